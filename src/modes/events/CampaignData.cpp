@@ -16,7 +16,7 @@
 static constexpr std::string_view fieldEnd = "CE;";
 static constexpr std::string_view versionMark = "~v2CP"; // campaign texts without this mark have no description
 
-// --- How an event must be won
+// --- Conditions for a win
 
 CampaignEventData::CampaignEventData() : m_MoveTypeValue(eMoveType::MAX) {}
 
@@ -59,7 +59,7 @@ CampaignEventData::Missed CampaignEventData::MissedBy(const TagTeam& winners) co
             .attack = IsAttackConditions() && !endedWell};
 }
 
-// --- Where it comes from
+// --- Loading
 
 std::shared_ptr<CampaignData> CampaignData::Create(const std::string& packed)
 {
@@ -88,7 +88,7 @@ bool CampaignData::IsPlayable() const
            });
 }
 
-// --- Their texts
+// --- Reading and writing the packed text
 
 template <class Record> static void PackRecords(PackedText& f, std::vector<Record>& records)
 {

@@ -1,5 +1,6 @@
-// A campaign as it is written: chapters, each an episode whose difficulties are its fights' evenings, or "events". They
-// open with time, and to whoever has won the one before in a certain way.
+// The definition of a campaign. It has chapters; each chapter is an episode, and each difficulty of the episode is an
+// "event" with fights of its own. An event opens at a set time, once the player has won the one before in a certain
+// way.
 #pragma once
 
 #include "items/Reward.h"
@@ -29,13 +30,14 @@ struct CampaignEventData
 {
     std::string m_EventName;
     int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
-    eCharacterNames m_SuperStarValue = eCharacterNames::None; // whoever it was, in whichever variant
+    eCharacterNames m_SuperStarValue = eCharacterNames::None; // any variant of this wrestler counts
     eCharacterColors m_ClassValue = eCharacterColors::MAX;    // MAX: any class
     eShowType m_brandValue = static_cast<eShowType>(-1);      // -1: any show
     int m_OverdriveValue = -1;                                // at least; -1: none
     eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
     int m_DamageValue = -1;
-    eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE; // that worked
+    // effects that must have worked
+    eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE;
 
     CampaignEventData();
     bool IsSuperStarConditions() const;

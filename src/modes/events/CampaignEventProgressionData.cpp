@@ -35,7 +35,7 @@ CampaignEventProgressionData::CampaignEventProgressionData(EventData& event, std
     : PvEProgressionData(event, EpisodesOf(*campaign)), m_campaignData(std::move(campaign)), m_earned(m_episodes.size())
 {}
 
-// --- Its chapters
+// --- Chapters
 
 eDifficulty CampaignEventProgressionData::GetChapterDifficulty(int chapter) const
 {
@@ -120,7 +120,7 @@ bool CampaignEventProgressionData::PaysAgain(int event) const
     return GetCompletions(event) < m_campaignData->maxReplayRewards;
 }
 
-// --- What a fight brings
+// --- Results of a fight
 
 void CampaignEventProgressionData::FinishDifficulty(MapPayments& payments)
 {
@@ -130,7 +130,8 @@ void CampaignEventProgressionData::FinishDifficulty(MapPayments& payments)
     if (Record().m_status != eStatus::COMPLETED && Record().IsAllNodesCaptured()) FinishChapter();
 }
 
-/// Whoever takes part in the fight counts; without one, the last node was only passed.
+/// Opens the next event if the fight was won as that event asks for. Any wrestler of the winning team counts. If there
+/// was no fight at the last node, the conditions count as met.
 void CampaignEventProgressionData::EarnNext(int event)
 {
     const CampaignEventData* next = GetConditions(event);
@@ -164,11 +165,12 @@ void CampaignEventProgressionData::FinishChapter()
     showCampRwdPopup = true;
 }
 
-// --- Its text
+// --- The saved text
 
 static constexpr const char* further = "+";
 
-/// A digit for each chapter. Where one is further than nine, the rest follows in the same way: older games know nine.
+/// Returns the number of the last event earned in each chapter, one digit per chapter. Older versions of the game only
+/// read digits, so what exceeds nine follows in further rows of digits.
 std::string CampaignEventProgressionData::GetAllMaxEvtStatus() const
 {
     constexpr size_t usual = 6;

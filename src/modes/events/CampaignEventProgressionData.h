@@ -19,18 +19,18 @@ public:
         return m_campaignData->m_CampaignDiffData[static_cast<size_t>(chapter)];
     }
 
-    // --- Its chapters
+    // --- Chapters
 
     eDifficulty GetChapterDifficulty(int chapter) const;
     int GetChapterLevel(int chapter) const;
-    bool IsChapterMissing(int chapter) const; // Whether the chapter is closed because the one before it isn't finished.
+    bool IsChapterMissing(int chapter) const; // the chapter is closed, since the one before it isn't finished
     bool IsChapterOpen(int chapter) const;
     /// From 0 to 1.
     float GetProgressTotal(int chapter) const;
-    /// Whoever goes elsewhere begins there anew.
+    /// Changes to another chapter; the player starts there from the beginning.
     void SelectChapter(int chapter);
 
-    // --- The events of the chapter where he is
+    // --- The events of the player's current chapter
 
     /// Opening time in seconds since 1970; 0 if the event doesn't wait for a time.
     int64_t GetTimeValueForEvent(int event) const;
@@ -42,7 +42,7 @@ public:
     /// Null where none is written.
     const CampaignEventData* GetConditions(int event) const;
 
-    // --- What its screen has still to tell
+    // --- News that the campaign's screen has still to show
 
     std::optional<CampaignEventData::Missed> missed; // of what the next event asks for
     int RecentlyUnlockedDiffIndex = none;
@@ -69,5 +69,5 @@ private:
     void SetAllMaxEvtStatus(const std::string& text);
 
     std::shared_ptr<CampaignData> m_campaignData;
-    std::vector<int> m_earned; // the last such event of each chapter
+    std::vector<int> m_earned; // the last event earned in each chapter
 };

@@ -33,7 +33,7 @@ static Json ProfileFor(const ModeData& rules)
     return profile;
 }
 
-// --- As its league has it
+// --- The league's description
 
 Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
 {
@@ -55,7 +55,7 @@ bool EventData::IsOnItsMap() const { return m_PvEMode && m_PvEMode->m_currentDif
 
 bool EventData::IsOutdated() const { return m_revision != league->revision || (m_keepsMission && !IsOnItsMap()); }
 
-/// Another one begins as soon as somebody asks for it, with what he has done already.
+/// Drops the map, but keeps its progress as text. The next request for the map makes a new one from it.
 void EventData::LeaveOldWay()
 {
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
@@ -291,7 +291,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 
     std::vector<RwdData> crossed;
-    // Without points from before, those may only have been lost: what they had brought isn't paid again.
+    // If the points from before aren't known, they may only have been lost: rewards for them aren't paid again.
     if (hasRisen && reached > before)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);
@@ -316,7 +316,7 @@ void EventData::RefreshProgress()
     progress = static_cast<float>(std::min(score / ScoreMax(), 1.0));
 }
 
-// --- What was paid
+// --- Paid rewards
 
 static constexpr const char* endOfEvent = "end";
 

@@ -23,9 +23,9 @@ public:
     [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&>
         OnProgressScoreSubmittedEvent;
 
-    std::shared_ptr<QV_League> league; // null for what belongs to a character
+    std::shared_ptr<QV_League> league; // null until CopyFrom has succeeded
 
-    // --- How the player stands
+    // --- The player's progress
 
     bool bIsSelected = false; // the player takes part
     bool bIsNew = false;      // the player has never looked at the event
@@ -54,7 +54,7 @@ public:
     float progress = 0.0f;        // from 0 to 1, to the last reward
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // progress on the event's map; made when first asked for
-    /// What a mode keeps of its own kind of event, in place of a map.
+    /// The progress of events that have no map. Their mode keeps it here.
     struct Progress
     {
         virtual ~Progress() = default;
@@ -72,15 +72,15 @@ public:
     };
     std::optional<Promise> promise; // absent until there is a map
 
-    // --- What was paid
+    // --- Paid rewards
 
     /// Returns the ledger's key for a prize of this event.
     std::string KeyOf(const std::string& prize) const { return (league ? league->id : "") + "/" + prize; }
     /// The player's place at its end was paid, or is worth nothing.
     bool Rewarded() const;
     void SetRewarded(bool isPaid);
-    /// The names of the prizes for the player's place, and for the alliance's, by the messages that have brought them.
-    /// There are several where a wrong clock had ended the event before.
+    /// Returns the prizes that were paid for the player's place and for the alliance's, by the ids of the inbox
+    /// messages that brought them. There are several if a wrong clock had ended the event before.
     std::map<std::string, std::string> PaidPlaces() const;
     std::string KeyOfPlace(const std::string& message) const { return KeyOf("place/" + message); }
     /// The messages for the player's own place begin so.
@@ -95,9 +95,10 @@ public:
     bool IsOutdated() const;
 
     QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
-    /// By the game's clock; 0 where it stays, or comes again at once.
+    /// The event's end by the game's clock; 0 if the event has no end, or starts again at once.
     int64_t EndTime() const { return IsEndlessEvent || league->IsEndless ? 0 : league->EndTime(); }
-    /// For whoever is on his way through it: one that comes again begins anew for him, too. 0 where it stays.
+    /// When the player's progress on the event's map ends. An event that can be played again and again ends here, too,
+    /// since its map then begins anew. 0 if the event has no end.
     int64_t EndOfWay() const { return league->IsEndless ? 0 : league->EndTime(); }
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
@@ -130,13 +131,16 @@ public:
     double GetConfigMinScoreLB() const;
     double Score() const;
     double ScoreMax() const { return progressRewards.empty() ? 0.0 : progressRewards.back().Limit(); }
-    /// 0 for more than a single fight can bring, where that is checked: in the cage, and by a remote variable.
+    /// Returns `delta`, or 0 if it is more than a single fight can bring. Only checked in the cage, or if a remote
+    /// variable says so.
     double ValidateDeltaScore(double delta) const;
-    /// False where nothing has changed.
+    /// Returns false if nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
-    /// What another table asks for by now may be less than he has. Returns what he gets for it.
+    /// Pays rewards that the player's points have reached already, because the league's table now asks for less.
+    /// Returns them.
     std::vector<RwdData> PayReached();
-    /// What hangs on one of them is due at once, for any number of points.
+    /// Takes over which targets the alliance has reached, and pays the rewards that depend on them, whatever the
+    /// points.
     void ReachTargets(const std::map<std::string, bool>& known);
 
     // --- Groups
@@ -144,8 +148,8 @@ public:
     /// Empty if the player belongs to no group.
     std::string GetGroupForEvent() const;
     void SetGroup(const std::string& of);
-    /// As he begins, and for good. Where it follows him, also before he sets out again: whoever has grown since then
-    /// meets better ones.
+    /// Chooses the player's group for good when they join. If the group follows the player, it is chosen anew each time
+    /// they set out, so that stronger players meet stronger opponents.
     void ChooseGroup();
     /// Call this when the player has joined or left a show: the event's show-specific loot cases change.
     void FollowShow();

@@ -108,7 +108,7 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
         if (const auto superstars = VexholdProgressionData::ReadSuperstars(extra); !superstars) return superstars.Why();
     read.Text("nodeLinkData", nodeLinkData);
     read.Text("nodeInfluenceData", nodeInfluenceData);
-    read.Text("mlSwitchesData", nodeInfluenceData); // it takes the place of the other, besides its own
+    read.Text("mlSwitchesData", nodeInfluenceData); // if given, it also replaces nodeInfluenceData
     read.Text("mlSwitchesData", mlSwitchesData);
     if (mode == eGameMode::PVP_EVENT) read.Flag("isSponsored", m_bSponsored);
     read.Flag("isEndlessEvent", IsEndlessEvent);

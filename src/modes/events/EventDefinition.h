@@ -31,7 +31,8 @@ struct RewardEligibilityData
     static std::optional<RewardEligibilityData> Read(const Json& gate);
 };
 
-/// What an alliance is to reach together at one of its fights: "x15;>=;5000" asks for so much that is taken there.
+/// A target that an alliance must reach together in one of the event's fights. "x15;>=;5000" asks for 5000 of the score
+/// x15.
 struct CooperativeTargetData
 {
     std::string id;         // the id by which rewards name the target; if empty, its place in the list
@@ -43,7 +44,7 @@ struct CooperativeTargetData
 // An event's settings in the table of leagues.
 struct EventDefinition
 {
-    // --- What it is
+    // --- Kind and looks
 
     eGameMode mode = eGameMode::NONE;
     eVersusMode objective = eVersusMode::NONE;             // of versus and cage events
@@ -57,18 +58,18 @@ struct EventDefinition
     FeaturedManager featuredManager;
     std::string featuredSuperstarOffer;
 
-    // --- Its rules
+    // --- Rules
 
-    bool m_isTeamSelect = false; // the player chooses a team for this event
+    bool m_isTeamSelect = false; // the event follows the player's show; see PlayerTeamSystem
     bool m_isHealReviveDisabled = false;
     bool IsSingleFight = false;
     bool m_bSponsored = false;
-    int minCR = 0;              // that the team must have
+    int minCR = 0;              // least rating of the player's team
     double maxDeltaScore = 0.0; // most points that a single fight can bring; 0: no limit
     double minScoreForLB = 0.0;
     int milestoneRewardsEventEnd = 0; // above 0: milestone rewards are paid when the event ends
     std::vector<GroupConfig> groupConfigs;
-    bool GroupFollowsPlayer = false; // it only says whom he meets
+    bool GroupFollowsPlayer = false; // the player's group is chosen anew whenever they set out again
     std::vector<MinScoresConfig> minScoreConfigs;
 
     Json extra; // the league's other settings, from which modes read their own
@@ -76,9 +77,9 @@ struct EventDefinition
     int ConfigSlotCount = -1; // places in the team; -1: as many as usual
     bool SequentialDifficulty = false;
     bool EnableDifficultyScaling = false;
-    bool IsSingleObjOneTimeQuest = false; // as every single aim is, whatever it says
+    bool IsSingleObjOneTimeQuest = false;
 
-    // --- What is fought
+    // --- Fights
 
     std::string missionData;   // the packed episode or campaign, or the name of its packaged file
     std::string missionForAll; // the mission of players whose group has none of its own
@@ -88,7 +89,7 @@ struct EventDefinition
     std::string nodeLinkData, nodeInfluenceData;
     std::string mlSwitchesData; // which learned agents play the opponents, by wins in a row
 
-    // --- What it pays, and by which leaderboards
+    // --- Rewards, and the leaderboards that decide them
 
     EventRewardLists allRewards; // rewards of all groups
     std::string ranked_lb_tag, alliance_lb_tag, progress_lb_tag, general_lb_tag, fight_lb_tag;

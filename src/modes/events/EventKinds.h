@@ -1,5 +1,4 @@
-// What kinds of events and quests there are; those of versus are an eVersusMode. Their names stand in the leagues'
-// data.
+// The kinds of events and quests; the kinds of versus events are in eVersusMode. The data of leagues uses these names.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -64,7 +64,7 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
         [this](const auto& group, const auto& league, const auto&) { RememberGroup(group, league); });
 }
 
-// --- From leagues to events
+// --- Making events from leagues
 
 static std::vector<std::string> SplitIds(const std::string& ids)
 {
@@ -99,14 +99,14 @@ Routine EventManager::PayLeftNodes()
     co_await Seconds(betweenTries);
 }
 
-/// Whether the player is told of points at once. Versus modes show them on their result screen instead.
+/// Whether a message tells of rewards for points as soon as they are paid. Versus shows them in the results of a fight.
 static bool TellsAtOnce(eGameMode mode) { return mode == eGameMode::QUEST || mode == eGameMode::VEXHOLD; }
 
 static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
 {
     if (paid.empty()) return;
     std::vector<RewardItem> shown;
-    double points = 0.0; // that brought them
+    double points = 0.0; // the highest limit among the paid rewards
     for (const RwdData& reward : paid) {
         shown.insert(shown.end(), reward.rewards.begin(), reward.rewards.end());
         points = std::max(points, reward.Limit());
@@ -116,7 +116,7 @@ static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
                                  Texts::Format(info, points, event.league->description), shown);
 }
 
-/// With the leagues that nobody tells of any more.
+/// Removes completed events that the player hasn't joined and whose leagues no table lists any more.
 void EventManager::DropEnded()
 {
     const std::vector<QV_Leagues::League>& leagues = m_source.leagues.All();
@@ -139,7 +139,7 @@ void EventManager::Update(int64_t now)
     }
     if (hasNew) {
         std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
-        OnEventsAdded(); // quests that came with it ask for places, too
+        OnEventsAdded(); // the new events may include quests, which update themselves now
     }
     for (const EventPtr& event : m_events) {
         if (!event->bIsSelected) continue;
@@ -213,7 +213,7 @@ void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-// --- Which there are
+// --- Finding events
 
 const EventManager::EventPtr& EventManager::CurrentEvent() const
 {
@@ -326,7 +326,8 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     return true;
 }
 
-/// Where an alliance is paid, that of its members.
+/// Returns the leaderboard that counts the player's points. In events for alliances, that is the leaderboard of
+/// members.
 static std::string BoardOfPoints(const EventData& event)
 {
     if (!AllianceEvents::IsOne(event)) return event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
@@ -346,7 +347,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
     const std::optional<double> total = m_source.AddScore(league, board, points);
     if (!total) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    if (AllianceEvents::IsOne(event)) return true; // the servers tell how all of them stand
+    if (AllianceEvents::IsOne(event)) return true; // the servers report the points of the whole alliance
     const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
     event.UpdateProgress(scores && scores->you ? static_cast<double>(scores->you->rank) : -1.0, *total);
     return true;
@@ -368,7 +369,7 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
                                           {"count", event.progressRewards.size()},
                                           {"rewards", mine->rewards}});
     }
-    for (int i = 0; i < last; ++i) // those before it have been paid, by points that the game may have lost
+    for (int i = 0; i < last; ++i) // earlier rewards count as paid, even if the game has lost the points for them
         if (const RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
             ledger.Note(earlier.key);
     if (TellsAtOnce(event.mode)) TellOfPaid(event, paid);
@@ -376,7 +377,7 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
 
 // --- Saves
 
-/// After its end. Where an alliance has won something, its members may come late.
+/// How many hours an event's record is kept after its end. Members of an alliance have longer to claim its rewards.
 static int HoursKept(const EventData& event)
 {
     if (AllianceEvents::IsOne(event))
@@ -426,12 +427,12 @@ bool EventManager::LoadExpiry(const Json& saved)
     return saved.IsObject();
 }
 
-/// The server hasn't told his place yet, and still may. Whoever was there to claim his prize has it after seasons, too,
-/// but some leagues nobody knows any more.
+/// Whether the server still has to tell the player's place in a league that is over. If the player came in time to
+/// claim the prize, the place is awaited for a year; otherwise only as long as leagues are kept.
 bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const
 {
     constexpr int64_t year = int64_t{365} * 24 * 3600;
-    const EventPtr event = GetEventWRTLeagueID(league); // those that the server runs come later
+    const EventPtr event = GetEventWRTLeagueID(league); // null if the server lists the league later, or no longer
     const Json record = event ? Json() : CachedRecord(league);
     const bool isPaid = event ? event->Rewarded() : record["rewarded"].Int() == 1;
     const bool hasAsked = event ? event->awaitsPlace : record["awaitsPlace"].Int() == 1;

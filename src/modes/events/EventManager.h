@@ -35,10 +35,11 @@ public:
     /// Called once a second, and once when the save is loaded.
     void Update(int64_t now);
 
-    // --- Which there are. Null for none.
+    // --- Finding events. Null if there is none.
 
     const Events& All() const { return m_events; }
-    /// The one that is played. Whoever comes back to a map goes on there without choosing its event again.
+    /// Returns the event that is played. On a map, that is the event to which the map belongs, even if the player
+    /// hasn't chosen it again.
     const EventPtr& CurrentEvent() const;
     /// The event in which the player is under way, for modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
@@ -61,8 +62,9 @@ public:
     /// events and never become the current one. Returns false if the player can't join.
     bool SelectEvent(const EventPtr& event, const std::string& group = {});
 
-    /// What a fight or a task has brought him there. Rewards whose limit he has reached are paid at once. False where
-    /// nobody counts it, as where it is more than can be: that is judged by what it was without boosts.
+    /// Adds the points that a fight or a task has brought, and pays the rewards whose limits they reach. Returns false
+    /// if the points aren't counted, for example because they exceed the limit for one fight; that limit applies to the
+    /// points without boosts.
     bool SubmitScore(EventData& event, double points, std::optional<double> withoutBoosts = {});
 
     // --- Saves
@@ -71,7 +73,7 @@ public:
     bool Load(const Json& saved);
     Json PackExpiry() const;
     bool LoadExpiry(const Json& saved);
-    /// Of events that were over by then, whatever the clock says now; but not while a place in them may still be paid.
+    /// Forgets the progress in events that were over at the time `before`, unless a place in them may still be paid.
     void ClearCachedExpiredEventSaveData(int64_t before);
 
 private:
@@ -91,7 +93,7 @@ private:
     std::map<std::string, int> m_refused;              // revisions of leagues that couldn't be read, by league
     EventPtr m_currentEvent;                           // the event that was chosen last
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
-    std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
+    std::map<std::string, int64_t> m_expireCachedData; // until when the progress in each league is kept
     RoutineHandle m_leftNodes;
     Connection m_leagues, m_limits, m_joined, m_left, m_groups;
 };

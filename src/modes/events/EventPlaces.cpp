@@ -56,7 +56,8 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
     return rewards;
 }
 
-/// When the prize for his place expires; 0 for never. Whoever was there in time has that time once the server has told.
+/// When the prize for the player's place expires; 0 for never. If the player came in time, but the server hadn't told
+/// the place yet, the time starts once it has.
 static int64_t PrizeExpires(const EventData& event, int64_t now)
 {
     const int64_t lasts =

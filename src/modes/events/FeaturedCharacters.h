@@ -16,7 +16,7 @@ struct CharacterBonus
 {
     int BonusPoint = 0; // bonus for each featured character in the team
     std::vector<eCharacterNames> eCharacterLst;
-    std::vector<eRarity> eRarityLst; // of the one in the same place
+    std::vector<eRarity> eRarityLst; // stars of the character at the same index
 };
 
 struct FeaturedCharacters

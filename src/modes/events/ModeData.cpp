@@ -71,7 +71,7 @@ void ReadPlace(const Json& place, ModeData& data)
 bool ModeData::GetEligible(const CharacterDetails& character) const
 {
     if (entry.LetsSetOut(character)) return true;
-    EntryEligibilty exact = entry; // a variant may be meant as such
+    EntryEligibilty exact = entry; // the list may name a certain variant of a character
     exact.bMatchExactCharacter = true;
     return !entry.characterList.empty() && exact.LetsSetOut(character);
 }

@@ -9,7 +9,7 @@ class Json;
 
 struct ModeData
 {
-    // --- Its price
+    // --- The entry price
 
     eCurrency costType = eCurrency::None;
     int cost = 0;
@@ -18,7 +18,7 @@ struct ModeData
 
     int Cost() const { return IsDiscounted && disc_cost >= 0 ? disc_cost : cost; }
 
-    // --- Whom it admits
+    // --- Conditions for taking part
 
     EntryEligibilty entry; // conditions for the wrestlers
     int unlockLevel = 0;   // the player's, as is the rest
@@ -28,8 +28,9 @@ struct ModeData
     eTitle ShowForTitle = eTitle::NONE;     // only players with this title see the event
     eTitle EligibleForTitle = eTitle::NONE; // only players with this title may enter
 
-    bool GetEligible(const CharacterDetails& character) const; // to set out
-    /// Whether anything but tags, levels, places and passes keeps somebody out.
+    bool GetEligible(const CharacterDetails& character) const; // whether the character may take part
+    /// Whether the event has rules for the characters' stars, overdrive, class, show, name or gender, or asks for a
+    /// title.
     bool GetEligibilityActive() const;
     /// Whether the event is listed. It is hidden from players who can't enter it and couldn't do anything about that.
     bool IsShown() const;
@@ -41,7 +42,7 @@ struct ModeData
     /// Whether the player has a wrestler whom the event admits, and the title and passes that it asks for.
     bool CanEnter() const;
 
-    // --- Where and how
+    // --- Place and looks
 
     double latitude = 0.0, longitude = 0.0, radius = 0.0;
     std::string locationStr; // what the place is called

@@ -197,8 +197,7 @@ void PlayerTeamSystem::CheckForTeamRwdsForExpiredConfigs()
              key);
 }
 
-// --- In the player's record: the period, who competes, his show and when it ends; then the period that is over, and
-// his show
+// --- Saves: the period, the competing shows, the player's show and the end; then the last period and the player's show
 
 void PlayerTeamSystem::Save() const
 {

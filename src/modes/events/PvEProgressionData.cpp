@@ -78,7 +78,8 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {
         way = DrawWay(event, event.missionData);
-        if (!way) way = DrawWay(event, event.missionForAll); // a server may have newer ones for his group
+        // the server may have a newer mission for the player's group, which this version can't read
+        if (!way) way = DrawWay(event, event.missionForAll);
     });
     return way;
 }
@@ -108,7 +109,7 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
         event->m_PvEMode = MakeWay(*event);
         if (event->m_PvEMode) event->m_PvEMode->Load(event->savedProgression);
     }
-    // Whoever holds it may go on with it, even if the event takes another one.
+    // The result stays valid for its holders, even if the event gets another map.
     return WithEvent(event, event->m_PvEMode);
 }
 
@@ -196,7 +197,7 @@ void PvEProgressionData::ResetTitleFights()
             if (map.IsCleared()) m_written[i]->GetDifficulty(map.m_id)->ResetTitleFights();
 }
 
-// --- Its difficulties
+// --- Difficulties
 
 const DifficultyProgressionData* PvEProgressionData::Map(int difficulty) const
 {
@@ -315,7 +316,8 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
 void PvEProgressionData::Stand(int difficulty, bool isPaid)
 {
     m_event.IsPaidOnce = true;
-    if (difficulty != m_currentDifficultyIndex) m_event.unpaid.reset(); // its node waits for him there
+    // the unpaid node belongs to the other difficulty
+    if (difficulty != m_currentDifficultyIndex) m_event.unpaid.reset();
     difficultyCostData |= 1 << (difficulty % 32);
     m_currentDifficultyIndex = Record().m_currentDifficulty = difficulty;
     ResetTitleFights();
@@ -330,7 +332,7 @@ void PvEProgressionData::Stand(int difficulty, bool isPaid)
     PlayerSaveData::MarkDirty(Section() | eSave::WALLET);
 }
 
-// --- As a mode with maps
+// --- Functions of MapProgression
 
 eGameMode PvEProgressionData::Mode() const { return m_event.mode; }
 eSave PvEProgressionData::Section() const { return eSave::EXISTING_EVENT_DATA; }
@@ -339,7 +341,7 @@ std::shared_ptr<EpisodeData> PvEProgressionData::Episode() const
     return m_written[static_cast<size_t>(m_currentEpisodeIndex)];
 }
 
-/// Also where he is halfway through another difficulty.
+/// Resets all difficulties, including others that the player has half finished.
 void PvEProgressionData::ResetProgression()
 {
     Episode()->ResetUserChosenEnhancement();
@@ -352,7 +354,7 @@ void PvEProgressionData::ResetProgression()
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
 }
 
-// --- As the progression of a match
+// --- Functions of ModeProgression
 
 ModeProgression::Place PvEProgressionData::GetPlace() const
 {
@@ -425,7 +427,7 @@ bool PvEProgressionData::PassNode()
     return goesOn;
 }
 
-/// Whoever comes back to a fight that was paid finds it as new.
+/// Pays the node, but the player stays there and can fight it again.
 void PvEProgressionData::StayThere(MapPayments& payments)
 {
     payments.PayNode();
@@ -466,7 +468,7 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     if (IsCompleted()) Record().SetStatus(eStatus::COMPLETED);
 }
 
-// --- Its text
+// --- The saved text
 
 std::string PvEProgressionData::PackEpisodes() const
 {

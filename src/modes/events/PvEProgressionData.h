@@ -39,14 +39,16 @@ public:
     std::vector<EpisodeProgressionData> m_episodes; // one episode; campaigns have several
     int difficultyCostData = 0;                     // one bit for each difficulty whose entry price was paid
 
-    /// Its team is the player's for events from now on: whoever was on his way through another one is free again.
+    /// The player's team for events now belongs to this one. Wrestlers who were under way in another event are free
+    /// again.
     void TakeTeam();
-    /// Whoever was only chosen because his event admitted nobody else stays behind.
+    /// Frees the team's wrestlers. If its event had rules for wrestlers, the team is emptied, since the next event may
+    /// not admit them.
     static void ReleaseTeam(Team& team);
     /// Ends the player's current event of that mode, so that the player is under way in none.
     static void LeaveWay(eGameMode mode);
 
-    // --- Its difficulties
+    // --- Difficulties
 
     virtual bool IsOpen(int difficulty) const;
     /// Whether the player has set out and has neither finished nor given up.
@@ -64,7 +66,7 @@ public:
     /// The player would set out again, although the difficulty's reward doesn't come a second time.
     bool IsOnlyRepeated(int difficulty) const;
 
-    // --- As a mode with maps
+    // --- Functions of MapProgression
 
     eGameMode Mode() const override;
     eSave Section() const override;
@@ -74,10 +76,10 @@ public:
     bool PaysAgain(int difficulty) const override;
     bool PassNode() override;
     void ResetProgression() override;
-    /// Where its event is for shows: whose loot cases it gives, and whose blows count for more.
+    /// Adapts the loot cases and damage bonuses of the map to the player's show, if the event follows it.
     void FollowShow();
 
-    // --- As the progression of a match
+    // --- Functions of ModeProgression
 
     Place GetPlace() const override;
     Streak GetStreak() const override;
@@ -95,7 +97,7 @@ public:
     /// Into a record before its first step.
     virtual bool Load(const std::string& text);
 
-    /// What it stands for.
+    /// Returns the difficulty whose balancing and rewards this one uses.
     virtual eDifficulty TargetOf(int difficulty) const;
 
 protected:
@@ -116,7 +118,7 @@ protected:
     const DifficultyProgressionData* Map(int difficulty) const;
     EpisodeProgressionData& Record() { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
     const EpisodeProgressionData& Record() const { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
-    /// Wherever the text has led, he can go on from there.
+    /// Corrects the player's place after loading, so that they can go on whatever the saved text contains.
     void StandSomewhere();
     std::string PackEpisodes() const;
     bool LoadEpisodes(const std::string& text);

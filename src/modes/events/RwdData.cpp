@@ -44,7 +44,7 @@ int SharedKeysNumber(const std::string& name)
     const eGachaSharedKeysType keys = Utility::ParseEnum(eGachaSharedKeysType::STAR5_S_KEYS, name);
     return keys < eGachaSharedKeysType::MAX ? static_cast<int>(keys) : -1;
 }
-/// Kits heal a part of somebody's health, or so many points of it.
+/// Health kits restore either a percentage of a wrestler's health or a fixed number of points.
 int HealValueNumber(const std::string& name)
 {
     if (name == "HEALTH_PERCENTAGE" || name == "0") return 0;

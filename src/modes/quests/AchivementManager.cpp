@@ -23,21 +23,21 @@ namespace {
 
 enum class Counts
 {
-    Episodes, // of the story
+    Episodes, // finished episodes of the story
     Specials, // at the end of each match
     Boosts,
-    Owned, // characters of these stars
-    Maxed  // of whom nothing more can be made
+    Owned, // owned characters with a certain number of stars
+    Maxed  // owned characters that can't be improved any more
 };
 
 constexpr int levels = 5;
 
-/// A kind of achievements, with five levels. Their types count through this table.
+/// A kind of achievement, which has five levels. Achievement types are indices into the table of these.
 struct Family
 {
     const char* name; // "k_ach_Starman", the heading's text
     Counts counts;
-    const char* text; // "k_ACH_DESC1_POWERUP"
+    const char* text; // key of the description, "k_ACH_DESC1_POWERUP"
     int order;        // of the first level, in lists
     eRarity rarity = eRarity::NONE;
 };
@@ -80,7 +80,7 @@ bool IsKnown(const AchData& data)
 void AchData::Describe(Fields& f) { MEMBERS(f, type, threshold, goldRwd); }
 void AchievementList::Describe(Fields& f) { MEMBERS(f, m_lstAchievements); }
 
-// --- One of them
+// --- One achievement
 
 float AchivementBase::Progress() const
 {
@@ -114,17 +114,18 @@ std::string AchivementBase::InfoKey() const
     return task.InfoKey(); // both count the same ones
 }
 
-/// "0$$;5$$;2$$;0$$;0$$;"
+/// Example of the saved text: "0$$;5$$;2$$;0$$;0$$;".
 void AchivementBase::Pack(PackedText& f)
 {
     f.Unused();
-    f.Unused(std::to_string(Threshold())); // as it was then
+    f.Unused(std::to_string(Threshold())); // the threshold when the text was written
     f(Count, 0);
     RewardLedger::PackPaid(f, Key());
-    if (IsComplete()) Count = std::max(Count, Threshold()); // it may have taken less then
+    // the threshold may have been lower when the achievement was completed
+    if (IsComplete()) Count = std::max(Count, Threshold());
 }
 
-// --- All of them
+// --- All achievements
 
 AchivementManager& AchivementManager::Current()
 {
@@ -187,7 +188,7 @@ void AchivementManager::CountCharacters()
     }
 }
 
-/// Where he has done enough. It is done once the inbox has its gold.
+/// Completes the achievement if the player has reached its threshold, by sending its gold to the inbox.
 void AchivementManager::Complete(size_t place)
 {
     AchivementBase& achievement = m_achListWithProgress[place];
@@ -201,7 +202,7 @@ void AchivementManager::Complete(size_t place)
     if (!RewardLedger::Current().PayOnce(achievement.Key(), {gold}, {name, write})) return;
     Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
     PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10)
-        .Opens(UIManager::MenuState::SOCIAL); // with the gold for it
+        .Opens(UIManager::MenuState::SOCIAL); // the message brings the achievement's gold
 }
 
 // --- Saves

@@ -1,5 +1,5 @@
-// Achievements: five levels of each kind, which count for as long as somebody plays. Their gold waits in his inbox. The
-// game manager owns them.
+// Achievements: five levels of each kind. They count for as long as the player plays the game. Their gold is sent to
+// the player's inbox. The game manager owns them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -13,10 +13,10 @@
 class PackedText;
 struct Happening;
 
-/// Which there are.
+/// The definition of one achievement.
 struct AchData
 {
-    int type = 0; // five levels of the first kind, then those of the next: see AchivementManager.cpp
+    int type = 0; // index of the level, counted through all kinds: see AchivementManager.cpp
     int threshold = 1;
     int goldRwd = 0;
 
@@ -38,9 +38,9 @@ public:
 
     int Count = 0;
 
-    /// It is done, and the ledger knows that its gold has come.
+    /// Whether the achievement is completed, which is when the ledger knows its gold as paid.
     bool IsComplete() const;
-    std::string Name() const; // "Starman4", as saves, reports and the inbox know it
+    std::string Name() const; // for example "Starman4"; used by saves, reports and the inbox
     std::string Key() const { return "achievements/" + Name(); }
     int Threshold() const { return m_data.threshold; }
     int GoldReward() const { return m_data.goldRwd; }
@@ -51,7 +51,7 @@ public:
     /// What is to be done, or what the player has done.
     std::string GetAchObjectiveText() const { return GetAchObjectiveText(IsComplete()); }
     std::string GetAchObjectiveText(bool isDone) const;
-    /// The key of a text that helps; empty where none is needed.
+    /// Returns the key of a help text; empty if there is none.
     std::string InfoKey() const;
 
     const AchData& Data() const { return m_data; }
@@ -64,13 +64,13 @@ private:
 class AchivementManager
 {
 public:
-    /// Of the game that runs; without a game around, one without any.
+    /// Returns the running game's manager; without a game, one that has no achievements.
     static AchivementManager& Current();
     AchivementManager();
     AchivementManager(const AchivementManager&) = delete;
     AchivementManager& operator=(const AchivementManager&) = delete;
 
-    /// Once the save is there: what he owns may be enough already.
+    /// Called once the save is loaded. What the player owns may complete some achievements at once.
     void Begin();
 
     std::vector<AchivementBase> m_achListWithProgress;
@@ -83,6 +83,6 @@ private:
     void CountCharacters();
     void Complete(size_t place);
 
-    NamedRecords m_unread; // of those that the list lacks
+    NamedRecords m_unread; // saved records of achievements that the list lacks
     Connection m_listening, m_roster;
 };

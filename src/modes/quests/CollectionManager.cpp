@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// --- What there is
+// --- Triumphs and collections
 
 void CollectionDefination::Describe(Fields& f)
 {
@@ -46,7 +46,7 @@ std::optional<int> TaskCollection::Count(const Happening& happening)
 {
     TaskBase* task = ActiveTask();
     const std::optional<int> completions = task ? task->Count(happening) : std::nullopt;
-    if (completions) m_unreadTask.clear(); // that one is the table's by now
+    if (completions) m_unreadTask.clear(); // the saved progress belonged to a task that the table no longer has
     return completions;
 }
 
@@ -100,7 +100,7 @@ struct TriumphCollectionWrapper
 
 }
 
-/// Of each place that one has in the save, the first.
+/// Makes the triumphs from their table. If several share a place in the save, only the first is used.
 void CollectionManager::Make()
 {
     if (!Triumphs.empty()) return;
@@ -129,7 +129,7 @@ void CollectionManager::Begin()
     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
 }
 
-// --- What the player does
+// --- The player's progress
 
 TaskCollection* CollectionManager::ActiveCollection() const
 {
@@ -173,7 +173,8 @@ void CollectionManager::SetTriumphsVisited()
     OnChanged();
 }
 
-/// Nothing is lost for whoever has chosen none: the first one that is open to him begins, once he has learned the rest.
+/// Activates the first collection that is open to the player, if they have chosen none, so that no progress is lost.
+/// This waits until the player has finished the lessons before it.
 void CollectionManager::BeginFirst()
 {
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
@@ -181,7 +182,7 @@ void CollectionManager::BeginFirst()
         if (ActivateCollection(*collection)) return;
 }
 
-/// By then, the game may have begun anew, with other tables.
+/// Looks the collection up by its key, since the game may have restarted with other tables in the meantime.
 static void Show(const std::string& key)
 {
     for (TaskCollection* collection : CollectionManager::Current().Collections())
@@ -193,7 +194,7 @@ void CollectionManager::Count(const Happening& happening)
     if (!ActiveCollection()) BeginFirst();
     TaskCollection* collection = ActiveCollection();
     if (!collection) return;
-    bool isPaid = collection->IsAllTaskCompleted(); // its table has lost the task that he worked on
+    bool isPaid = collection->IsAllTaskCompleted(); // the table no longer has the task on which the player was working
     if (isPaid) {
         End(*collection);
         Pay(*collection);
@@ -218,11 +219,11 @@ void CollectionManager::Give(const std::string& key, const std::vector<RewardIte
         RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, info, rewards);
 }
 
-/// The task that counts; with it, perhaps, all of the collection and of its triumph.
+/// Completes the active task. If it was the last one, the collection is completed too, and perhaps its triumph.
 void CollectionManager::Complete(TaskCollection& collection)
 {
     const TaskBase& task = *collection.ActiveTask();
-    collection.GoOn(); // before it gives anything: that may count for the next one
+    collection.GoOn(); // first, since the rewards may already count for the next task
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
     Give(task.key, task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
@@ -266,7 +267,7 @@ std::string TaskCollection::Key() const { return Text::Format("{0}_Colln_{1}", m
 
 namespace {
 
-/// Where the table has another task in its place by now, that begins anew.
+/// The progress of a task with the task's version. If the table has another version by now, the task begins anew.
 struct VersionedTask
 {
     TaskBase task;
@@ -281,8 +282,8 @@ struct VersionedTask
 
 }
 
-/// "2#True#3#1,0,0,0,0": its state, whether it is new, which task counts, and how far that is.
-/// Only the player's own games read it.
+/// Example: "2#True#3#1,0,0,0,0" has the state, whether the collection is new, the active task's index, and its
+/// progress. Only the player's own devices read it.
 void TaskCollection::Pack(PackedText& f)
 {
     f(State, eCollnState::NONE);
@@ -307,14 +308,14 @@ void TaskCollection::Pack(PackedText& f)
     f.Part(pack, load);
 }
 
-/// "2#False": its state, and whether it is new.
+/// Example: "2#False" has the state, and whether the triumph is new.
 void Triumph::Pack(PackedText& f)
 {
     f(State, eTriumphState::NONE);
     f(IsNew, true);
 }
 
-/// Records that are as they were at first aren't written.
+/// Writes a record, unless it is still in its initial state.
 template <class Each> static void PackInto(NamedRecords& records, const Each& each)
 {
     if (static_cast<int>(each.State) > 0 || !each.IsNew)

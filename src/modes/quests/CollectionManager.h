@@ -1,6 +1,6 @@
-// Long aims: triumphs of a few collections, each of them a chain of tasks. The player works on one collection at a
-// time, the first one until he chooses, and of that one the next task counts. What a task, a collection and a triumph
-// give is his at once. The game manager owns it.
+// Long-term goals. A triumph has a few collections, and each collection is a chain of tasks. The player works on one
+// collection at a time (the first one until they choose another), and only its next task counts. The rewards of tasks,
+// collections and triumphs are paid at once. The game manager owns this manager.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -26,11 +26,11 @@ public:
     TaskCollection(const Triumph& triumph, int index, CollectionDefination definition);
 
     const Triumph& m_Triumph;
-    const int Index; // within it
+    const int Index; // index within the triumph
     const CollectionDefination m_CollnDefn;
-    std::vector<TaskBase> m_CollnTasks; // those before the active one are done
+    std::vector<TaskBase> m_CollnTasks; // the tasks before the active one are done
     eCollnState State = eCollnState::NONE;
-    bool IsNew = true; // he hasn't looked at it
+    bool IsNew = true; // the player hasn't looked at the collection
 
     /// Null once all are done.
     TaskBase* ActiveTask();
@@ -39,20 +39,20 @@ public:
     bool IsAllTaskCompleted() const { return !ActiveTask(); }
     bool IsUnlocked() const;
     bool IsDone() const { return State >= eCollnState::COMPLETED; }
-    /// See TaskBase.
+    /// Counts towards the active task; see TaskBase::Count.
     std::optional<int> Count(const Happening& happening);
     void GoOn() { ++m_active; }
-    /// Each wrestler once.
+    /// Returns the wrestlers whom the tasks ask for, each once.
     std::vector<TaskCharacter> GetTaskCharacters() const;
 
     std::string Key() const;
     const std::string& Name() const { return m_CollnDefn.m_strCollnID; }
-    /// The ledger's, for what all of it gives. Those of its tasks begin so.
+    /// Returns the ledger's key for the collection's reward. The keys of its tasks' rewards begin with it.
     std::string PrizeKey() const { return "collections/" + Name(); }
     void Pack(PackedText& f);
 
 private:
-    std::string m_unreadTask; // how far he was with one that the table doesn't have there
+    std::string m_unreadTask; // saved progress of a task that the table no longer has at that place
     int m_active = 0;
 };
 
@@ -64,7 +64,7 @@ public:
     const TriumphDefination TriumphDefn;
     std::vector<std::unique_ptr<TaskCollection>> Collections;
     eTriumphState State = eTriumphState::NONE;
-    bool IsNew = true; // he hasn't looked at it
+    bool IsNew = true; // the player hasn't looked at the triumph
 
     int CollectionCompletedCount() const;
     bool IsAllCollectionCompleted() const;
@@ -77,7 +77,7 @@ public:
 class CollectionManager
 {
 public:
-    /// Of the game that runs; without a game around, one without any.
+    /// Returns the running game's manager; without a game, one that has no collections.
     static CollectionManager& Current();
     CollectionManager() = default;
     CollectionManager(const CollectionManager&) = delete;
@@ -85,22 +85,22 @@ public:
 
     /// The player has been given something, or works on another collection.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
-    /// Something waits to be shown to him.
+    /// Raised when rewards wait to be shown to the player.
     [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;
-    /// The player has pressed news of one.
+    /// Raised when the player has pressed a notification about a collection.
     [[clang::no_destroy]] static inline constinit Event<TaskCollection&> OnShowEvent;
 
-    /// Once the save is there.
+    /// Called once the save is loaded.
     void Begin();
 
     std::vector<std::unique_ptr<Triumph>> Triumphs;
-    /// The collections of all triumphs, one after another.
+    /// Returns the collections of all triumphs, in order.
     std::vector<TaskCollection*> Collections() const;
-    /// Null while he works on none.
+    /// Null if no collection is active.
     TaskCollection* ActiveCollection() const;
-    /// False where he may not.
+    /// Returns false if the collection is completed or locked.
     bool ActivateCollection(TaskCollection& collection);
-    /// Collections that are open to him and triumphs, of which he has seen nothing.
+    /// Returns how many open collections and triumphs the player hasn't looked at.
     int GetNewCount() const { return GetNewCollections() + GetNewTriumphs(); }
     int GetNewCollections() const;
     int GetNewTriumphs() const;
@@ -121,6 +121,6 @@ private:
     static void Give(const std::string& key, const std::vector<RewardItem>& rewards, const std::string& title,
                      const std::string& info = {});
 
-    NamedRecords m_unread; // of those that the table lacks
+    NamedRecords m_unread; // saved records of collections and triumphs that the table lacks
     Connection m_listening;
 };

@@ -25,7 +25,8 @@ struct DailyQuestManager::QuestSet
     const char* source;
     eSave section;
     std::vector<GachaType> questGachaList; // which loot cases its keys fill, in turn
-    int PlayerData::* place;               // which of them he fills now
+    // where the player's data keeps the index of the loot case that is filled now
+    int PlayerData::* place;
 };
 
 const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)
@@ -72,7 +73,7 @@ DailyQuestManager::DailyQuestManager()
     });
 }
 
-// --- Which there are
+// --- Sets of tasks
 
 Quest* DailyQuestManager::GetQuest(eQuestType type) const
 {
@@ -80,7 +81,7 @@ Quest* DailyQuestManager::GetQuest(eQuestType type) const
     return type == BEGINNER_QUEST ? _beginnerQuestData.get() : nullptr;
 }
 
-/// So the ledger's keys begin for what the tasks of a day give, and those of the first days, which have none.
+/// Returns the beginning of the ledger's keys for the rewards of a set of tasks. Beginners' tasks belong to no day.
 static std::string KeysOf(eQuestType type, const std::string& day)
 {
     return type == DAILY_QUEST ? "tasks of " + day + "/" : "first tasks/";
@@ -123,7 +124,8 @@ void DailyQuestManager::TurnDay()
         RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, m_otherDays.front().first));
         m_otherDays.erase(m_otherDays.begin());
     }
-    RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, today)); // a day that is known tells it again
+    // if the day is known already, loading its tasks below notes the paid rewards again
+    RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, today));
     Make(DAILY_QUEST, today);
     const auto known = std::ranges::find(m_otherDays, today, &std::pair<std::string, std::string>::first);
     if (today != before && known != m_otherDays.end()) {
@@ -159,7 +161,7 @@ int DailyQuestManager::GetClaimCount() const
     return count;
 }
 
-// --- What they give
+// --- Rewards
 
 GachaType DailyQuestManager::GetLootCase(eQuestType type)
 {
@@ -208,7 +210,8 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
     return result;
 }
 
-/// The keys are his already. Those that are too many for one case go to the next.
+/// Called after the player has got the keys. Returns the loot cases that they have filled; keys left over from one case
+/// go to the next.
 std::vector<GachaType> DailyQuestManager::FillLootCases(eQuestType type, int keys)
 {
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;

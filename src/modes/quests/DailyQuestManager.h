@@ -1,6 +1,6 @@
-// The two sets of tasks that every player has: those of the day, which begin anew at midnight UTC, and those of his
-// first days, which wait until he has done them. Their rewards fill loot cases with keys, one case after another. The
-// game manager owns it.
+// The two sets of tasks that every player has: daily tasks, which begin anew at midnight UTC, and beginners' tasks,
+// which stay until they are done. Their rewards are keys for loot cases, which are filled one after another. The game
+// manager owns this manager.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -10,19 +10,19 @@
 class DailyQuestManager
 {
 public:
-    /// Of the game that runs; without a game around, one without tasks.
+    /// Returns the running game's manager; without a game, one that has no tasks.
     static DailyQuestManager& Current();
     DailyQuestManager();
 
-    /// Another day has begun, or there is another set.
+    /// Raised when another day has begun, or when a set of tasks has been replaced.
     [[clang::no_destroy]] static inline constinit Event<eQuestType> OnQuestRefreshEvent;
 
-    /// Once the save is there.
+    /// Called once the save is loaded.
     void Begin();
     /// For a new player.
     void GiveBeginnerQuest();
 
-    /// Null where there is none. It changes at midnight.
+    /// Null if there is no such set. Daily tasks are replaced at midnight.
     Quest* GetQuest(eQuestType type) const;
     /// The player has still to do some of the tasks, or to claim something.
     bool IsOffered(eQuestType type) const;
@@ -40,7 +40,7 @@ public:
         /// Both, to be shown.
         std::vector<RewardItem> News() const;
     };
-    /// Gives it and notes that in the same save. Absent where there is nothing to claim.
+    /// Pays a task's reward and notes it in the same save. Absent if there is nothing to claim.
     std::optional<Claimed> Claim(eQuestType type, size_t task);
 
     Json Pack(eQuestType type) const;
@@ -50,13 +50,14 @@ private:
     struct QuestSet;
     static const QuestSet& SetOf(eQuestType type);
 
-    /// Of the day, for the one that is told.
+    /// Makes a set of tasks; `day` is only needed for daily tasks.
     void Make(eQuestType type, const std::string& day = {});
     void PayDay();
     void TurnDay();
     static std::vector<GachaType> FillLootCases(eQuestType type, int keys);
 
     std::unique_ptr<Quest> _dailyQuestData, _beginnerQuestData;
-    std::vector<std::pair<std::string, std::string>> m_otherDays; // their tasks as he left them: a clock may come back
+    // dates and saved tasks of earlier days, in case the clock goes back
+    std::vector<std::pair<std::string, std::string>> m_otherDays;
     Connection m_newDay, m_progress;
 };

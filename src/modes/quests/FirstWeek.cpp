@@ -12,11 +12,11 @@ static void GiveFirstWrestlers(PlayerData& player)
 {
     for (const eCharacterNames starter : {eCharacterNames::Titan, eCharacterNames::Juniper})
         player.AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
-    // Without them in the server's roster, with whoever there is.
+    // If the server's roster has neither of them, the player gets any other wrestler.
     for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
         if (player.m_ownedCharacters.empty() && !character->m_disableCharacter)
             player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});
-    player.m_newOwnedCharacters.clear(); // he knows nobody else
+    player.m_newOwnedCharacters.clear(); // the first wrestlers aren't marked as new
 }
 
 void FirstWeek::GiveTasks()

@@ -1,11 +1,11 @@
-// What a newcomer gets: tasks from his first lesson on, and his calendar once he knows how to play.
+// What new players get: tasks from the first lesson on, and their calendar once they know how to play.
 #pragma once
 
 namespace FirstWeek {
 
-/// What he does in his lessons counts, too.
+/// Gives the player the beginners' tasks, so that the lessons already count for them.
 void GiveTasks();
-/// With two wrestlers where he has none yet.
+/// Gives the player two wrestlers if they have none yet.
 void Begin();
 
 }

@@ -1,4 +1,4 @@
-// Something that the player has done, as tasks and achievements count it. QuestCallbackManager tells of each.
+// Something that the player has done, for tasks and achievements to count. QuestCallbackManager reports each.
 #pragma once
 
 #include "fight/kinds/eFightType.h"
@@ -16,22 +16,22 @@ class EventData;
 
 struct Happening
 {
-    eQuestTaskTypes type = eQuestTaskTypes::NONE; // of the tasks that count it
+    eQuestTaskTypes type = eQuestTaskTypes::NONE; // type of the tasks that count this
     double amount = 1.0;
-    const CharacterDetails* who = nullptr; // his fighter; of FIGHT_WIN_AGAINST_OPP, the one whom he has beaten
+    const CharacterDetails* who = nullptr; // the player's fighter; for FIGHT_WIN_AGAINST_OPP, the beaten opponent
 
     eGameMode mode = eGameMode::NONE;
-    const EventData* event = nullptr;          // in which it happened; null outside events
-    eDifficulty difficulty = eDifficulty::MAX; // of that event
+    const EventData* event = nullptr;          // the event in which it happened; null outside events
+    eDifficulty difficulty = eDifficulty::MAX; // difficulty within the event
     eFightType fightType = eFightType::NONE;
     eMatchType matchType = eMatchType::NONE;
     eQTEType finish = eQTEType::NONE;
 
     int kind = 0; // of special, action, loot case, overdrive or section
-    /// A special that turned the opponent's round; a win after a loss; an item that was earned, not used; a place that
-    /// his alliance has reached.
+    /// Depends on the type: the special turned the opponent's round; the win followed a loss; the item was earned, not
+    /// used; the place was reached by the player's alliance.
     bool flag = false;
     ItemId item;
-    std::array<int, 3> place{};   // in the story: which one, its season, the episode
-    int64_t rank = 0, ranked = 0; // his place in an event that is over, and among how many
+    std::array<int, 3> place{};   // in the story: indices of the story, the season and the episode
+    int64_t rank = 0, ranked = 0; // the player's place in an event that is over, and the number of places
 };

@@ -11,7 +11,7 @@
 
 using enum eQuestTaskTypes;
 
-/// Whoever does something again and again for points gets nothing else for it, and isn't promised more.
+/// Repeated tasks pay only points. This removes other rewards, so that the player isn't promised them.
 static QuestDefinition ForPoints(QuestDefinition definition)
 {
     for (TaskDefinition& task : definition.m_QuestTaskDefn) {
@@ -48,7 +48,7 @@ void Quest::RegisterQuestCallbacks()
     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
 }
 
-// --- What counts
+// --- Counting
 
 bool Quest::IsSingleTask() const { return !AreRepeated(m_eQuestType); }
 
@@ -89,7 +89,7 @@ void Quest::CountCompletion()
     Count({.type = QUEST_COMPLETER});
 }
 
-/// All others that he may do at his level but one.
+/// Such a task asks for all other tasks that the player's level allows, except one.
 void Quest::SetCompleterTargets()
 {
     const auto others = std::ranges::count_if(m_QuestTasks, [](const TaskBase& task) {
@@ -111,7 +111,7 @@ bool Quest::IsAllTaskClaimed() const { return std::ranges::all_of(m_QuestTasks, 
 
 // --- Saves
 
-/// With the loot case whose keys it has given, if it has.
+/// A task's progress, followed by the loot case that its keys have gone to, if any.
 struct SavedTask
 {
     TaskBase task;
@@ -123,7 +123,8 @@ struct SavedTask
     }
 };
 
-/// "120#True;3,1,0,0|0,0,0,0;0": points, whether he has seen it, its tasks, and whether he had the pass.
+/// Example: "120#True;3,1,0,0|0,0,0,0;0" has the points, whether the player has looked at the quest, its tasks, and
+/// whether the player had the season pass.
 std::string Quest::Pack() const
 {
     std::vector<std::string> tasks;

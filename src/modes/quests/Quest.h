@@ -1,5 +1,5 @@
-// Tasks that the player may do in any order, with his points and what he has taken for them. While it listens, all that
-// he does counts. Sets of a day and quests of events own one each.
+// A set of tasks that the player may do in any order, with the player's points and claimed rewards. After
+// RegisterQuestCallbacks, everything that the player does counts. Daily tasks and quests of events own one each.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,24 +10,26 @@
 class Quest
 {
 public:
-    /// The keys of what its tasks give begin with that text. The tasks of a season open one after another, from its
-    /// start on.
+    /// The ledger's keys for the rewards of tasks begin with `keys`. The tasks of a season open one after another, the
+    /// first at
+    /// `startTime`.
     Quest(QuestDefinition definition, eQuestType type, const std::string& keys, int64_t startTime = 0);
     Quest(const Quest&) = delete;
     Quest& operator=(const Quest&) = delete;
 
-    /// One of its tasks is further, or was completed so many times at once.
+    /// Raised when a task has progressed; passes how often it was completed by that.
     [[clang::no_destroy]] static inline constinit Event<Quest&, TaskBase&, int> OnTaskProgressed;
-    /// The player has pressed news of one of that kind.
+    /// Raised when the player has pressed a notification about a quest of this type.
     [[clang::no_destroy]] static inline constinit Event<eQuestType> OnShowEvent;
 
     const QuestDefinition m_QuestDefn;
     const eQuestType m_eQuestType;
     std::vector<TaskBase> m_QuestTasks;
     double m_QuestScore = 0.0;
-    bool m_QuestVisited = false;        // the player has looked at it
-    bool m_IsSeasonPassApplied = false; // he had the pass at some time
-    std::function<bool()> isForHim;     // whether he has what it asks for: a VIP pass, a side. Empty where all have it
+    bool m_QuestVisited = false;        // the player has looked at the quest
+    bool m_IsSeasonPassApplied = false; // the player had the season pass at some time during the quest
+    // whether the player meets the quest's conditions, like a VIP pass; empty: there are none
+    std::function<bool()> isForHim;
 
     void RegisterQuestCallbacks();
     void DeRegisterTaskCallbacks() { m_listening = {}; }
@@ -35,7 +37,7 @@ public:
 
     /// Whether the task counts now.
     bool CanProcessTask(const TaskBase& task) const;
-    /// Each task is done once. Elsewhere they are repeated, for points.
+    /// Whether each task is done only once. Other quests repeat their tasks for points.
     bool IsSingleTask() const;
     int GetClaimCount(bool passOwned) const;
     bool IsAllTaskClaimed() const;
@@ -45,9 +47,9 @@ public:
 
 private:
     void CountCompletion();
-    /// Tasks that ask for other tasks of this quest get their targets.
+    /// Sets the targets of tasks that ask for other tasks of this quest to be completed.
     void SetCompleterTargets();
-    /// How much may be counted already of what opens later.
+    /// Returns up to which amount locked tasks may already count.
     double SumAllowed() const;
 
     Connection m_listening;

@@ -48,13 +48,13 @@ void Tell(const Happening& happening)
     if (!DeterminismMode::IsResimulating()) QuestCallbackManager::OnHappening(happening);
 }
 
-/// Matches that the computer plays for whoever watches, and replays behind the results, are nobody's doing.
+/// Whether the fight isn't the player's own: a match between two computers, or a replay behind the results.
 bool IsForShow()
 {
     return (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow) ||
            UIManager::GetStateGame() == UIManager::GameState::RESULTS;
 }
-/// What somebody does to a dummy is no deed.
+/// Reports something that happened in a fight. Training against a dummy doesn't count.
 void TellOfFight(const Happening& happening)
 {
     if (IsForShow() || GameManager::Mode() == eGameMode::TRAINING) return;
@@ -160,7 +160,7 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
     isDone || !KRN::MyLevelManager ? PlayerSaveData::MarkDirty(section) : PlayerSaveData::MarkForLater(section);
 }
 
-/// Once it is done, in green. One takes the place of the last about the same task.
+/// Completed tasks are shown in green. A notification replaces the last one about the same task.
 void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
                                           std::function<void()> open)
 {
@@ -185,7 +185,7 @@ void QuestCallbackManager::OnMatchEnded(bool hasWon)
 {
     const TagManager& teams = TagManager::Current();
     Ptr<TagTeam> own = teams.m_playerTagTeam, other = teams.m_opponentTagTeam;
-    if (!KRN::IsLocal(1)) std::swap(own, other); // he has joined a match between two devices
+    if (!KRN::IsLocal(1)) std::swap(own, other); // the player has joined a match that another device hosts
     const ControlsScript* winner = own ? own->GetActivePlayer() : nullptr;
     if (hasWon) {
         Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(other));

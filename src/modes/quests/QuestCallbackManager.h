@@ -1,5 +1,6 @@
-// Hears what happens all over the game and tells of it in one way, for whatever counts what the player does. The game
-// manager owns it. Of a fight between two devices, nothing counts that a late press may still undo.
+// Listens to events all over the game and reports what the player does in a uniform way, so that tasks and achievements
+// can count it. In fights between two devices, it reports only what can't be undone by an input that arrives late. The
+// game manager owns it.
 //
 //     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& it) { Count(it); });
 #pragma once
@@ -20,11 +21,13 @@ public:
     QuestCallbackManager();
 
     [[clang::no_destroy]] static inline constinit Event<const Happening&> OnHappening;
-    /// For places that are no screen of the menu.
+    /// Reports a visit to a place that is no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
-    /// How far a task is. In a match that waits for the next write, unless something is done: hits come fast.
+    /// Marks a section of the save as changed. During a match, progress alone waits for the next write, since hits come
+    /// fast; a completed task doesn't.
     static void KeepProgress(eSave section, bool isDone);
-    /// A banner in the menus: how far the task is, or the points that it has brought. A press opens where it stands.
+    /// Shows a notification in the menus with the task's progress or the points that it has brought. `open` runs when
+    /// the player presses it.
     static void TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
                                std::function<void()> open);
 

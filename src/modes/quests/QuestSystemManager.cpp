@@ -28,7 +28,7 @@ QuestSystemManager& QuestSystemManager::Current()
 {
     if (auto* manager = GameManager::Manager<QuestSystemManager>()) return *manager;
     static QuestSystemManager& none = *new QuestSystemManager;
-    none.m_listening.Clear(); // a real one may come, beside which it would count everything again
+    none.m_listening.Clear(); // it must not count anything beside a real manager
     return none;
 }
 
@@ -36,7 +36,7 @@ QuestSystemManager::QuestSystemManager()
 {
     m_listening.Add(EventManager::OnEventsAdded, this, [this] { Update(); });
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { Update(); });
-    m_listening.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Open(); }); // he may be far enough for more
+    m_listening.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Open(); }); // the new level may open quests
     m_listening.Add(PlayerInventory::OnSeasonPassChangedEvent, this, [this](bool, bool) { Open(); });
     m_listening.Add(VipPassManager::OnVipPassStateChangedEvent, this, [this](eSubscriptionVipPassType) { Open(); });
     m_listening.Add(PlayerTeamSystem::OnTeamSelectedEvent, this, [this] { FollowShows(); });
@@ -46,11 +46,11 @@ QuestSystemManager::QuestSystemManager()
     });
 }
 
-// --- Which there are
+// --- Adding and ending quests
 
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
-/// Some are only for those whose VIP pass says so, or who have chosen their side, while they can. A season and a week's
-/// aim show themselves from some level on, but what he does before that counts, too.
+/// Whether the player meets the event's conditions. Some events need a VIP pass, or a chosen show while shows compete.
+/// Seasons and weekly goals only appear from a certain level on, but what the player does before that counts, too.
 static bool IsForHim(const EventData& event)
 {
     const bool isAim = event.objQuestMode == SINGLE_OBJ_QUEST && !event.m_isTeamSelect;
@@ -68,7 +68,8 @@ void QuestSystemManager::Update()
         if (quest.quest && !IsRunning(*quest.event)) Finish(quest);
 }
 
-/// Each day of a season once, whenever the game finds it open. The first one always was.
+/// Reports each day of a season once, when the game first finds it open. The first day is open from the start and isn't
+/// reported.
 static void TellOfOpenDays(const QuestSystemManager::EventQuest& season)
 {
     constexpr const char* key = "SeasonDaysTold";
@@ -104,7 +105,7 @@ void QuestSystemManager::Open()
         }
 }
 
-/// Whoever had it during the season gets what it gives, also once it is over.
+/// Remembers that the player had the season pass: its rewards are then paid even after the season is over.
 void QuestSystemManager::NotePass(Quest& quest)
 {
     const bool hasPass = quest.m_eQuestType == SEASON_PASS_QUEST && PlayerData::HasSeasonPass();
@@ -112,7 +113,8 @@ void QuestSystemManager::NotePass(Quest& quest)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// Tasks that ask for the first show ask for the player's, and give its loot cases, where the event says so.
+/// If the event follows the player's show, tasks for the first show become tasks for the player's show, and so do their
+/// loot cases.
 static void FollowShow(const EventData& event, Quest& quest)
 {
     if (!event.m_isTeamSelect) return;
@@ -143,7 +145,7 @@ void QuestSystemManager::FollowShows()
 void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
 {
     if (!event->bIsSelected && IsRunning(*event))
-        EventManager::Current().SelectEvent(event); // his group may have its own
+        EventManager::Current().SelectEvent(event); // the player's group may have a mission of its own
     const std::string& league = event->league->id;
     EventQuest& added = m_quests[league];
     added.event = event;
@@ -170,7 +172,8 @@ static void TellOfClaim(const QuestSystemManager::EventQuest& quest, const TaskB
         Reports::Tell("OnSeasonPassObjBonusRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
 }
 
-/// What he has earned there and not claimed comes to him, if he has seen it at all.
+/// Ends a quest. Rewards of a season that the player has earned but not claimed are sent to the inbox, provided that
+/// the player's level was high enough to see the season.
 void QuestSystemManager::Finish(EventQuest& ended)
 {
     ended.quest->DeRegisterTaskCallbacks();
@@ -187,7 +190,7 @@ void QuestSystemManager::Finish(EventQuest& ended)
         return Inbox::Words{Texts::Format("k_SEASON_PASS_INBOX_TITLE", league.name),
                             Texts::Format("k_SEASON_PASS_INBOX_MSG", league.name)};
     };
-    // A season may go on after it had seemed to be over. What it pays then comes in another message.
+    // A season may continue after it had only seemed to be over. Rewards earned after that are sent in another message.
     RewardLedger& ledger = RewardLedger::Current();
     std::erase_if(unclaimed, [&](const RewardLedger::Prize& prize) { return ledger.IsPaid(prize.key); });
     if (!unclaimed.empty()) ledger.PayOnce(unclaimed, {unclaimed.front().key, write});
@@ -229,7 +232,8 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std
         if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
         const TaskBase& task = quest.m_QuestTasks.front();
         if (!IsDoneByFighters(task.m_TaskDefn.m_eTaskType) || !quest.CanProcessTask(task)) continue;
-        const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType)->difficulty; // counted from 1
+        // the criterion's place, counted from 1
+        const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType)->difficulty;
         if (task.m_TaskDefn.m_EnumParams[static_cast<size_t>(asked - 1)] == static_cast<int>(difficulty))
             return challenge;
     }
@@ -288,7 +292,7 @@ void QuestSystemManager::SetVisited(const EventQuest& quest)
     OnChanged();
 }
 
-// --- What they bring
+// --- Progress and rewards
 
 static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBase& task)
 {

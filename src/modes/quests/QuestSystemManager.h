@@ -1,9 +1,9 @@
-// The quests that come with events: tasks that are repeated for points, a season with a task for each day, and single
-// aims. It makes one of each event of that mode as soon as its league runs, and lets the player take part. The game
+// The quests that come with events: tasks that are repeated for points, a season with one task a day, and single goals.
+// The manager makes a quest from each quest event as soon as its league runs, and lets the player take part. The game
 // manager owns it.
 //
-// What a task of a season gives is claimed, also with its pass. Single aims pay at once, and points are the event's
-// own. What nobody has claimed when a season ends waits in the inbox.
+// The player claims the rewards of a season's tasks, including those of the season pass. Single goals are paid at once,
+// and points count in the event itself. Rewards that weren't claimed when a season ends are sent to the inbox.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -23,44 +23,46 @@ public:
     struct EventQuest
     {
         std::shared_ptr<EventData> event;
-        std::unique_ptr<Quest> quest; // null once it is over
-        std::string mission = {};     // that it was made of
+        std::unique_ptr<Quest> quest; // null once the quest is over
+        std::string mission = {};     // the mission from which the quest was made
     };
 
-    /// Of the game that runs; without a game around, one without quests.
+    /// Returns the running game's manager; without a game, one that has no quests.
     static QuestSystemManager& Current();
     QuestSystemManager();
 
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
-    /// Once the save and the events are there, and with whatever changes there.
+    /// Adds and ends quests. Called once the save and the events are loaded, and whenever the events change.
     void Update();
 
-    /// Else nobody counts for an alliance's quest.
+    /// Whether the player is in an alliance; otherwise nothing counts for an alliance's quest.
     static bool IsInAlliance();
-    /// The quests of that kind that run, in the order of their events.
+    /// Returns the running quests of this type, in the order of their events.
     std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
     /// Null while no season runs.
     const EventQuest* GetValidSeasonQuest() const;
-    /// A challenge to win in that event and at that difficulty, where the player can still do it; else null.
+    /// Returns a challenge that the player can still complete by winning in this event at this difficulty; null if
+    /// there is none.
     const EventQuest* GetChallenge(const std::string& eventTag, eDifficulty difficulty) const;
-    /// Whether one of them is whom it asks for.
+    /// Whether one of the fighters meets the challenge's conditions.
     static bool CheckForQuestCriteria(const EventQuest& challenge, const std::vector<CharacterDetails*>& fighters);
     struct TaskCount
     {
         size_t all = 0, done = 0;
     };
-    /// Also of a quest that is over.
+    /// Also counts the tasks of quests that are over.
     TaskCount CountTasks(const EventData& event) const;
-    /// What can be claimed in the season's quest, and one more where he hasn't looked at it yet.
+    /// The badge counts the rewards that can be claimed in the season's quest, and one more if the player hasn't looked
+    /// at it.
     int GetSeasonQuestClaimCount() const;
     int GetSeasonQuestBadgeCount() const;
-    /// That, and every other quest that is new to him.
+    /// Returns the season's badge count plus the number of other quests that the player hasn't looked at.
     int GetBadgeCount() const;
     void SetVisited(const EventQuest& quest);
 
-    /// Of a season's task all that is his: with the pass, its bonus too. It is noted in the same save. Returns what it
-    /// was, which may be nothing.
+    /// Pays all rewards of a season's task, including the bonus if the player has the pass, and notes that in the same
+    /// save. Returns what was paid, which may be nothing.
     std::vector<RewardItem> Claim(const EventQuest& quest, size_t task);
 
     Json Pack() const;
@@ -74,7 +76,7 @@ private:
     static void NotePass(Quest& quest);
     void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
 
-    std::map<std::string, EventQuest> m_quests;   // by league
-    std::map<std::string, std::string> m_records; // of all that the save knows
+    std::map<std::string, EventQuest> m_quests;   // by the ids of their leagues
+    std::map<std::string, std::string> m_records; // saved progress of all quests, by the ids of their leagues
     Connections m_listening;
 };

@@ -27,7 +27,7 @@ bool TaskBase::AsksForMatches() const
     using enum eQuestTaskTypes;
     const eQuestTaskTypes type = m_TaskDefn.m_eTaskType;
     if ((type != CHAR_LVL_UP && type != CHAR_RANK_UP) || isRepeated) return false;
-    bool hasAny = false; // else he may still get one
+    bool hasAny = false; // without a fitting character, the player may still get one
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         const CharacterDetails& who = *owned->m_character;
         if (!who.HasLadder() || !TaskRules::Of(type)->FitsCharacter(m_TaskDefn, who)) continue;
@@ -76,7 +76,7 @@ float TaskBase::TaskProgressVal() const
     return IsTaskCompleted() ? 1.0f : static_cast<float>(std::clamp(m_count / m_target, 0.0, 1.0));
 }
 
-/// What is done again and again also says how often that was: "28x - 4/5".
+/// For repeated tasks, the text also says how often they were completed: "28x - 4/5".
 std::string TaskBase::TaskProgress() const
 {
     const bool wasDone = isRepeated && m_iTaskCompletionCount > 0;

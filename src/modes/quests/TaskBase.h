@@ -1,5 +1,5 @@
-// One task of a quest or a collection: how far the player is, how often he has done it, and what he has taken for it.
-// Its owner decides when it counts.
+// One task of a quest or a collection: the player's progress, how often they have completed it, and which rewards were
+// paid. Its owner decides when it counts.
 #pragma once
 
 #include "modes/quests/TaskDefinition.h"
@@ -15,19 +15,20 @@ public:
 
     TaskDefinition m_TaskDefn;
     int m_iTaskCompletionCount = 0;
-    bool isRepeated = false;       // its quest counts how often it was done, and it is never over
+    bool isRepeated = false;       // the task is never over; its quest counts how often it was completed
     bool asksForLevel = false;     // only some owners let a task wait until its player has grown
-    std::string key;               // of the ledger, for what it gives; its bonus has one of its own
-    int paidLootCase = -1;         // a number of GachaType: whose keys it has given, where they fill one after another
+    std::string key;               // the ledger's key for the reward; the bonus has a key of its own
+    int paidLootCase = -1;         // the GachaType that the task's keys have gone to; -1: none yet
     int64_t m_UnlockTimeStamp = 0; // by the game's clock, in seconds
 
-    /// How often that has completed it, often 0. Absent where it doesn't count here.
+    /// Counts the happening. Returns how often that has completed the task, which is often 0; absent if the task
+    /// doesn't count it.
     std::optional<int> Count(const Happening& happening);
 
-    /// What it gives, and its bonus, were claimed.
+    /// Whether the reward, or the bonus, was claimed.
     bool m_IsTaskRwdBasicClaimed() const;
     bool m_IsTaskRwdBonusClaimed() const;
-    /// What it has for a player who has done it.
+    /// Returns the rewards of a completed task; empty if it isn't completed.
     std::vector<RewardLedger::Prize> Prizes(bool withBonus) const;
 
     bool IsTaskCompleted() const { return m_iTaskCompletionCount > 0 && !isRepeated; }
@@ -37,12 +38,12 @@ public:
     /// Towards the next time.
     double TaskCount() const { return m_count; }
     double TaskMax() const { return m_target; }
-    /// For those whose target depends on others.
+    /// For tasks whose target depends on other tasks.
     void SetTaskMax(double target) { m_target = target; }
     /// From 0 to 1, and "3/5".
     float TaskProgressVal() const;
     std::string TaskProgress() const;
-    std::string RoundProgress() const; // without how often it was done before
+    std::string RoundProgress() const; // the current count and the target, without earlier completions
     /// "Win 5 matches in the story"
     std::string TaskDescription() const;
 
@@ -51,7 +52,8 @@ public:
 private:
     std::string BonusKey() const { return key + "/bonus"; }
 
-    /// All whom it asks to train are at the top of their ladders: matches count in its place.
+    /// Whether the task asks for training, but no fitting character can be trained further. It then counts matches
+    /// instead.
     bool AsksForMatches() const;
 
     double m_count = 0.0;

@@ -1,9 +1,9 @@
-// What one task asks for, and what it gives. Tables have it as a text: the kind of task, its criteria, how much of
-// what, its points, a switch, and up to two lists of rewards.
+// What a task asks for, and its rewards. Tables store it as a text: the type of task, its criteria, the amounts, the
+// points, a flag, and up to two lists of rewards.
 //
 //     0|2~-1~0~-1~-1~-1~-1~0~13~1~0|0|5~0~0~|10|False|4#1#-1#500      five wins against wildcards, for 500 cash
 //
-// Which number is which criterion depends on the kind: see TaskRules.
+// Which number stands for which criterion depends on the type: see TaskRules.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -25,18 +25,19 @@ struct TaskDefinition
     bool m_BoolParam1 = false;
     std::vector<RewardItem> m_BasicRwds;
     std::vector<RewardItem> m_BonusRwds; // with the season's pass
-    int m_Version = 0;                   // another one is another task; only collections keep to it
-    std::string m_info_Key;              // of a text of its own that helps
+    // progress in another version of the task doesn't count; only collections use this
+    int m_Version = 0;
+    std::string m_info_Key;              // key of the task's own help text
 
     /// The player's level from which on the task counts.
     int LevelNeeded() const { return m_EnumParams[9]; }
-    /// The key of a text that helps; empty where none is needed.
+    /// Returns the key of a help text; empty if there is none.
     std::string InfoKey() const;
 
     static Result<TaskDefinition> Read(const std::string& text);
-    /// For tables that have each by its name.
+    /// For tables that store the values by name.
     void Describe(Fields& f);
 };
 
-/// "4#1#-1#500~7#1#0#1"
+/// Reads a list like "4#1#-1#500~7#1#0#1".
 std::vector<RewardItem> ReadRewards(const std::string& text);

@@ -52,7 +52,7 @@ bool FitsPlace(const TaskDefinition& task, const Happening& happening)
     }
 }
 
-/// Values of an item's subtypes that stand for any, besides those below 0.
+/// Values of an item's subtypes that mean "any", besides negative ones.
 struct AnySubtype
 {
     eItemCategory category;
@@ -72,7 +72,8 @@ constexpr AnySubtype anySubtypes[] = {
     {eItemCategory::ALLIANCE_BOOSTS, 0, 15, 4},
 };
 
-/// Currencies count when they are earned or when they are spent, all else when it is used.
+/// Currencies count when they are earned or when they are spent, as the task says; other items count when they are
+/// used.
 bool FitsItem(const TaskDefinition& task, const Happening& happening)
 {
     const ItemId wanted = TaskRules::ItemOf(task), &item = happening.item;
@@ -150,7 +151,7 @@ constexpr TaskRules allRules[] = {
     {.type = JOIN_ALLIANCE},
 };
 
-/// Also where the definition's number is one of those that stand for any.
+/// Whether the value meets the criterion; `any` and `none` in the definition stand for any value.
 bool Fits(const TaskDefinition& task, int criterion, int value, int any, int none)
 {
     if (criterion == 0) return true;
@@ -201,7 +202,8 @@ std::optional<TaskCharacter> TaskRules::CharacterOf(const TaskDefinition& task) 
 ItemId TaskRules::ItemOf(const TaskDefinition& task)
 {
     const auto category = static_cast<eItemCategory>(task.m_EnumParams[0]);
-    if (category == eItemCategory::NONE || category == eItemCategory::MAX) return {}; // kinds belong to one
+    // without a category, subtypes mean nothing
+    if (category == eItemCategory::NONE || category == eItemCategory::MAX) return {};
     const auto* known = std::ranges::find(anySubtypes, category, &AnySubtype::category);
     const AnySubtype any = known == std::end(anySubtypes) ? AnySubtype{category} : *known;
     const int first = task.m_intParams[1], second = task.m_intParams[2];

@@ -1,4 +1,4 @@
-// What a task asks for, as the player reads it: "Win 3 matches in the story with Titan".
+// The description of a task that the player reads: "Win 3 matches in the story with Titan".
 #include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeDifficulty.h"
 #include "fight/kinds/eCardTier.h"
@@ -27,7 +27,7 @@ using enum eQuestTaskTypes;
 
 namespace {
 
-/// The text's words, each with a blank before it.
+/// Builds a sentence from parts, with a space before each.
 class Words
 {
 public:
@@ -42,7 +42,8 @@ private:
     std::string m_text;
 };
 
-/// One may have words of its own; in some languages two has, too, and what ends on three to ten.
+/// Returns the key of the plural form for this count. Texts may have forms of their own for one, and in some languages
+/// for two and for numbers that end in 3 to 10.
 std::string FormOf(const std::string& key, double count)
 {
     const double end = std::fmod(count, 100.0);
@@ -55,7 +56,7 @@ template <class... Args> std::string Counted(const std::string& key, double coun
     return Texts::Format(FormOf(key, count), count, args...);
 }
 
-/// A criterion of the definition; absent where it asks for nothing, or for any.
+/// Returns a criterion of the definition; absent if any value will do.
 template <class E> std::optional<E> Asked(const TaskDefinition& task, int criterion, E none = E::NONE)
 {
     if (criterion == 0) return std::nullopt;
@@ -80,7 +81,7 @@ std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
     return where.Text();
 }
 
-/// "Titan at one star", "a Powerhouse from Torvel"
+/// For example "Titan at one star" or "a Powerhouse from Torvel".
 std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
 {
     const auto character = Asked(task, rules.character, eCharacterNames::None);
@@ -88,7 +89,7 @@ std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
     const auto show = Asked<eShowType>(task, rules.show);
     const auto rarity = Asked<eRarity>(task, rules.rarity);
     if (!character && !color && !show && !rarity) return {};
-    std::string who = character ? GameTexts::GetCharacterName(*character) // which tells his class, too
+    std::string who = character ? GameTexts::GetCharacterName(*character) // the name also tells the class
                       : color   ? Texts::Format("k_QUEST_TEXT_OF_CLASS", GameTexts::GetClassName(*color))
                                 : Texts::Get("k_QUEST_TEXT_SUPERSTAR");
     if (show) who = Texts::Format("k_QUEST_TEXT_OF_SHOW", who, GameTexts::GetShowTypeName(*show));
@@ -163,7 +164,7 @@ std::string PlaceText(const TaskDefinition& task)
     return Counted("k_QUEST_LB_RANK_1", events);
 }
 
-/// By himself, or with his alliance. Without a word for it, both count.
+/// The text says whether the place is the player's own or the alliance's. If there is no text for that, both count.
 std::string PlaceOnBoardsText(const TaskDefinition& task)
 {
     const std::string boards = "k_QUEST_LB_BOARDS_" + std::to_string(task.m_EnumParams[2]);

@@ -1,4 +1,4 @@
-// What the table "TriumphCollection" says of triumphs, their collections and the tasks of those.
+// The definitions of triumphs, their collections and tasks, as the table "TriumphCollection" has them.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -10,7 +10,7 @@ NAMED_ENUM(eCollnType, REGULAR, MAX)
 struct CollectionDefination
 {
     std::string m_strCollnID; // key of its name
-    int m_UnlockLevel = 0;    // of the player
+    int m_UnlockLevel = 0;    // the player's level from which on the collection is open
     std::vector<TaskDefinition> m_CollnTaskDefn;
     eCollnType m_eCollnType = eCollnType::MAX;
     Reward m_CompletionRwds;
@@ -19,7 +19,7 @@ struct CollectionDefination
     void Describe(Fields& f);
 };
 
-/// Where saves keep a triumph, wherever the table lists it.
+/// A triumph's place in saves, which doesn't depend on its place in the table.
 NAMED_ENUM(eTriumph, NONE = -1, TRIUMPH_1, TRIUMPH_2, TRIUMPH_3, TRIUMPH_4, TRIUMPH_5, TRIUMPH_6, TRIUMPH_7, TRIUMPH_8,
            TRIUMPH_9, TRIUMPH_10, TRIUMPH_11, TRIUMPH_12, TRIUMPH_13, TRIUMPH_14, TRIUMPH_15, TRIUMPH_16, TRIUMPH_17,
            TRIUMPH_18, TRIUMPH_19, TRIUMPH_20, MAX)

@@ -15,7 +15,7 @@ NAMED_ENUM(eTaskAction, NONE, STRIKES_SUCCESS, TAUNT_SUCCESS, PARRY_SUCCESS, DOD
 NAMED_ENUM(eQuestVisitSectionType, NONE, STORE, TEAM_PAGE, MANAGER_TAB, MAIL, ACHIEVEMENTS, SEASON, COLLECTIONS,
            TRIUMPHS, PLAYER_PROFILE, DAILY_LOGIN, DAILY_QUESTS, TALENT_TREE)
 
-/// By which a place in an event is good enough: up to one, between two, or among so many percent.
+/// How a task judges a place in an event: up to a rank, between two ranks, or within a percentage.
 NAMED_ENUM(eRankType, None = -1, Rank, RankRange, RankTopPerc, Max)
 
 /// How a character came to more overdrive.

@@ -110,7 +110,7 @@ void DifficultyProgressionData::ResetDifficultyProgression()
     if (m_status == eStatus::ACTIVE) m_status = eStatus::UNLOCKED;
 }
 
-// --- Its text
+// --- The saved text
 
 namespace {
 
@@ -126,7 +126,7 @@ std::string PackIds(const Ids& ids)
 struct PackedDifficulty
 {
     DifficultyProgressionData& record;
-    const EpisodeData* episode = nullptr; // while it is read
+    const EpisodeData* episode = nullptr; // only needed for reading
 
     void Pack(PackedText& f)
     {
@@ -144,7 +144,7 @@ struct PackedDifficulty
                [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
         RewardLedger::PackPaid(f, record.KeyOfWhole());
         f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds()), idEnd, ","); },
-               [&](const std::string& text) { // older saves remember it only here
+               [&](const std::string& text) { // older saves have this only here, not in the ledger
                    for (const int node : ReadIds(text, ",")) RewardLedger::Current().Note(record.KeyOfNode(node));
                });
         f.Unused();
@@ -160,7 +160,8 @@ struct PackedDifficulty
         return std::string(oneNode) + node.Pack() + std::string(nodeEnd);
     }
 
-    /// On a line, all before the kept one are done. Older texts have each node.
+    /// Usually the text has only the player's node; on a map without branches, all nodes before it are then done. Older
+    /// texts have every node.
     bool LoadNodes(const std::string& text)
     {
         bool isSound = true;
@@ -179,7 +180,8 @@ struct PackedDifficulty
         return current->Load(kept);
     }
 
-    /// What he has come over is done, what he has gone past is closed, and the last one's children wait for him.
+    /// Derives the status of nodes from the player's path: nodes on it are completed, nodes that it has passed by are
+    /// closed, and the children of the last one are open.
     void FollowPath()
     {
         const EpisodeDifficulty& map = episode->m_difficulty[static_cast<size_t>(record.m_id)];
@@ -198,7 +200,7 @@ struct PackedDifficulty
             record.Invalidate(children, eStatus::UNLOCKED);
     }
 
-    /// Only of nodes that there are.
+    /// Leaves out nodes that don't exist.
     Ids ReadIds(const std::string& text, std::string_view separator = idEnd) const
     {
         Ids ids;

@@ -1,5 +1,5 @@
-// How far the player is on an episode's map at one of its difficulties: its nodes, the ways that he has taken, and what
-// has been paid once and for all. A save keeps the node where he stands; what follows from it is made again.
+// The player's progress on an episode's map at one difficulty: its nodes, the paths taken, and the rewards that are
+// paid only once. A save only has the player's node and path; the rest is derived from them.
 #pragma once
 
 #include "modes/story/NodeProgressionData.h"
@@ -8,52 +8,53 @@ class EpisodeData;
 
 struct DifficultyProgressionData
 {
-    int m_id = 0; // its index
+    int m_id = 0; // index of the difficulty
     eStatus m_status = eStatus::LOCKED;
     std::vector<NodeProgressionData> m_nodes;
-    int m_replayIterationIndex = 0;                 // how often he came through; from 1 on, its reward is his
+    // how often the player has finished the map; above 0, its reward was paid
+    int m_replayIterationIndex = 0;
     std::string keys;                               // so the ledger's keys for the map's prizes begin
     std::vector<std::vector<int>> m_traversedPaths; // from start to end, each once
-    std::vector<int> m_currentPath;                 // of this time
-    std::vector<int> m_CapturedNodes;               // over which he has ever come through
+    std::vector<int> m_currentPath;                 // nodes passed since the map last began anew
+    std::vector<int> m_CapturedNodes;               // all nodes on paths that the player has ever finished
 
-    /// Sets all as it is before the first step. What was paid stays so.
+    /// Sets the state before the first step. The ledger still knows what was paid.
     void InitFromSO(const EpisodeData& episode, int difficulty, const std::string& keys);
 
-    /// Null where there is none.
+    /// Null if there is no such node.
     NodeProgressionData* GetNodeData(int node);
     const NodeProgressionData* GetNodeData(int node) const;
     bool IsCleared() const { return m_replayIterationIndex > 0; }
-    /// The player can go somewhere from where he is: he isn't through.
+    /// Whether the player can go on from the current node, so that the map isn't finished.
     bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
 
-    // What the ledger knows of it: the reward for all of the map, and those of nodes that are found at once.
+    // What the ledger knows as paid: the reward for the whole map, and the instant rewards of nodes.
     bool m_Completion100RwdGiven() const;
     std::vector<int> m_instantRewardClaimedNodeIds() const;
     std::string KeyOfWhole() const { return keys + "whole"; }
     std::string KeyOfNode(int node) const { return keys + "node/" + std::to_string(node); }
 
-    /// His way may still lead there: he has neither been there this time, nor gone past it.
+    /// Whether the player's path may still lead to the node: it was neither visited nor passed by this time.
     bool IsAhead(int node) const;
     /// From 0 to 1.
     float NodesProgress() const;
-    /// Where he stands: at the node that he has entered, or else at the next one of a line, and at the last one that he
-    /// has finished where the way branches.
+    /// Returns the player's node: the one that they have entered; otherwise the next one on a map without branches, and
+    /// the last completed one on a map with branches.
     int GetCurrentNode(bool isBranching) const;
-    /// -1 before the first.
+    /// -1 if no node is completed.
     int LastCompletedNodeIndex() const;
-    /// All nodes that he has come over, on whichever way.
+    /// Returns the nodes of all paths that the player has taken.
     std::vector<int> GetTraversedPathNodeList() const;
 
-    /// The player's way has led him to the end: it is remembered, and its nodes are captured.
+    /// Called at the end of the map: remembers the path and marks its nodes as captured.
     void FinishPath();
-    /// Nodes that can't be reached any more.
+    /// Closes nodes that can't be reached any more.
     void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
     /// Back before the first step, with fresh opponents. What was captured and paid stays so.
     void ResetDifficultyProgression();
 
     std::string Pack() const;
-    /// Into a record that was made from its definition.
+    /// Reads the saved progress. InitFromSO must have been called before.
     bool Load(const std::string& text, const EpisodeData& episode);
 };

@@ -49,14 +49,14 @@ bool EpisodeProgressionData::IsCompletionRewards100Claimed() const
     return std::ranges::all_of(m_difficultyProgressionData, &DifficultyProgressionData::m_Completion100RwdGiven);
 }
 
-// --- Its text
+// --- The saved text
 
 namespace {
 
 struct PackedEpisodeProgress
 {
     EpisodeProgressionData& record;
-    const EpisodeData* episode = nullptr; // while it is read
+    const EpisodeData* episode = nullptr; // only needed for reading
 
     void Pack(PackedText& f)
     {

@@ -1,29 +1,29 @@
-// How far the player is with an episode. Stories keep them by seasons, events by themselves.
+// The player's progress in an episode. Stories keep one for each episode of a season, events keep their own.
 #pragma once
 
 #include "modes/story/DifficultyProgressionData.h"
 
 struct EpisodeProgressionData : StatusChange
 {
-    int m_id = 0;                                                       // its index
-    std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each that the episode has
-    int m_currentDifficulty = 0;                                        // that was played last
+    int m_id = 0;                                                       // index of the episode
+    std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each of the episode's difficulties
+    int m_currentDifficulty = 0;                                        // the difficulty that was played last
 
-    /// Sets all as it is before the first step, with the easiest difficulty open. The ledger's keys for its prizes
-    /// begin with that text.
+    /// Sets the state before the first step, with the easiest difficulty open. The ledger's keys for the episode's
+    /// rewards begin with `keys`.
     void InitFromSO(const EpisodeData& episode, const std::string& keys);
 
-    /// Null where there is none.
+    /// Null if there is no such difficulty.
     DifficultyProgressionData* GetDifficulty(int difficulty);
     const DifficultyProgressionData* GetDifficulty(int difficulty) const;
-    /// Of the nodes of all its maps, over how many he has ever come through; from 0 to 1.
+    /// Returns the share of nodes on all maps that the player has ever captured, from 0 to 1.
     float NodesProgress() const;
     bool IsAllNodesCaptured() const;
     bool IsCompletionRewardsClaimed() const;
     bool IsCompletionRewards100Claimed() const;
 
-    /// All difficulties are kept, not only the one that is played: what was paid there is never paid again.
+    /// Writes all difficulties, not only the current one, so that no reward is paid twice.
     std::string Pack(int currentDifficulty) const;
-    /// Into a record that was made from its definition.
+    /// Reads the saved progress. InitFromSO must have been called before.
     bool Load(const std::string& text, const EpisodeData& episode);
 };

@@ -38,7 +38,7 @@ bool OpponentSaveData::Load(const std::string& text)
     return text.empty() || PackedText::Read(text, opponentFieldEnd, *this);
 }
 
-// --- Their fight: their number, they, nothing, and how often he has lost it
+// --- A fight: the number of opponents, the opponents, an empty field, and the player's defeats
 
 std::string FightSaveData::Pack() const
 {
@@ -55,7 +55,7 @@ std::string FightSaveData::Pack() const
 bool FightSaveData::Load(const std::string& text)
 {
     if (text.empty()) return true;
-    constexpr int most = 3; // in a fight
+    constexpr int most = 3; // most opponents in a fight
     PackedText f(text, fightFieldEnd);
     int count = 0;
     f(count, 0);

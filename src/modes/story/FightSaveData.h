@@ -1,5 +1,5 @@
-// What one fight of a node has left its opponents. They have their records from the moment somebody asks for their
-// health; until then they are as the map has them.
+// The opponents' remaining health in one fight of a node. There are no records until a fight has hurt somebody or the
+// health is asked for; until then the map's definition holds.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -23,7 +23,7 @@ struct OpponentSaveData
     int m_OverDrivelevel = 0;
     eOpponentOverride m_OverrideType = eOpponentOverride::NONE;
 
-    /// The opponent as he waits there, with all of his health.
+    /// Makes the record of an opponent with full health.
     static OpponentSaveData Of(const OpponentData& opponent);
     std::string Pack() const;
     bool Load(const std::string& text);

@@ -39,7 +39,7 @@ void MapPayments::PayNode()
         break;
     case eNodeType::GATE_NODE:
     case eNodeType::EMPTY_NODE:
-    case eNodeType::REWARD_BOX: // they open at the end of the way
+    case eNodeType::REWARD_BOX: // boxes are opened at the end of the map
         break;
     default:
         if (const NodeFight* fight = map.GetFight(node.m_id, GameManager::m_instance->m_currentFightIndex))
@@ -98,7 +98,7 @@ bool MapPayments::PayOnce(const std::string& key, const Reward& reward, const st
     return true;
 }
 
-// --- Boxes
+// --- Reward boxes
 
 void MapPayments::PayBoxes(const std::vector<int>& passed)
 {
@@ -115,7 +115,7 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
     }
 }
 
-/// Each node's only once. Where nothing was in them, he may come back.
+/// Opens the node's instant boxes, once for each node. If they turn out to be empty, the player may try again.
 void MapPayments::PayInstantBoxes(const EpisodeNode& node)
 {
     RewardLedger& ledger = RewardLedger::Current();

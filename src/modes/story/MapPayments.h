@@ -1,5 +1,5 @@
-// The one payer of all modes that are crossed node by node: for a node, for the boxes on its way, and for a belt. What
-// it gives is the player's at once; the match's results and the screens show it afterwards.
+// Pays the rewards of all modes that are crossed node by node: for nodes, for the boxes along the path, and title
+// belts. The player gets them at once; the match's results and the screens show them afterwards.
 //
 //     MapPayments payments(*this, "REWARD_STORY");
 //     payments.PayNode();
@@ -25,22 +25,22 @@ public:
         Rewards contents;
     };
 
-    /// The source says what it is for.
+    /// `source` is the reason for the payment in the ledger and in reports.
     MapPayments(MapProgression& mode, std::string source) : m_mode(mode), m_source(std::move(source)) {}
 
-    /// The one where he stands: its fight with the shards for loot cases, or whatever else is there. A title belt makes
-    /// more of a fight's reward.
+    /// Pays for the player's current node: the fight's reward with keys for loot cases, or the node's own reward. A
+    /// title belt increases the reward of a fight.
     void PayNode();
-    /// Whatever boxes lie on those nodes.
+    /// Opens the reward boxes on these nodes.
     void PayBoxes(const std::vector<int>& passed);
-    /// False where there is nothing. With a title it is shown by itself, after all else.
+    /// Returns false if the reward is empty. A reward with a title is shown separately, after all others.
     bool Pay(const Reward& reward, const std::string& title = {});
-    /// Only where the ledger doesn't know that key yet. False otherwise, and where there is nothing.
+    /// Pays only if the ledger doesn't know the key yet. Returns false if nothing was paid.
     bool PayOnce(const std::string& key, const Reward& reward, const std::string& title = {});
-    /// The belt of the mode is his, or his for longer.
+    /// Gives the player the mode's title belt, or extends the time for which they hold it.
     void GiveBelt();
 
-    /// What a fight brings whoever wins it now, with what his belt adds.
+    /// Returns what the player would get for winning the fight now, including the bonus of their title belt.
     static MatchOutcome OfFight(const NodeFight& fight, eGameMode mode, eDifficulty target);
     /// Of the fight, for its results.
     const MatchOutcome& Outcome() const { return m_outcome; }
@@ -50,7 +50,7 @@ public:
     {
         Rewards earned;
         std::vector<OpenedBox> opened;
-        std::vector<std::pair<std::string, Rewards>> titled; // each by itself
+        std::vector<std::pair<std::string, Rewards>> titled; // rewards that are shown separately, with their titles
 
         bool IsNothing() const { return earned.empty() && opened.empty() && titled.empty(); }
     };

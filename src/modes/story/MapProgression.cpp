@@ -20,7 +20,7 @@ int MapProgression::PercentOf(float part)
     return part < nearlyAll ? RoundUp(part * 100.0f) : RoundDown(part * 100.0f);
 }
 
-// --- What a map shows
+// --- The status of nodes
 
 eStatus MapProgression::GetNodeStatus(const Place& place) const
 {
@@ -53,7 +53,7 @@ bool MapProgression::GetNodeActive(int node) const
     return record && record->m_status == eStatus::ACTIVE;
 }
 
-// --- Going there
+// --- Moving on the map
 
 std::shared_ptr<EpisodeNode> MapProgression::PrepareNode(int node)
 {
@@ -127,7 +127,7 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
     const std::shared_ptr<EpisodeData> episode = Episode();
     if (!episode || !episode->m_IsBranchNode || !CurrentMap()) return;
     std::vector<int> others = episode->GetDifficulty(m_currentDifficultyIndex)->GetInvalidChildren(from, node);
-    std::erase_if(others, [&](int other) { // friends may have taken some of them, for good
+    std::erase_if(others, [&](int other) { // on shared maps, other members may have completed some of them
         const NodeProgressionData* record = NodeOf(*this, other);
         return other == node || (record && record->m_status == eStatus::COMPLETED);
     });
@@ -155,7 +155,7 @@ bool MapProgression::PayAndGoOn(MapPayments& payments)
     return true;
 }
 
-// --- What is left of opponents
+// --- The opponents' remaining health
 
 std::optional<float> MapProgression::GetOpponentHealth(int node, int fight, int opponent) const
 {
@@ -209,7 +209,8 @@ void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
     const auto fight = static_cast<size_t>(CurrentFight()), place = static_cast<size_t>(opponent);
     if (!node || fight >= node->m_fightDataList.size()) return;
     EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
-    // Who has to be beaten in a certain way begins afresh: the last move would come too soon.
+    // If the node asks for a certain last move, opponents start each fight with full health: otherwise the fight could
+    // end too soon for it.
     if (written.GetNode(m_currentNodeIndex)->m_exitEligibility.HasExitEligibility()) return;
     const std::vector<OpponentData>& known = written.GetFight(m_currentNodeIndex, CurrentFight())->Opponents();
     std::vector<OpponentSaveData>& records = node->m_fightDataList[fight].m_opponentDataList;

@@ -1,9 +1,10 @@
-// Where the player stands on the maps of a mode, for whoever shows a map or fights on it. The story derives from it,
-// and so does every other mode whose episodes are crossed node by node.
+// The player's place on the maps of a mode, for screens that show a map and for fights on it. The story and all other
+// modes whose episodes are crossed node by node derive from it.
 //
-// It promises: a node costs energy once and is ACTIVE from then on; its opponents keep what a match has left them until
-// the difficulty begins anew; what a node, a difficulty or a box brings is paid in the same moment in which the records
-// change, and one write of the save holds both. Screens only show it afterwards (MapPayments::ToShow).
+// It guarantees: a node costs energy once and is ACTIVE from then on; opponents keep the health that a match has left
+// them until the difficulty begins anew; the rewards of nodes, difficulties and boxes are paid in the same moment in
+// which the progress changes, and a single write of the save holds both. Screens only show them afterwards
+// (MapPayments::ToShow).
 #pragma once
 
 #include "engine/base/Event.h"
@@ -19,7 +20,7 @@ enum class eSave : int;
 class MapProgression : public ModeProgression
 {
 public:
-    /// The episode where he stands was finished.
+    /// Raised when the player has finished the current episode.
     [[clang::no_destroy]] static inline constinit Event<const MapProgression&> OnEpisodeCompleted;
 
     int m_currentEpisodeIndex = 0;
@@ -27,11 +28,11 @@ public:
     int m_currentNodeIndex = 0;
 
     virtual eGameMode Mode() const = 0;
-    /// Its section of the save.
+    /// The section of the save that holds this progress.
     virtual eSave Section() const = 0;
-    /// The episode that is played now. Null where there is none.
+    /// Returns the current episode; null if there is none.
     virtual std::shared_ptr<EpisodeData> Episode() const = 0;
-    /// Null where there is none.
+    /// Null if there is no such map.
     virtual const DifficultyProgressionData* GetDifficultyData(const Place& place) const = 0;
     DifficultyProgressionData* GetDifficultyData(const Place& place)
     {
@@ -41,73 +42,79 @@ public:
     DifficultyProgressionData* CurrentMap() { return GetDifficultyData(GetPlace()); }
     const DifficultyProgressionData* CurrentMap() const { return GetDifficultyData(GetPlace()); }
 
-    /// Of a part that is done: whoever has begun has more than nothing, and nobody is through before the end.
+    /// Converts a share from 0 to 1 to percent, but never to 0 after the start nor to 100 before the end.
     static int PercentOf(float part);
 
-    // --- What a map shows. LOCKED and false for nodes that there aren't.
+    // --- The status of nodes. LOCKED and false for nodes that don't exist.
 
     virtual eStatus GetNodeStatus(const Place& place) const;
     bool IsInstantRewardNodeClaimed(const Place& place) const;
     bool GetNodePlayable(int node) const;
     bool GetNodeActive(int node) const;
-    /// The reward for the end of that map comes again, although he has had it.
+    /// Whether finishing the map pays its reward again.
     virtual bool PaysAgain(int) const { return false; }
 
-    // --- Going there
+    // --- Moving on the map
 
-    /// With its opponents as they are by now, and with what the map gives both sides. Null where there is none.
+    /// Returns the node with its opponents' current health and with the map's enhancements for both sides; null if
+    /// there is no such node.
     std::shared_ptr<EpisodeNode> PrepareNode(int node);
-    /// The energy for a step: nothing for who has been there already. The first step onto a map has a price of its own.
+    /// Returns the energy that a step to the node costs: nothing if the player has been there already. The first step
+    /// onto a map has a price of its own.
     int GetTraversalCost(int node) const;
-    /// Pays the way and stands there; other ways may close behind him. False, and he stays, without enough energy, or
-    /// where no way leads.
+    /// Pays for the step and moves the player to the node, which may close other paths. Returns false, without moving,
+    /// if the player has too little energy or if no path leads there.
     bool EnterNode(int node) { return EnterNode(node, GetTraversalCost(node)); }
-    /// For that much energy: whoever sets out with a new team pays for that, also where he has been before.
+    /// Like above, but for a given price: players who set out with a new team pay even for a node where they have been
+    /// before.
     bool EnterNode(int node, int energy);
     bool SetNodeActive(int node);
-    /// Closes what can't be reached any more once he goes from one to the other.
+    /// Closes the nodes that can't be reached any more after a step between these two.
     void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);
 
-    /// Before he passes a node without a fight: a server may have to know of it first. False: he stays where he is.
+    /// Called before the player passes a node without a fight, since a server may have to know of it first. If
+    /// `mayPass` is false, the player stays.
     virtual Routine AskToPass(bool& mayPass);
-    /// The player has done what the node asks for: won its fight, or only come by where there is none. Pays it and
-    /// opens what follows. False when that was the end of the episode.
+    /// Called when the player has done what the node asks for: won its fight, or just arrived if there is none. Pays
+    /// the node and opens the next ones. Returns false if that was the end of the episode.
     virtual bool PassNode() = 0;
-    /// The map begins anew, with fresh opponents.
+    /// Begins the map anew, with fresh opponents.
     virtual void ResetProgression() = 0;
 
-    /// The player has lost where he stands, since its map began anew. Events note that.
+    /// Whether the player has lost at the current node since the map last began anew. Only events note that.
     bool HasLostHere() const;
 
-    // --- What a fight has left its opponents. Absent: they have all of their health.
+    // --- The opponents' remaining health. Absent: they have their full health.
 
     std::optional<float> GetOpponentHealth(int node, int fight, int opponent) const;
-    /// At the node where he stands, in the fight that he has chosen.
+    /// For the current node and the chosen fight.
     std::optional<float> GetOpponentHealth(int opponent, int node) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
-    static constexpr int leastHealth = 10; // of who can be fought again
+    static constexpr int leastHealth = 10; // least health with which an opponent starts another fight
 
-    /// Made once, and kept where the mode says.
+    /// The offer is made once and kept where KeptTitleOffer says.
     std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
 
-    /// Keeps the enhancement that he has chosen there.
+    /// Saves the enhancement that the player has chosen for the node.
     void HandleStart() override;
 
-    /// Where a fight was won, until the mode's screen has shown what that has opened.
+    /// The place of the last won fight, until the mode's screen has shown what it has opened.
     std::optional<Place> nodeProgress;
 
-    /// The last fight was won in another way than its node asks for: until the map has told it.
+    /// The last fight was won, but not in the way that its node asks for. Cleared once the map has told the player.
     bool hasMissedMove = false;
 
-    /// The nodes that change with that one by now: neither is done. Alliance wars have such.
+    /// Returns the nodes that currently influence this one: neither may be completed. Only alliance wars have such
+    /// nodes.
     std::vector<int> GetInfluenced(int node) const;
 
 protected:
     /// Null for a mode without title matches.
     virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
-    /// He has come from there. On a map that many share, all that they have done tells which ways are open.
+    /// Closes paths after a step from `from` to the current node. Shared maps override this, since all members'
+    /// progress decides which paths are open there.
     virtual void CloseWays(int from) { SetBranchNodeActiveStatus(from, m_currentNodeIndex); }
     void CountLoss();
-    /// The node where he stands is done and paid. False where nothing follows it.
+    /// Completes and pays the current node. Returns false if no node follows it.
     bool PayAndGoOn(MapPayments& payments);
 };

@@ -1,4 +1,4 @@
-// What episodes give that name no rewards themselves: the mode's table has them for the player's level.
+// Fills in the rewards of episodes that define none themselves, from the mode's table for the player's level.
 #pragma once
 
 #include "core/data/DataTable.h"
@@ -11,11 +11,11 @@ namespace MapRewards {
 struct Lists
 {
     const DataTable<XPLevelRewardData>& table;
-    int level = 1;          // of the player, when it was promised
-    bool isOfEvent = false; // its fights give what the difficulty gives that a map stands for, not that of its place
+    int level = 1;          // the player's level when the rewards were promised
+    bool isOfEvent = false; // fights use the rewards of the map's target difficulty, not of its index
 };
 void Fill(EpisodeData& episode, const Lists& lists);
-/// In a tour nobody revives, so that such kits are paid out.
+/// Replaces kits for revival by cash, since tours have no revival.
 void KitsToCash(EpisodeData& episode);
 
 }

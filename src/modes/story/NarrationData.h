@@ -1,5 +1,5 @@
-// What is said before fights: tables of lines, by who talks and on what occasion. A fight names its lines by speaker
-// and place in his list (NarrationNode); the screen finds the words here, as keys of texts.
+// What characters say before fights: tables of lines by speaker and occasion. A fight refers to its lines by speaker
+// and index (NarrationNode); the screen looks up the keys of the texts here.
 #pragma once
 
 #include "fight/episodes/EpisodeKinds.h"
@@ -11,12 +11,12 @@
 
 class Fields;
 
-// --- In written seasons and in events
+// --- Lines for written seasons and events
 
 struct MessageData
 {
     eMessageType m_messageType = eMessageType::NONE;
-    std::vector<std::string> m_listofMessageList; // any of them
+    std::vector<std::string> m_listofMessageList; // keys of texts, of which one is chosen
 
     void Describe(Fields& f);
 };
@@ -39,19 +39,19 @@ struct NarrationData
     std::vector<StoryLineData> m_storyLineDataList;
 
     bool IsInitialized() const { return !m_storyLineDataList.empty(); }
-    /// Null where there is none.
+    /// Null if there is no such story line.
     const StoryLineData* GetStoryLineData(eStoryLineTypes storyLine) const;
     void Describe(Fields& f);
 };
 
-// --- In seasons that are made: at an episode's first node, and at all others
+// --- Lines for generated seasons: at an episode's first node, and at all others
 
 enum class NarrationCategory : int
 {
     None,
     Season_Intro,   // the first episode of a season
-    Season_Generic, // any between
-    Season_Outro    // the last one
+    Season_Generic, // any episode between the first and the last
+    Season_Outro    // the last episode
 };
 
 struct SeasonNarrationAttributes
@@ -95,7 +95,7 @@ template <class Attributes> struct MadeNarrationData
 using SeasonNarrationData = MadeNarrationData<SeasonNarrationAttributes>;
 using EpisodeNarrationData = MadeNarrationData<EpisodeNarrationAttributes>;
 
-/// All of them. StoryModeManager owns it.
+/// All tables of lines. StoryModeManager owns them.
 struct Narration
 {
     NarrationData m_fixedSeasons, m_events;

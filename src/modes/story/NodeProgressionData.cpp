@@ -19,7 +19,7 @@ void NodeProgressionData::ResetOpponentData()
     std::ranges::fill(m_fightDataList, FightSaveData());
 }
 
-// --- Its text
+// --- The saved text
 
 namespace {
 

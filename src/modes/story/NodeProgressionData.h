@@ -13,15 +13,15 @@ class EpisodeNode;
 
 struct NodeProgressionData
 {
-    int m_id = 0; // its index
+    int m_id = 0; // index of the node
     eStatus m_status = eStatus::LOCKED;
     eNodeType NodeType = eNodeType::REWARD_ONLY;
     std::optional<NodeStatsData> stats;
-    std::vector<FightSaveData> m_fightDataList; // two where one of them is chosen
+    std::vector<FightSaveData> m_fightDataList; // two if the player chooses between them
     std::optional<EnhancementData> m_userChosenEnhancement;
 
     NodeProgressionData() = default;
-    /// Nobody has been there yet.
+    /// Makes the record of a node that nobody has visited.
     explicit NodeProgressionData(const EpisodeNode& node);
 
     bool IsPlayable() const { return m_status == eStatus::UNLOCKED || m_status == eStatus::ACTIVE; }
@@ -30,6 +30,6 @@ struct NodeProgressionData
 
     std::string Pack() const;
     bool Load(const std::string& text);
-    /// -1 for a text without one.
+    /// Returns the node's id in a saved text; -1 if there is none.
     static int GetNodeId(const std::string& text);
 };

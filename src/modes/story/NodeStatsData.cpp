@@ -30,7 +30,7 @@ bool NodeStatsData::IsLatest(const NodeStatsData* others) const
            TotalContribution() > others->TotalContribution() || Contributers() > others->Contributers();
 }
 
-// --- "Ann:5,Ben:2.5,`3^120.5^Ann^"
+// --- The saved text, for example "Ann:5,Ben:2.5,`3^120.5^Ann^"
 
 static constexpr const char* listEnd = "`";
 

@@ -1,4 +1,4 @@
-// What the members of an alliance have done at a node that they fight for together.
+// What the members of an alliance have achieved at a node for which they fight together.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -15,9 +15,9 @@ struct NodeStatsData
     int Contributers() const { return static_cast<int>(userContribution.size()); }
     double TotalContribution() const;
     double GetContribution(const std::string& user) const;
-    /// In place of his last one. True where it is more, or his first.
+    /// Replaces the member's last contribution. Returns true if it is higher, or the member's first.
     bool AddContributiuon(const std::string& user, double score);
-    /// Whether these are newer than those. Null: they are.
+    /// Whether this record is newer than the other one; true if that is null.
     bool IsLatest(const NodeStatsData* others) const;
 
     std::string Pack() const;

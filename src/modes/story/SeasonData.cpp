@@ -37,7 +37,7 @@ void SeasonData::LoadEpisodes()
 
 namespace {
 
-/// Whom the roster doesn't know any more gives way to somebody whom it has: else nobody would get past that fight.
+/// Replaces opponents whom the roster no longer has, so that the player can get past their fights.
 void FindOpponents(EpisodeData& episode)
 {
     constexpr int anybody = 1000;
@@ -84,11 +84,11 @@ struct PackedSeason
     }
 };
 
-/// All of a story, whose completion rewards come from its file.
+/// A whole story. Its completion rewards aren't saved, but come from its file.
 struct PackedStory
 {
     SeasonDataList& story;
-    int firstSeason; // with episodes
+    int firstSeason; // the first season that is saved with its episodes
 
     void Pack(PackedText& f)
     {
@@ -162,7 +162,7 @@ void SeasonDataList::Load(const std::string& text)
     if (!text.empty()) PackedText::Read(text, storyFieldEnd, packed);
 }
 
-// --- The short text of a tour: what has been changed in what is packaged
+// --- The short text of a tour: only the changes to the packaged story
 
 std::string SeasonDataList::Pack_ExtendedStory() const
 {

@@ -1,5 +1,5 @@
-// A story as it is written: seasons of episodes. Each story owns a copy of what is packaged, since rivals and rewards
-// get written into it; the save keeps that copy as far as it can still be played.
+// The definition of a story: seasons of episodes. Each story has its own copy of the packaged definition, since rivals
+// and rewards are written into it. The save keeps the part of that copy that can still be played.
 #pragma once
 
 #include "items/Reward.h"
@@ -16,14 +16,14 @@ class SeasonData
 public:
     int m_id = 0;
     std::string m_name;
-    std::vector<std::string> m_episodes; // by their files
+    std::vector<std::string> m_episodes; // names of the episodes' files
     std::vector<std::shared_ptr<EpisodeData>> m_episodeData;
     Reward m_completionReward;
-    Reward m_completionReward100; // for all of it, on every way
+    Reward m_completionReward100; // for capturing every node of the season
 
-    /// Null where there is none.
+    /// Null if there is no such episode.
     std::shared_ptr<EpisodeData> GetEpisode(int episode) const;
-    /// Its episodes from their files. Those that can't be read are left out.
+    /// Loads the episodes from their files. Those that can't be read are left out.
     void LoadEpisodes();
 
     std::string Pack(bool withEpisodes) const;
@@ -37,17 +37,18 @@ struct SeasonDataList
     Reward m_completionReward;
     Reward m_completionReward100;
 
-    /// The packaged one of that name, with its episodes. Null where there is none.
+    /// Loads a packaged story with its episodes; null if there is none with this name.
     static std::shared_ptr<SeasonDataList> LoadFromFile(const std::string& name);
 
     int Count() const { return static_cast<int>(m_seasons.size()); }
-    /// Null where there is none.
+    /// Null if there is no such season.
     std::shared_ptr<SeasonData> GetSeason(int season) const;
 
-    /// The seasons before that one without their episodes: the player has them behind him.
+    /// Writes the story. Seasons before `firstSeason` are written without their episodes, since the player has finished
+    /// them.
     std::string Pack(int firstSeason) const;
     void Load(const std::string& text);
-    /// For a story that is told again, over the packaged one.
+    /// For tours: only what differs from the packaged story.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
 };

@@ -55,7 +55,7 @@ bool SeasonProgressionData::IsAllNodesCaptured() const
     return std::ranges::all_of(m_episodes, &EpisodeProgressionData::IsAllNodesCaptured);
 }
 
-// --- Its text
+// --- The saved text
 
 namespace {
 
@@ -64,7 +64,7 @@ struct PackedSeasonProgress
     SeasonProgressionData& record;
     int currentDifficulty = 0;
     bool withEpisodes = true;
-    const SeasonData* season = nullptr; // while it is read
+    const SeasonData* season = nullptr; // only needed for reading
 
     void Pack(PackedText& f)
     {

@@ -10,23 +10,23 @@ struct TitleMatchOfferItem;
 
 struct SeasonProgressionData : StatusChange
 {
-    int m_id = 0;     // its index
+    int m_id = 0;     // index of the season
     std::string keys; // so the ledger's keys for its prizes begin
     std::vector<EpisodeProgressionData> m_episodes;
-    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null for none
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null if there is no offer
     std::string m_unreadEpisodes;                          // further ones than a tour has today
 
-    // What the ledger knows of it: the reward for its end, and for all of it.
+    // The ledger's keys for the reward at the season's end, and for the reward for capturing every node.
     std::string KeyOfEnd() const { return keys + "end"; }
     std::string KeyOfWhole() const { return keys + "whole"; }
     bool m_CompletionRwdGiven() const;
     bool m_Completion100RwdGiven() const;
 
-    /// Sets all as it is before the first step, with the first episode open.
+    /// Sets the state before the first step, with the first episode open.
     void InitFromSO(const SeasonData& season);
     EpisodeProgressionData& AddEpisode(const EpisodeData& episode);
 
-    /// Null where there is none.
+    /// Null if there is no such episode.
     EpisodeProgressionData* GetEpisodeData(int episode);
     const EpisodeProgressionData* GetEpisodeData(int episode) const;
     /// From 0 to 1, of all nodes at all difficulties.
@@ -34,6 +34,6 @@ struct SeasonProgressionData : StatusChange
     bool IsAllNodesCaptured() const;
 
     std::string Pack(int currentDifficulty, bool withEpisodes) const;
-    /// Into a record that was made from its definition.
+    /// Reads the saved progress. InitFromSO must have been called before.
     bool Load(const std::string& text, const SeasonData& season);
 };

@@ -19,7 +19,7 @@ namespace {
 const STORY_MODE_CONFIG& Config() { return GameVariables::Instance().StoryModeConfig; }
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
-/// The hardest one stands for those beyond.
+/// Difficulties without settings of their own use those of the hardest one.
 const OPPONENT_GENERATION_CONFIG& ConfigOf(int difficulty)
 {
     static const OPPONENT_GENERATION_CONFIG usual;
@@ -38,7 +38,7 @@ StoryEpisodes::StoryEpisodes(StoryModeProgressionData& story) : m_story(story)
         m_rivalry.choices.push_back({rival.ID, rival.Rarity});
 }
 
-// --- How good the player is
+// --- The player's strength
 
 float StoryEpisodes::CalculateDifficultyPercentage() const
 {
@@ -66,10 +66,11 @@ float StoryEpisodes::CalculateDifficultyMultiplier(int difficulty) const
     return from + CalculateDifficultyPercentage() * (to - from);
 }
 
-/// Only men fight there: how good the player's best ones are, compared with the best of all.
+/// Only men fight in the story. Returns the rating of the player's best men, relative to the player's best wrestlers of
+/// all.
 static float ShareOfMen()
 {
-    constexpr float least = 0.1f; // for whoever has none
+    constexpr float least = 0.1f; // for players without men
     const PlayerData& player = PlayerData::Current();
     const int count = Config().EpisodeConfig.NumTopChars;
     const auto men = static_cast<float>(player.GetTopCharactersByGender(true, count).size());
@@ -211,7 +212,7 @@ NodeFight StoryEpisodes::MakeFight(const TemplateNodeFight& shape, Opponents& op
     return fight;
 }
 
-/// Where everybody who suits has just been there, one of them comes again.
+/// If all fitting opponents have appeared recently, one of them appears again.
 void StoryEpisodes::AddOpponent(NodeFight& fight, const TemplateNodeFight& shape, const Opponents& opponents,
                                 float rating)
 {
@@ -261,7 +262,7 @@ void StoryEpisodes::AssignNarrationData(NodeFight& fight, int node) const
         });
 }
 
-// --- What there is to be won
+// --- Rewards
 
 Reward StoryEpisodes::RewardOf(int difficulty, int list) const
 {

@@ -12,22 +12,22 @@ class StoryEpisodes
 public:
     explicit StoryEpisodes(StoryModeProgressionData& story);
 
-    /// For the season's next episode. The last one ends with a title match against the rival. Null where no template
-    /// can be read.
+    /// Makes the season's next episode. The last one ends with a title match against the rival. Null if no template can
+    /// be read.
     std::shared_ptr<EpisodeData> Generate(bool isFirst, bool isLast);
-    /// The rating that opponents of that difficulty should have; the first ones on a map less.
+    /// Returns the rating that opponents at this difficulty should have. The first ones on a map are weaker.
     float GetTargetRating(int difficulty) const;
     /// How many stars opponents may have by now.
     static eRarity GetMaxRarityForOpponent(int difficulty);
 
 private:
-    /// Whom the fights of one difficulty may still take.
+    /// Limits for the opponents of one difficulty.
     struct Opponents
     {
-        float rating = 0.0f; // that is asked for
+        float rating = 0.0f; // the rating that they should have
         eRarity fewestStars = eRarity::STAR_1;
         eRarity mostStars = eRarity::STAR_1;
-        CharMasterCollection::Names recent; // who don't come again so soon
+        CharMasterCollection::Names recent; // recent opponents, who shouldn't appear again so soon
 
         void Remember(const NodeFight& fight);
     };
@@ -45,5 +45,5 @@ private:
     Rivalry m_rivalry;
     bool m_isFirst = false;
     bool m_isLast = false;
-    int m_difficulty = 0; // that is being made
+    int m_difficulty = 0; // the difficulty that is being made
 };

@@ -31,9 +31,9 @@ std::shared_ptr<StoryModeProgressionData> StoryModeManager::GetStoryModeData(int
     return place < m_tours.size() ? m_tours[place] : nullptr;
 }
 
-// --- Stories begin
+// --- Starting stories
 
-/// The packaged main story, with as many seasons as count. Null without one.
+/// Loads the packaged main story, cut to the configured number of seasons; null if there is none.
 static std::shared_ptr<SeasonDataList> LoadWritten()
 {
     std::shared_ptr<SeasonDataList> story = SeasonDataList::LoadFromFile("SeasonList");
@@ -78,7 +78,7 @@ static void FillRewards(const SeasonDataList& story)
 
 void StoryModeManager::BeginTours()
 {
-    constexpr int most = 100; // whoever wants all of them may write any number
+    constexpr int most = 100; // the configuration may have any high number to mean all tours
     const int count = std::min(GameVariables::Instance().StoryModeConfig.ExtStoryCount, most);
     for (int i = GetExtStoryCount(); i < count; ++i)
         if (const auto story = SeasonDataList::LoadFromFile("ExtendedStory_" + std::to_string(i))) {
@@ -94,7 +94,7 @@ void StoryModeManager::UnlockNextStory()
     if (next && next->m_status == eStatus::LOCKED) next->SetStatus(eStatus::UNLOCKED);
 }
 
-/// A new version may have brought a tour behind the last one that he has finished.
+/// Opens the tour after a finished one. A new version of the game may have added it.
 void StoryModeManager::UnlockNewStoryCheck()
 {
     for (size_t i = 0; i + 1 < m_tours.size(); ++i) {
@@ -131,7 +131,7 @@ Json StoryModeManager::PackStory() const
     return m_mainStory ? Json(m_mainStory->Story()->Pack(m_mainStory->m_currentSeasonIndex)) : Json();
 }
 
-/// Whatever can't be read as a story begins anew.
+/// Returns false if the text is no story; the story then begins anew.
 bool StoryModeManager::LoadStory(const std::string& text)
 {
     const auto story = std::make_shared<SeasonDataList>();
@@ -140,7 +140,7 @@ bool StoryModeManager::LoadStory(const std::string& text)
         std::ranges::any_of(story->m_seasons, [](const auto& season) { return !season->m_episodeData.empty(); });
     if (!isSound) return false;
     m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
-    return m_mainStory->Load({}); // he stands on one of its maps, even where what he has done there can't be read
+    return m_mainStory->Load({}); // puts the player on a map, even if the saved progress can't be read afterwards
 }
 
 Json StoryModeManager::PackStoryExtended_Story() const

@@ -1,5 +1,5 @@
-// All stories: the main one, and tours that open one after the other. The game manager owns it; the save keeps each
-// story by itself, so that a damaged one costs nobody another.
+// All stories: the main one, and tours that open one after another. The game manager owns the stories. The save keeps
+// each of them separately, so that damage to one doesn't affect the others.
 //
 //     std::shared_ptr<StoryModeProgressionData> story = StoryModeManager::Current().GetStoryModeData();
 #pragma once
@@ -12,26 +12,26 @@ class Json;
 class StoryModeManager
 {
 public:
-    /// Of the game that runs; without a game around, one without stories.
+    /// Returns the running game's manager; without a game, one that has no stories.
     static StoryModeManager& Current();
 
-    int m_storyIndex = StoryModeProgressionData::mainStory; // the one that the player has chosen
+    int m_storyIndex = StoryModeProgressionData::mainStory; // the story that the player has chosen
     Narration m_narration;
 
-    /// Null where there is none.
+    /// Null if there is no such story.
     std::shared_ptr<StoryModeProgressionData> GetStoryModeData(int story) const;
     std::shared_ptr<StoryModeProgressionData> GetStoryModeData() const { return GetStoryModeData(m_storyIndex); }
     int GetExtStoryCount() const { return static_cast<int>(m_tours.size()); }
     bool IsExtendedStory() const { return m_storyIndex >= 0; }
 
-    /// Once the save is there: whatever it lacks begins.
+    /// Called once the save is loaded: starts the stories that the save lacks.
     void Begin();
     void UnlockNextStory();
     int GetExtendedStoryFightsWon() const;
 
-    // --- Saves: stories as they are written first, and then how far the player is with them
+    // --- Saves: first the stories' definitions, then the player's progress in them
 
-    /// Null without one.
+    /// Null if there is no main story.
     Json PackStory() const;
     bool LoadStory(const std::string& text);
     Json PackStoryExtended_Story() const;
@@ -46,5 +46,5 @@ private:
 
     std::shared_ptr<StoryModeProgressionData> m_mainStory;
     std::vector<std::shared_ptr<StoryModeProgressionData>> m_tours;
-    std::string m_unreadTours; // further ones than there are today
+    std::string m_unreadTours; // saved progress of tours that this version doesn't have
 };

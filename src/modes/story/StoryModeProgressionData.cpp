@@ -36,7 +36,7 @@ SeasonProgressionData& StoryModeProgressionData::AddSeason()
     return added;
 }
 
-// --- What is told
+// --- The story's seasons and episodes
 
 bool StoryModeProgressionData::m_CompletionRwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfEnd()); }
 bool StoryModeProgressionData::m_Completion100RwdGiven() const { return RewardLedger::Current().IsPaid(KeyOfWhole()); }
@@ -68,7 +68,7 @@ bool StoryModeProgressionData::IsAllNodesCaptured() const
     return std::ranges::all_of(m_seasonProgressionData, &SeasonProgressionData::IsAllNodesCaptured);
 }
 
-// --- As a mode with maps
+// --- Functions of MapProgression
 
 eGameMode StoryModeProgressionData::Mode() const { return eGameMode::STORY_MODE; }
 eSave StoryModeProgressionData::Section() const { return eSave::PROGRESSION; }
@@ -98,7 +98,7 @@ void StoryModeProgressionData::ResetProgression()
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
 }
 
-// --- As the progression of a match
+// --- Functions of ModeProgression
 
 ModeProgression::Place StoryModeProgressionData::GetPlace() const
 {
@@ -132,7 +132,8 @@ struct PackedStoryProgress
         int id = std::max(story.m_storyIndex, 0);
         f(id, 0);
         f(story.m_status, eStatus::LOCKED);
-        if (story.m_storyIndex <= 0) story.m_status = std::max(story.m_status, eStatus::UNLOCKED); // always open
+        // the main story and the first tour are always open
+        if (story.m_storyIndex <= 0) story.m_status = std::max(story.m_status, eStatus::UNLOCKED);
         if (story.m_status >= eStatus::UNLOCKED) PackAll(f);
         f.Unused();
     }
@@ -142,7 +143,7 @@ struct PackedStoryProgress
         for (int* number : {&story.m_currentSeasonIndex, &story.m_currentEpisodeIndex, &story.m_currentDifficultyIndex,
                             &story.m_currentNodeIndex, &story.m_currentWinStreak, &story.m_highestWinStreak})
             f(*number, 0);
-        f.Unused("0"); // shards of a progression that there is no more
+        f.Unused("0"); // shards of a former kind of progress
         for (int* number : {&story.m_totalEpisodesPlayed, &story.m_highestLosingStreak, &story.m_currentLosingStreak,
                             &rival, &stars, &story.m_currentSeasonLength})
             f(*number, 0);
@@ -150,7 +151,7 @@ struct PackedStoryProgress
         f.Part([&] { return PackSeasons(); }, [&](const std::string& text) { return LoadSeasons(text); });
         f.Part([&] { return story.IsTour() ? std::string() : story.m_currentRivalData.Pack(); },
                [&](const std::string& text) { story.m_currentRivalData.Load(text); });
-        f.Unused("0"); // whether a written season goes on with made episodes: it never does
+        f.Unused("0"); // whether a written season continues with generated episodes, which never happens
         RewardLedger::PackPaid(f, story.KeyOfWhole());
         RewardLedger::PackPaid(f, story.KeyOfEnd());
     }
@@ -175,7 +176,7 @@ struct PackedStoryProgress
             isSound &= seasons[i].Load(texts[i], *story.m_story->m_seasons[i]);
         if (story.IsTour())
             story.m_unreadSeasons = PackedText::Rest(text, seasonEnd, seasons.size());
-        else // it lies in the save, too
+        else // the main story's definition is saved, too, so nothing of it is unknown
             for (SeasonProgressionData& season : seasons) season.m_unreadEpisodes.clear();
         return isSound;
     }
@@ -217,7 +218,7 @@ bool StoryModeProgressionData::GoTo(const Place& place)
     return true;
 }
 
-/// Indices may come from a damaged text, or from a story that has changed since.
+/// Corrects the player's place: its indices may come from a damaged text, or from a story that has changed since.
 void StoryModeProgressionData::StandSomewhere()
 {
     const auto hasEpisodes = [](const SeasonProgressionData& season) { return !season.m_episodes.empty(); };
@@ -244,7 +245,7 @@ void StoryModeProgressionData::StandSomewhere()
     m_prevDifficultyIndex = m_currentDifficultyIndex;
 }
 
-/// In a tour all that he has finished can be played again.
+/// Opens all finished episodes of a tour, so that they can be played again.
 void StoryModeProgressionData::ReopenFinished()
 {
     for (SeasonProgressionData& season : m_seasonProgressionData)

@@ -1,8 +1,8 @@
-// The player's way through a story: seasons of episodes, each with a map at several difficulties. The main story never
-// ends: after its written seasons it makes further ones, each with a rival whom the player meets last. Tours are played
-// again and again. StoryModeManager owns them all.
+// The player's progress through a story: seasons of episodes, each with a map at several difficulties. The main story
+// never ends: after its written seasons, it generates further ones, each with a rival whom the player meets last. Tours
+// can be played again and again. StoryModeManager owns all stories.
 //
-// A match of it goes into the ring by MatchSetUp with this as its progression; whoever was hurt stays so until the
+// MatchSetUp starts a match of the story with this object as its progression. Hurt wrestlers stay hurt until the
 // episode is over.
 #pragma once
 
@@ -18,47 +18,48 @@ class StoryModeProgressionData : public MapProgression, public StatusChange
 public:
     static constexpr int mainStory = -1; // tours count from 0 on
 
-    /// The story that the player has chosen. Null where there is none to be told.
+    /// Returns the story that the player has chosen; null if there is none.
     static std::shared_ptr<StoryModeProgressionData> Current();
-    /// Before its first step. A story has at least one season.
+    /// Makes the progress before the first step. The story must have at least one season.
     StoryModeProgressionData(int storyIndex, std::shared_ptr<SeasonDataList> story);
 
-    // --- Where he stands. The previous place is that of the last finished episode, until its end has been told.
+    // --- The player's place. m_prev...: the last finished episode, until its end was shown
 
     int m_currentSeasonIndex = 0;
     int m_prevSeasonIndex = 0;
     int m_prevEpisodeIndex = 0;
     int m_prevDifficultyIndex = 0;
-    std::vector<SeasonProgressionData> m_seasonProgressionData; // one for each season that is written by now
+    std::vector<SeasonProgressionData> m_seasonProgressionData; // one for each season that is defined so far
     std::string m_unreadSeasons;                                // further ones than a tour has today
-    int m_currentSeasonLength = 0;                              // in episodes
+    int m_currentSeasonLength = 0;                              // number of episodes
     int m_totalEpisodesPlayed = 0;
 
-    // What the ledger knows of it: the reward for its end, and for all of it.
+    // The ledger's keys for the reward at the story's end, and for the reward for capturing every node.
     std::string KeyOfEnd() const { return Keys() + "end"; }
     std::string KeyOfWhole() const { return Keys() + "whole"; }
     bool m_CompletionRwdGiven() const;
     bool m_Completion100RwdGiven() const;
 
-    // --- Fights in a row
+    // --- Streaks of wins and losses
 
     int m_currentWinStreak = 0;
     int m_highestWinStreak = 0;
     int m_currentLosingStreak = 0;
     int m_highestLosingStreak = 0;
 
-    // --- The season's rival. Nobody where he hasn't been chosen yet.
+    // --- The season's rival. Invalid until the player has chosen one.
 
     SquadInfo m_currentRival;
     StoryModeRivalCacheData m_currentRivalData;
 
     bool CurrentRivalCharacterValid() const { return m_currentRival.Valid(); }
-    /// Whether there are several to choose from.
+    /// Whether the player can choose between several rivals.
     bool CurrentRivalChoiceValid() const { return m_currentSeasonIndex > 0 && m_currentRivalData.Choices.size() > 1; }
-    /// By his place among them; the roster's first one where there is nobody. He waits at the season's end.
+    /// Chooses the rival by index; if there are no choices, the roster's first wrestler. The player meets the rival at
+    /// the season's end.
     void AssignRivalForNewSeason(int choice);
 
-    // --- What is told
+    // --- The story's seasons and episodes
 
     int StoryIndex() const { return m_storyIndex; }
     bool IsTour() const { return m_storyIndex != mainStory; }
@@ -67,22 +68,23 @@ public:
     {
         return GetEpisode(m_currentSeasonIndex, m_currentEpisodeIndex);
     }
-    /// Null where there is none.
+    /// Null if there is no such episode.
     std::shared_ptr<EpisodeData> GetEpisode(int season, int episode) const;
     SeasonProgressionData* GetSeasonData(int season);
     const SeasonProgressionData* GetSeasonData(int season) const;
     EpisodeProgressionData* GetEpisodeData(int season, int episode);
     bool IsAllNodesCaptured() const;
-    /// The current season isn't written, but made for this player.
+    /// Whether the current season is generated for this player instead of written.
     bool IsDynamicEpisodeGenerationStarted() const;
-    /// Such seasons leave his level as it is.
+    /// Generated seasons bring no experience.
     bool BringsExperience() const { return !IsDynamicEpisodeGenerationStarted(); }
 
-    /// He chooses an episode and its difficulty: in a tour any that is open, in the main story only the next one.
-    /// False, and he stays, elsewhere. A map that he has begun goes on where he left it.
+    /// Moves the player to an episode and difficulty: in a tour to any open one, in the main story only to the next
+    /// one. Returns false, without moving, for other places. A map that the player has begun continues where they left
+    /// it.
     bool GoTo(const Place& place);
 
-    // --- As a mode with maps
+    // --- Functions of MapProgression
 
     eGameMode Mode() const override;
     eSave Section() const override;
@@ -92,10 +94,11 @@ public:
     eStatus GetNodeStatus(const Place& place) const override;
     bool PassNode() override;
     void ResetProgression() override;
-    /// The screen has told how the last episode ended. In a tour it can be played again from now on.
+    /// Called once a screen has shown how the last episode ended. In a tour, the episode can be played again from then
+    /// on.
     void ResetProgressionPrev();
 
-    // --- As the progression of a match
+    // --- Functions of ModeProgression
 
     Place GetPlace() const override;
     Streak GetStreak() const override { return {m_currentWinStreak, m_currentLosingStreak}; }
@@ -104,20 +107,20 @@ public:
     Team* GetWoundedTeam() override;
     bool SparesWinners() const override { return true; }
 
-    /// A new version may tell more of the main story: episodes after the last season that he knew, and further seasons.
-    /// Whoever is past that goes on as he was.
+    /// Adds what a new version of the game has written for the main story: further episodes and seasons after those
+    /// that the player knows. Players who are past them continue as before.
     void AddWritten(const SeasonDataList& newer);
 
     // --- Saves
 
     std::string Pack() const;
-    /// Into a record before its first step. Wherever the text leads, the player can go on from there.
+    /// Reads the saved progress into a new object. Whatever the text contains, the player can go on afterwards.
     bool Load(const std::string& text);
 
 private:
     std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
     SeasonProgressionData& AddSeason();
-    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // one a season
+    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // one offer for each season
     friend struct PackedStoryProgress;
 
     SeasonProgressionData& CurrentSeason()
@@ -135,7 +138,7 @@ private:
     void LeaveEpisode();
     void OpenFollowingEpisode();
     void OpenFollowingTourEpisode(MapPayments& payments);
-    void ResetTitleFights(); // of maps that he has come through
+    void ResetTitleFights(); // on the maps that the player has finished
 
     // Seasons of the main story.
     void OpenSeason();

@@ -10,7 +10,7 @@ const Reward* StoryModeRivalCacheData::GetReward(eCharacterNames rival) const
     return choice == Choices.end() ? nullptr : &choice->reward;
 }
 
-// --- "12#3$40#3!item#item$item": who, and what each brings
+// --- The saved text: "12#3$40#3!item#item$item" has the rivals, then the rewards for each
 
 std::string StoryModeRivalCacheData::Pack() const
 {

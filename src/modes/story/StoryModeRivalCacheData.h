@@ -1,4 +1,4 @@
-// Who may become the rival of a season, and what beating him brings.
+// The wrestlers who may become the rival of a season, and the rewards for beating them.
 #pragma once
 
 #include "items/Reward.h"
@@ -16,7 +16,7 @@ struct StoryModeRivalCacheData
     };
     std::vector<Choice> Choices;
 
-    /// Null where he isn't among them.
+    /// Null if the wrestler isn't among them.
     const Reward* GetReward(eCharacterNames rival) const;
 
     std::string Pack() const;

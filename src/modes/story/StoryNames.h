@@ -1,5 +1,5 @@
-// The names of the tours, their seasons and episodes, as the player reads them. Those of the main story,
-// which is no tour, have only numbers.
+// The names of tours, their seasons and their episodes, as the player reads them. Seasons and episodes of the main
+// story only have numbers.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// What comes of a passed node: it is paid, and what follows opens; at the end of an episode, a season or a story, that
-// is paid too.
+// What happens when the player passes a node: it is paid, and the next nodes open. At the end of an episode, a season
+// or a story, that is paid, too.
 #include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -16,7 +16,7 @@
 
 static constexpr const char* source = "REWARD_STORY";
 
-/// Of an episode, a season, a tour's act, or all of it.
+/// Reports the reward for the end of `part`: an episode, a season, an act of a tour, or the whole story.
 static void TellOfEnd(const char* part, const Reward& reward, const ModeProgression::Place& place)
 {
     const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
@@ -24,7 +24,7 @@ static void TellOfEnd(const char* part, const Reward& reward, const ModeProgress
     Reports::Tell("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
 }
 
-/// Both may meet before the end of the season: whoever wins then looks for the prizes.
+/// The player may beat the season's rival before its end. This tells them that the prizes wait in the last episode.
 static void TellWhereRivalWaits(int lastEpisode)
 {
     constexpr float toRead = 4.0f;
@@ -110,7 +110,8 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     payments.PayBoxes(map.m_currentPath);
     ++map.m_replayIterationIndex;
     map.FinishPath();
-    // A line is whole once it has been taken: there, all of it means twice.
+    // A map without branches is complete after a single pass; there, the reward for completion is paid for the second
+    // pass.
     const bool isWhole = episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole;
     if (isWhole && payments.PayOnce(map.KeyOfWhole(), written.m_completionReward,
                                     Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE")))
@@ -119,7 +120,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     OpenFollowingTourEpisode(payments);
 }
 
-// --- What follows it
+// --- Opening what comes next
 
 void StoryModeProgressionData::LeaveEpisode()
 {
@@ -193,7 +194,8 @@ void StoryModeProgressionData::ResetProgressionPrev()
     m_prevEpisodeIndex = m_currentEpisodeIndex;
     m_prevDifficultyIndex = m_currentDifficultyIndex;
     for (int season = 0; season < m_currentSeasonIndex && !IsTour(); ++season) {
-        m_story->m_seasons[static_cast<size_t>(season)]->m_episodeData.clear(); // nobody goes back there
+        // the main story never returns to earlier seasons
+        m_story->m_seasons[static_cast<size_t>(season)]->m_episodeData.clear();
         GetSeasonData(season)->m_episodes.clear();
     }
 }

@@ -1,4 +1,4 @@
-// The main story's seasons: who may become their rivals, and those that nobody has written.
+// The main story's seasons: choosing their rivals, and generating seasons after the written ones.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "items/ItemBase.h"
@@ -83,7 +83,7 @@ void StoryModeProgressionData::LoadNewEpisode()
 
 // --- Rivals
 
-/// With the stars that he should have, or those next below; with his fewest where he has none so low.
+/// Returns the character with at most `most` stars; if there is no such variant, with the fewest that they can have.
 static SquadInfo WithStars(eCharacterNames name, eRarity most)
 {
     for (int stars = static_cast<int>(most); stars >= 0; --stars)
@@ -92,7 +92,7 @@ static SquadInfo WithStars(eCharacterNames name, eRarity most)
     return {.ID = name, .Rarity = Characters().GetLowestRarityForID(name)};
 }
 
-/// What beating him brings: he comes over, and brings something along.
+/// Returns the reward for beating the rival: the rival as a new character for the player, and some items.
 static Reward RewardFor(eCharacterNames rival)
 {
     constexpr int gifts = 3;
@@ -107,10 +107,10 @@ static Reward RewardFor(eCharacterNames rival)
     return reward;
 }
 
-/// The player's best wrestlers are on his side, and no rivals.
+/// The player's best wrestlers can't be rivals, since the player fights with them.
 static bool IsOfHisBest(eCharacterNames name)
 {
-    constexpr int best = 3; // those whom he brings
+    constexpr int best = 3; // as many as fight in the player's team
     return std::ranges::any_of(PlayerData::Current().GetTopCharacters(best),
                                [name](const auto& owned) { return owned->m_character->m_eNames == name; });
 }
@@ -119,7 +119,7 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
 {
     constexpr size_t choices = 3;
     constexpr int draws = 999;
-    const eCharacterNames beaten = std::exchange(m_currentRival, {}).ID; // he comes over
+    const eCharacterNames beaten = std::exchange(m_currentRival, {}).ID; // the beaten rival now belongs to the player
     m_currentRivalData.Choices.clear();
     const eRarity stars = std::min(std::max(StoryEpisodes::GetMaxRarityForOpponent(0), eRarity::STAR_2),
                                    Characters().GetMaxRarityForWhichCharEnabled(true));
@@ -129,7 +129,7 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
         const std::optional<RewardItem> drawn = pool.GetRewardItem(PlayerData::Level());
         if (!drawn) return;
         const auto name = static_cast<eCharacterNames>(drawn->m_subType1);
-        const bool isChoosy = i < draws / 2; // there may be nobody else
+        const bool isChoosy = i < draws / 2; // later draws accept anybody, in case nobody else is left
         if (isChoosy && (name == beaten || IsOfHisBest(name))) continue;
         const SquadInfo rival = WithStars(name, stars);
         if (rival.Valid() && !m_currentRivalData.GetReward(name))
@@ -149,7 +149,8 @@ void StoryModeProgressionData::AssignRivalForNewSeason(int choice)
     PlayerSaveData::MarkDirty(eSave::STORY_MODE | Section());
 }
 
-/// As good as whoever was written there: nobody's title match is easier than the evening before it.
+/// Puts the rival in the place of the written opponent, with the same rating, so that the title match isn't easier than
+/// the fights before it.
 static void TakePlace(OpponentData& written, const SquadInfo& rival)
 {
     const float rating = written.MakeCharacter() ? written.m_characterDetails->m_CharRating : 0.0f;
@@ -162,7 +163,7 @@ static void TakePlace(OpponentData& written, const SquadInfo& rival)
     written.MakeCharacter();
 }
 
-/// Into a written season's last fights, with what beating him brings.
+/// Puts the rival into the last fights of a written season, and adds the reward for beating the rival.
 void StoryModeProgressionData::MeetRivalAtTheEnd()
 {
     const int last = m_currentSeasonLength - 1;

@@ -1,5 +1,5 @@
-// The shape of an episode that is made for a player: which kinds of nodes its maps have, and how hard their fights are.
-// StoryEpisodes fills it with opponents and rewards.
+// The template of an episode that is generated for a player: the types of nodes on its maps, and the difficulty of
+// their fights. StoryEpisodes fills it with opponents and rewards.
 #pragma once
 
 #include "fight/episodes/EpisodeKinds.h"
@@ -31,9 +31,9 @@ struct TemplateNodeFight
 struct TemplateEpisodeNode
 {
     eNodeType m_nodeType = eNodeType::FIGHT_REWARD;
-    std::vector<TemplateNodeFight> m_nodeFightList; // one of them comes; two where the player chooses
-    float m_rewardProbability = 100.0f;             // in percent, where there is no fight
-    int m_minXpLevel = 0;                           // of the player
+    std::vector<TemplateNodeFight> m_nodeFightList; // one of them is drawn; two if the player chooses
+    float m_rewardProbability = 100.0f;             // in percent; for nodes without a fight
+    int m_minXpLevel = 0;                           // the player's least level for this node
     int m_overridenTraversalCost = -1;
 
     void Describe(Fields& f);
@@ -41,7 +41,7 @@ struct TemplateEpisodeNode
 
 struct TemplateEpisodeDifficulty
 {
-    std::vector<TemplateEpisodeNode> Nodes; // those with a level last
+    std::vector<TemplateEpisodeNode> Nodes; // nodes that need a level come last
     int m_traversalCost_Override = -1;
 
     void Describe(Fields& f);
@@ -56,7 +56,7 @@ struct TemplateEpisodeData
     eStoryLineTypes m_storyLine = eStoryLineTypes::STORY_1;
     int m_arenaType = 0;
 
-    /// From 1 on. Null where nobody can play it.
+    /// Loads a template by number, from 1 on; null if it can't be played.
     static std::shared_ptr<TemplateEpisodeData> LoadFromFile(int number);
     void Describe(Fields& f);
 };

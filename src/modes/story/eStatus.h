@@ -1,12 +1,12 @@
-// How far the player is with a story, a season, an episode, one of its difficulties or a node.
+// The player's progress in a story, a season, an episode, one of its difficulties, or a node.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 
-/// INACTIVE: he has gone on from a finished node. INVALID: the way led past it.
+/// INACTIVE: the player has gone on from a finished node. INVALID: the player's path has passed the node by.
 NAMED_ENUM(eStatus, LOCKED, UNLOCKED, ACTIVE, COMPLETED, INACTIVE, INVALID, MAX)
 
-/// Remembers what it was before, until a screen has told of the change.
+/// A status with its previous value, which is kept until a screen has shown the change.
 struct StatusChange
 {
     eStatus m_status = eStatus::LOCKED;

@@ -1,5 +1,5 @@
-// Whom the player has paid for in versus, until their match is over or he leaves him: one of the hub, and a rival
-// beside him. Fights elsewhere take the menus down, and the game may end, even in their match: the save keeps them.
+// The opponents whom the player has paid to find in versus, until the match is over or the player gives them up: one in
+// the hub, and a rival. The save keeps them, since fights close the menus, and the game may end at any time.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -13,9 +13,9 @@ struct FoundOpponent
     Opponent opponent;
     eVersusMode mode = eVersusMode::NONE;
     std::string league;            // of the event; empty for what can always be played
-    std::vector<std::string> team; // for which he was found, by their keys
+    std::vector<std::string> team; // keys of the wrestlers for whose match the opponent was found
     eCurrency currency = eCurrency::None;
-    int price = 0; // that he has cost
+    int price = 0; // what the player has paid to find the opponent
 
     void Describe(Fields& f);
 };
@@ -23,7 +23,7 @@ struct FoundOpponent
 class FoundOpponents
 {
 public:
-    /// Of the game that runs.
+    /// Returns the running game's object.
     static FoundOpponents& Current();
 
     /// Without an opponent where nobody waits.
@@ -31,11 +31,11 @@ public:
     const Opponent& Rival() const { return m_rival.opponent; }
     void SetInHub(FoundOpponent found);
     void SetRival(Opponent rival);
-    /// Nobody can meet the hub's any more: the player gets back what he has cost.
+    /// Called when the hub's opponent can't be met any more: gives back what the player has paid.
     void PayBack();
 
     Json Pack() const;
-    /// Whom the tables don't know any more doesn't wait.
+    /// Drops opponents whose wrestlers the tables no longer have.
     void Load(const Json& saved);
 
 private:

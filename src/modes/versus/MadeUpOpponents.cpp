@@ -23,7 +23,7 @@ using Characters = CharMasterCollection::Characters;
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
-/// Of each person, the variant that he comes as.
+/// Returns the possible characters; of characters with several variants, only the one that suits the rating.
 Characters Candidates(float rating, bool isMale, const CharMasterCollection::Names& without,
                       const MadeUpOpponents::Rule& admits)
 {
@@ -51,7 +51,8 @@ std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeCharacter(float rating, b
                                                                  const Rule& admits)
 {
     Characters candidates = Candidates(rating, isMale, without, admits);
-    if (candidates.empty() && admits) candidates = Candidates(rating, isMale, without, {}); // better than nobody
+    // without a fitting character, the rule gives way
+    if (candidates.empty() && admits) candidates = Candidates(rating, isMale, without, {});
     Characters fitting;
     std::ranges::copy_if(candidates, std::back_inserter(fitting), [rating](const CharacterDetails* character) {
         return character->m_MinCharRating <= rating && character->m_MaxCharRating >= rating;
@@ -62,14 +63,14 @@ std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeCharacter(float rating, b
     return MakeWithRating(*candidates[place], rating);
 }
 
-// --- How he does
+// --- The opponent's record
 
 int MadeUpOpponents::Some(float of, float from, float to)
 {
     return std::max(static_cast<int>(std::floor(Range(from, to) * of + 0.5f)), 1);
 }
 
-/// On the season's board. Absent where he doesn't stand there.
+/// Returns the user's respect on the season's leaderboard; absent if they aren't listed there.
 static std::optional<double> RespectOnBoard(const QV_User* user)
 {
     const std::shared_ptr<EventData> season = user ? VersusMode::Season() : nullptr;
@@ -81,7 +82,7 @@ static std::optional<double> RespectOnBoard(const QV_User* user)
     return std::nullopt;
 }
 
-/// The opponent's respect is of this season, as the player's own beside it.
+/// Makes up the opponent's record. The respect is that of the season, like the player's, which is shown beside it.
 void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);
@@ -105,13 +106,14 @@ Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const 
     Opponent opponent{.oppUser = std::move(user)};
     MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f), base);
     auto character = MakeCharacter(Range(rating - apart, rating + apart), player.m_IsMale);
-    if (character && std::abs(character->m_CharRating - rating) > apart) // the steps of his ladder are that high
+    // between two levels, the rating changes by more than that
+    if (character && std::abs(character->m_CharRating - rating) > apart)
         character = MakeCharacter(rating, player.m_IsMale);
     if (character) opponent.Team = {OpponentData::Of(std::move(character), 0)};
     return opponent;
 }
 
-/// Somebody with the same stars, rank and level, and so many times his rating.
+/// Makes a character with the same stars, rank and level, and `times` the rating.
 std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeEqual(const CharacterDetails& member, float times,
                                                              const CharMasterCollection::Names& without)
 {

@@ -1,5 +1,5 @@
-// Makes up the teams of players whom the game makes up, as strong as the player's own. It draws lots of its own: what
-// loot cases hold can't be foreseen by whom one meets.
+// Makes up teams for players whom the game makes up, about as strong as the player's own. It has its own random
+// numbers, so that opponents don't reveal what loot cases will hold.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -17,20 +17,20 @@ class MadeUpOpponents
 public:
     explicit MadeUpOpponents(uint64_t seed = Random::NewSeed()) : m_dice(seed) {}
 
-    /// For a match of one against one with him.
+    /// For a match of one wrestler against one.
     Opponent MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player);
 
-    /// Against that team, in an event: the better one goes on winning, the stronger they are. The strongest comes
-    /// first.
+    /// For an event's match against the player's team. The more wins in a row the player has, the stronger the
+    /// opponents. The strongest comes first.
     Opponent MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team, const TagEvent& rules,
                       const EventSpecificData& record);
 
-    /// Who defends him: men, as many as the player may have, and as good as his own.
+    /// Makes the user's defenders: men, as many as the player may have, and as strong as the player's.
     Opponent MakeDefense(std::shared_ptr<const QV_User> user);
 
     using Rule = std::function<bool(const CharacterDetails&)>;
-    /// Somebody as good as that, as near as anybody comes. He has the fewest stars that reach it. Null where all of
-    /// that gender are left out; the rule gives way where it leaves nobody.
+    /// Makes a character whose rating is as near to the given one as possible, with the fewest stars that allow it.
+    /// Null if `without` excludes all characters of that gender. If `admits` leaves nobody, it is ignored.
     std::shared_ptr<CharacterDetails>
     MakeCharacter(float rating, bool isMale, const CharMasterCollection::Names& without = {}, const Rule& admits = {});
 

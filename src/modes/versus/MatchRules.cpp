@@ -11,17 +11,17 @@
 
 namespace {
 
-/// Under which a player's average for those stars stands among his scores.
+/// Returns the key of the score that holds a player's average rating for wrestlers with these stars.
 const char* ScoreFor(eRarity rarity, bool isMale)
 {
     static constexpr const char* men[] = {"x1", "x2", "x3", "x4", "x4", "x5", "x7", "x9", "x5"};
     static constexpr const char* women[] = {"x16", "x17", "x18", "x19", "x19", "x20", "x20", "x20", "x20"};
     const auto place = static_cast<size_t>(rarity);
-    if (place >= std::size(men)) return isMale ? "rp" : "x15"; // of all
+    if (place >= std::size(men)) return isMale ? "rp" : "x15"; // the average of all wrestlers
     return isMale ? men[place] : women[place];
 }
 
-/// The score may differ by that part of it.
+/// Asks for players whose score differs from `value` by at most `part` of it.
 MatchRules::Rules Make(const char* set, const char* id, const char* score, double value, double part)
 {
     const Json range = Json::Items{Text::Exact(value - value * part), Text::Exact(value + value * part)};

@@ -1,4 +1,5 @@
-// Whom a server is to look for: others whose wrestlers are about as good as the player's in that versus mode.
+// Rules by which a server looks for opponents: players whose wrestlers are about as strong as the player's in the
+// versus mode.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -10,11 +11,11 @@ struct TagEvent;
 
 namespace MatchRules {
 
-/// The rules as the server's matchmaker calls them.
+/// The rules, by the names that the server's matchmaker uses.
 using Rules = OrderedMap<std::string, std::string>;
 
 Rules ForSingle(const CharacterDetails& player);
-/// Of teams that are all men or all women.
+/// The team must be all men or all women.
 Rules ForTeam(const CharacterDetails::Squad& team, const TagEvent& event);
 Rules ForRivals();
 

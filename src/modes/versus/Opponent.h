@@ -1,4 +1,4 @@
-// Somebody whom the player meets in versus: who he is, how he does, and who fights for him.
+// An opponent in versus: the user, their record, and their team.
 #pragma once
 
 #include "backend/QV_User.h"
@@ -6,7 +6,7 @@
 
 struct Opponent
 {
-    std::shared_ptr<const QV_User> oppUser; // null for nobody
+    std::shared_ptr<const QV_User> oppUser; // null if there is no opponent
     int Level = 1;
     int64_t Respect = 0;
     int WinStreakBest = 0, WinStreak = 0;

@@ -73,7 +73,8 @@ void PvPRivalProgressionData::SetEpisode(std::shared_ptr<EpisodeData> episode)
 {
     m_episode = std::move(episode);
     m_progress = {};
-    RewardLedger::Current().Forget("rival/"); // another one, or another way to meet the same
+    // the rewards can be paid again for another rival, or for another match with the same one
+    RewardLedger::Current().Forget("rival/");
     m_progress.InitFromSO(*m_episode, "rival/");
     m_progress.m_status = eStatus::ACTIVE;
     m_currentNodeIndex = 0;
@@ -121,9 +122,10 @@ int PvPRivalProgressionData::CalculatePvPRivalRewardPoints() const
     return GameVariables::Instance().m_PvP_Rivals_Config.RespectFor(better);
 }
 
-// --- The player's own defenders
+// --- The player's defenders
 
-/// By their stars, and how good they are for these. Those with five and more earn nothing.
+/// Returns the defenders' income. It depends on their stars, and on how high their ratings are for these stars.
+/// Defenders with five or more stars earn nothing.
 double PvPRivalProgressionData::GetSquadCoins()
 {
     const VERSUS_SQUAD& table = GameVariables::Instance().VersusSquad;
@@ -163,7 +165,7 @@ void PvPRivalProgressionData::OnDefenseChanged()
 {
     const double coins = GetSquadCoins();
     m_squadIncome.Update(GameManager::TimeInSeconds(), coins);
-    const bool hasEarned = m_squadIncome.TotalIncome() > 0; // that stays, whoever defends now
+    const bool hasEarned = m_squadIncome.TotalIncome() > 0; // earned income stays, even if the defenders change
     if (m_squadIncome.State() == SquadIncome::eState::NONE || (coins <= 0.0 && !hasEarned))
         m_squadIncome.Intiate(GameManager::TimeInSeconds(), coins);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
@@ -182,7 +184,7 @@ int PvPRivalProgressionData::ClaimIncome()
     return earned;
 }
 
-// --- As a mode with maps
+// --- Functions of MapProgression
 
 eGameMode PvPRivalProgressionData::Mode() const { return eGameMode::PVP_RIVAL; }
 eSave PvPRivalProgressionData::Section() const { return eSave::PROGRESSION; }
@@ -246,7 +248,7 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     EndSession();
 }
 
-/// He may take revenge.
+/// Tells the rival's game of the match, so that the rival may take revenge.
 void PvPRivalProgressionData::TellRival(bool isWon, int points) const
 {
     std::string best;
@@ -283,7 +285,7 @@ void PvPRivalProgressionData::Pack(PackedText& f)
            });
     f.Part([this] { return m_episode ? m_progress.Pack(difficulty) : ""; },
            [this](const std::string& text) { return text.empty() || !m_episode || m_progress.Load(text, *m_episode); });
-    f.Unused(); // his defenders stand in the episode
+    f.Unused(); // formerly the rival's defenders, who are now saved with the episode
     f.Part([this] { return m_squadIncome.Pack(); },
            [this](const std::string& text) { return m_squadIncome.Load(text); });
     f(m_userName);
@@ -299,7 +301,7 @@ static constexpr const char* rivalEnd = "a;";
 
 std::string PvPRivalProgressionData::Pack() const { return PackedText::Write(rivalEnd, *this); }
 
-/// Without somebody to fight, there is no way to go on.
+/// If no map can be read, the rival is forgotten, since the player couldn't go on.
 bool PvPRivalProgressionData::Load(const std::string& text)
 {
     const bool isSound = text.empty() || PackedText::Read(text, rivalEnd, *this);
@@ -310,6 +312,6 @@ bool PvPRivalProgressionData::Load(const std::string& text)
         m_userName.clear();
     }
     m_currentNodeIndex = m_episode ? map->GetCurrentNode(false) : 0;
-    if (m_rivalName.empty()) m_rivalName = UserNames::NameOfBot(m_userName); // of a time when it wasn't kept
+    if (m_rivalName.empty()) m_rivalName = UserNames::NameOfBot(m_userName); // older saves lack the name
     return isSound;
 }

@@ -1,5 +1,5 @@
-// The player's way through a rival's defenders: one fight for each of them, on a map. And his own defenders, who earn
-// respect while he is away. The game manager owns it; the save keeps it.
+// The player's progress against a rival's defenders: a map with one fight for each of them. Also the player's own
+// defenders, who earn respect while the player is away. The game manager owns it; the save keeps it.
 #pragma once
 
 #include "modes/story/MapProgression.h"
@@ -9,41 +9,41 @@
 class PvPRivalProgressionData : public MapProgression
 {
 public:
-    /// Of the game that runs.
+    /// Returns the running game's object.
     static std::shared_ptr<PvPRivalProgressionData> Current();
 
     // --- The rival
 
-    /// That rival can be challenged now; his team are his defenders. With a session, the player takes revenge for what
-    /// happened there.
+    /// Makes the rival's map from their team, the defenders. `revengeSession` names the session for which the player
+    /// takes revenge, if any.
     void SetRival(const Opponent& rival, const std::string& revengeSession = {});
-    /// He was found, and the player hasn't set out against him yet.
+    /// Whether a rival was found whom the player hasn't begun to fight.
     bool IsRivalWaiting() const;
-    /// Forgets a rival whom the player has neither set out against nor just beaten.
+    /// Forgets the rival, unless the player is fighting them or has just beaten them.
     void ForgetUnmetRival();
-    /// Empty for nobody.
+    /// Empty if there is no rival.
     const std::string& UserName() const { return m_userName; }
-    /// Empty where he is in none.
+    /// Empty if the rival is in no alliance.
     const std::string& RivalAlliance() const { return m_rivalAlliance; }
-    /// 0 where he was met before it was kept.
+    /// 0 if an older save didn't keep it.
     int RivalLevel() const { return m_rivalLevel; }
-    /// The player has set out against him.
+    /// Whether the player has begun to fight the rival.
     bool IsPvPRivalSessionOn() const { return m_bPvpRivalSessionOn; }
     void BeginSession();
     bool IsRevenge() const { return !m_activeSessionId.empty(); }
-    /// For all of his defenders together.
+    /// Returns the respect for beating all of the rival's defenders.
     int CalculatePvPRivalRewardPoints() const;
 
-    // --- The player's own defenders
+    // --- The player's defenders
 
-    /// What they have earned, with their numbers of now.
+    /// Returns the defenders' income, updated to the current time and their current ratings.
     const SquadIncome& Income();
-    /// The defenders are others now.
+    /// Called when the player has changed the defenders.
     void OnDefenseChanged();
-    /// What the defenders have earned becomes respect, and they begin anew. 0 where it can't be taken yet.
+    /// Turns the defenders' income into respect, and starts their next period. Returns 0 if it can't be claimed yet.
     int ClaimIncome();
 
-    // --- As a mode with maps
+    // --- Functions of MapProgression
 
     eGameMode Mode() const override;
     eSave Section() const override;
@@ -54,7 +54,7 @@ public:
     /// The player gives up, which counts as a defeat.
     void ResetProgression() override;
 
-    // --- As the progression of a match
+    // --- Functions of ModeProgression
 
     Place GetPlace() const override;
     Streak GetStreak() const override;
@@ -75,11 +75,11 @@ private:
 
     bool m_bPvpRivalSessionOn = false;
     std::string m_userName, m_activeSessionId;
-    std::string m_rivalName; // of the last one, also once he is beaten
+    std::string m_rivalName; // the last rival's name, which is kept after their defeat
     std::string m_rivalAlliance;
     int m_rivalLevel = 0;
     std::shared_ptr<EpisodeData> m_episode;
     EpisodeProgressionData m_progress;
     SquadIncome m_squadIncome;
-    int m_totalIncome = 0; // that was ever taken
+    int m_totalIncome = 0; // everything that was ever claimed
 };

@@ -1,5 +1,5 @@
-// What the player's defenders earn while he is away: respect each half an hour, for some hours. Then it waits until he
-// takes it, and they begin anew. However long the game was closed, they have earned by their end what they would have.
+// What the player's defenders earn while the player is away: respect every half hour, for some hours. Then it waits
+// until the player claims it, and the next period starts. They earn the same whether the game runs or not.
 #pragma once
 
 #include <cstdint>
@@ -12,14 +12,15 @@ class SquadIncome
 public:
     enum class eState : int
     {
-        NONE = -1, // nobody defends
+        NONE = -1, // there are no defenders
         ACTIVE,
-        CLAIM = 2 // it can be taken
+        CLAIM = 2 // the period is over, and the income can be claimed
     };
 
-    /// From now on the squad earns so much at each interval. None: it ends, and what there was is lost.
+    /// Starts a period in which the squad earns `coins` at each interval. With 0 coins, the period ends and the income
+    /// is lost.
     void Intiate(int64_t now, double coins);
-    /// What has been earned since. Whoever has changed earns by his new numbers from now on.
+    /// Adds what was earned since the last update. From now on the squad earns `coins` at each interval.
     void Update(int64_t now, double coins);
 
     eState State() const { return m_state; }
@@ -34,7 +35,7 @@ private:
     void CountFrom(int64_t now);
 
     int64_t m_end = -1, m_start = 0;
-    int64_t m_collected = -1; // until when it is counted
+    int64_t m_collected = -1; // time up to which the income is counted
     double m_coins = 0.0, m_coinsCollected = 0.0;
     eState m_state = eState::NONE;
 };

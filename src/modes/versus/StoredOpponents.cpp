@@ -28,7 +28,7 @@ void TakeRecord(Opponent& opponent, const SummaryData& summary)
     opponent.MatchesLost = record.LoseCount;
 }
 
-/// Another device says who they are: nobody comes with more than his ladder and a place in a team can give.
+/// Calculates the wrestlers' ratings anew, since the summary comes from another player's device and may claim too much.
 Summaries Reckoned(Summaries sent)
 {
     constexpr float mostBonus = 1.0f;
@@ -50,7 +50,7 @@ bool IsAdmitted(const CharacterDataSummary& one, const std::vector<eRarity>& rar
     return rarities.empty() || std::ranges::count(rarities, one.m_eRarityType) > 0;
 }
 
-/// So many of these players, each another person, whose ratings sum up to something between the two. Empty where there
+/// Returns `count` different wrestlers whose ratings add up to a value between `lowest` and `highest`; empty if there
 /// are none.
 Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, float highest)
 {
@@ -66,7 +66,7 @@ Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, 
     return {};
 }
 
-/// Nobody else defends.
+/// Returns the men, since only men can be defenders.
 Summaries MenOf(const Summaries& from)
 {
     Summaries men;
@@ -102,7 +102,7 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
                              return CanMeet(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
                          });
     std::ranges::shuffle(candidates, std::mt19937_64(Random::NewSeed()));
-    constexpr size_t enough = 40; // three of them are tried in every combination
+    constexpr size_t enough = 40; // a limit, since Pick tries all combinations
     if (candidates.size() > enough) candidates.resize(enough);
     float rating = 0.0f;
     for (const CharacterDetails* member : team) rating += member->m_CharRating;
@@ -121,8 +121,8 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
     }
 }
 
-/// A lone defender would bring the prize for a whole team. Places that he leaves empty are taken by the best of his
-/// others, then by whom was made up for him.
+/// The reward is for a full team, so a player's missing defenders are replaced: first by the best of their other
+/// wrestlers, then by made-up ones.
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary);

@@ -1,5 +1,5 @@
-// Teams of players whom a server knows, from the summaries that their games have left there. Whoever has nobody who
-// fits comes with what was made up for him.
+// Makes opponents from the teams of real players, by the summaries that their games have stored at the server. If a
+// player has no fitting wrestlers, the opponent keeps the made-up team.
 //
 //     Opponent opponent = m_madeUp.MakeSingle(user, player);
 //     if (summary) StoredOpponents::MeetSingle(opponent, *summary, player);
@@ -14,10 +14,10 @@ struct TagEvent;
 namespace StoredOpponents {
 
 void MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player);
-/// Together they are as good as the player's team, or a little better.
+/// The opponent's team is together as strong as the player's, or a little stronger.
 void MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
               const TagEvent& rules, int winStreak);
-/// The opponent comes with his defenders, and with others where he has chosen fewer than were made up for him.
+/// The opponent gets the stored defenders. If they are fewer than the made-up ones, others fill the team.
 void MeetDefense(Opponent& opponent, const SummaryData& summary);
 
 }

@@ -13,8 +13,9 @@
 #include <algorithm>
 
 static std::string ScoreOf(int round) { return "vh_superstar_ph" + std::to_string(round + 1); }
-static constexpr std::string_view account = "VH_<1>_EASY_"; // and his number, from 1 on
-static constexpr int64_t late = 10; // seconds: fights that ended with a round may still be on their way
+// name of a wrestler's account, which is followed by the wrestler's number, from 1 on
+static constexpr std::string_view account = "VH_<1>_EASY_";
+static constexpr int64_t late = 10; // seconds after a round's end in which the server may still receive its fights
 
 SuperstarWins::SuperstarWins(std::string league) : m_league(std::move(league))
 {
@@ -44,7 +45,7 @@ std::string SuperstarWins::BoardOf(int round) const { return m_league + ":" + Sc
 
 void SuperstarWins::Refresh(int round, int64_t roundEnds)
 {
-    constexpr int64_t fresh = 30; // seconds
+    constexpr int64_t fresh = 30; // seconds until scores are asked for again
     const int64_t now = GameManager::TimeInSeconds();
     Round& asked = m_rounds[static_cast<size_t>(round)];
     const bool hasJustEnded = now > roundEnds + late && asked.askedAt <= roundEnds + late;

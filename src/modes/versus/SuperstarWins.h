@@ -1,6 +1,6 @@
-// How many fights all players together have won for each wrestler of a cage tournament. Each has an account at the
-// server, whose scores count them, one for each round. What it told last is kept: the table can be looked at without a
-// network.
+// How many fights all players together have won for each wrestler of a cage tournament. Each wrestler has an account at
+// the server, whose scores count the wins, one score for each round. The last known numbers are kept, so that the table
+// can be shown without a network.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -19,14 +19,14 @@ public:
 
     explicit SuperstarWins(std::string league);
 
-    /// Asks for a round, unless that was just done, or what it came to is known.
+    /// Asks the server for a round's wins, unless that was just done or the final numbers are known.
     void Refresh(int round, int64_t roundEnds);
-    /// A fight was won for him. The server counts it once it hears of it, unless that round is over by then.
+    /// Counts a won fight for the wrestler. The server counts it when it hears of it, unless the round is over by then.
     void Add(int round, int superstar, int currentRound);
-    /// What it hasn't confirmed, now and then.
+    /// Sends the wins that the server hasn't confirmed. Call it regularly.
     void Tell(int currentRound);
     int Of(int round, int superstar) const;
-    /// The server has told it since its end.
+    /// Whether the server has reported the round's wins after the round's end.
     bool IsFinal(int round, int64_t roundEnds) const;
 
     void Pack(PackedText& f);
@@ -37,7 +37,7 @@ private:
         std::array<int, superstars> wins{};
         int64_t askedAt = 0, toldAt = 0;
     };
-    /// Until the server has confirmed it; its key tells it from all others.
+    /// A win that the server hasn't confirmed yet. Its key is unique, so that the server counts it once.
     struct Untold
     {
         int round = 0, superstar = 0;

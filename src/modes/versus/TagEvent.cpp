@@ -14,7 +14,7 @@
 
 #include <algorithm>
 
-/// As the league has it, or as the balancing does.
+/// Returns the price from the league's settings, or `otherwise` from the balancing.
 static Currency CostIn(const Json& extra, const char* type, const char* amount, Currency otherwise)
 {
     if (!extra[type].IsNull()) {
@@ -28,7 +28,7 @@ static Currency CostIn(const Json& extra, const char* type, const char* amount, 
 
 static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(type), static_cast<float>(amount)}; }
 
-/// Some players have rules of their own: the first that are meant for them.
+/// Returns the first thresholds whose conditions the player meets; otherwise the general ones.
 static VsThresholdData ThresholdsFor(const Json& extra)
 {
     const Json profile = ToJson(ProfileScores::Of(PlayerData::Current()));
@@ -77,7 +77,7 @@ const std::vector<float>& TagEvent::Weights() const
     return Thresholds.VsRatingThresholds_L.empty() ? Config.VsRatingThresholds_L : Thresholds.VsRatingThresholds_L;
 }
 
-/// The event has one entry more than thresholds: the first one is for who has reached none.
+/// The lists have one entry more than there are thresholds: the first is for players who have reached none.
 TagEvent::AI TagEvent::GetAIData(int winStreak, bool isDeathSquad) const
 {
     if (IsSponsored) return {};
@@ -104,7 +104,7 @@ float TagEvent::GetWeight(const CharacterDetails::Squad& team)
     return Warehouse::Current().m_VsCharWeightData.GetMyVSTeamWeight({team.begin(), team.end()});
 }
 
-/// The highest that the event admits, but no hero where there is another.
+/// Returns the most stars that the event admits; heroes only if it admits nobody else.
 eRarity TagEvent::GetDeathSquadRarityForEvent(bool isMale) const
 {
     std::vector<eRarity> admitted = Mode.entry.rarityList;

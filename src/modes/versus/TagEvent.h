@@ -1,5 +1,5 @@
-// The rules of a versus event between teams: what its league says of them, over what the balancing has for teams of
-// that size.
+// The rules of a versus event between teams: the league's settings, and the balancing's for teams of that size where
+// the league has none.
 #pragma once
 
 #include "core/balancing/VersusVariables.h"
@@ -19,26 +19,27 @@ struct TagEvent
     Currency FindCost, RematchCost;
     PVP_TAG_CONFIG Config;
     VsThresholdData Thresholds;
-    ModeData Mode; // whom it admits
+    ModeData Mode; // conditions for taking part
 
-    /// What a win is worth after so many in a row, and how strong the opponents are by then.
+    /// Returns the value of a win and the strength of the opponents after this many wins in a row.
     PVP_TAG_MULTIPLIERS GetMutiplierforTag(int winStreak, bool isDeathSquad) const;
-    /// How they fight. Those of a sponsor fight as well as the player does by now, like one against one.
+    /// How well the opponents fight. In sponsored events this follows the player's skill, like in matches of one
+    /// against one.
     struct AI
     {
         eAiBalanceInfo behaviour{};
         int difficulty = 0;
     };
     AI GetAIData(int winStreak, bool isDeathSquad) const;
-    /// Whoever goes on winning with too light a team meets the strong ones.
+    /// Whether the player meets a much stronger team, because they keep winning with too weak a team.
     bool ShouldDeathSquadTrigger(int winStreak, const CharacterDetails::Squad& team) const;
     float GetTargetWeight(int winStreak) const;
     static float GetWeight(const CharacterDetails::Squad& team);
-    /// The most stars that one of them has.
+    /// Returns the most stars that a member of this stronger team may have.
     eRarity GetDeathSquadRarityForEvent(bool isMale) const;
-    /// Opponents keep to the event's rules, too.
+    /// Whether the character may be an opponent by the event's rules.
     bool IsOpponent(const CharacterDetails& character, bool isDeathSquad) const;
-    /// With what boosts add.
+    /// Returns the respect for a win, including boosts.
     int RespectFor(float teamRating, int winStreak, bool isDeathSquad) const;
 
 private:

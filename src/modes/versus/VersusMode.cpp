@@ -101,7 +101,7 @@ void VersusMode::AddToSeason(int respect)
     if (!season || !EventManager::Current().SelectEvent(season)) return;
     EventManager::Current().SubmitScore(*season, respect);
     Versus().m_EventSpecificDataHandler.Of(*season->league, season->mode).m_RepectPoints =
-        SeasonRespect(); // for others
+        SeasonRespect(); // other players see this record
 }
 
 void VersusMode::CountAsProgress(int respect)
@@ -154,7 +154,7 @@ static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
     return !rules || rules->GetEligible(who);
 }
 
-/// Once he has rested: he is needed nowhere else.
+/// Whether the wrestler may take part, has rested, and isn't needed in another mode.
 static bool MayCome(const ModeData* rules, const CharacterDetails& who)
 {
     return MayTakePart(rules, who) &&
@@ -215,8 +215,8 @@ static void PutFirst(std::vector<std::shared_ptr<CharacterDetails>>& team, const
     std::ranges::stable_partition(team, [&](const auto& who) { return Contains(keys, who->Info().Key()); });
 }
 
-/// Those who stand there, those whom he brought last, and then the best. A team is of one sex: the first one's, unless
-/// only the other one has enough.
+/// Chooses a team: first the wrestlers who are already in it, then those of the last team, then the best. All are of
+/// the first one's gender, unless only the other gender has enough wrestlers.
 static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules,
                                                               const std::vector<std::string>& last = {},
                                                               const std::vector<std::string>& present = {})
@@ -238,7 +238,8 @@ static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const 
 void VersusMode::FillTeam(Team& team) const
 {
     Team& rivals = PlayerData::Current().m_teamSystem->m_pvpRivalTeam;
-    if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections(); // the last rival is over: they are free
+    // the fight against the last rival is over, so its wrestlers are free
+    if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections();
     const ModeData* rules = ModeEvent ? &ModeEvent->modeData : nullptr;
     const bool isSponsored = ModeEvent && ModeEvent->m_bSponsored; // then nobody is busy
     const auto mayStay = [=](const CharacterDetails* who) {

@@ -1,5 +1,5 @@
-// What the player has chosen to play in versus, how he stood before it and what came of it: it outlives the menus,
-// which each fight takes down.
+// What the player has chosen to play in versus, their standing before the fight, and its result. It outlives the menus,
+// which are closed for each fight.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -21,7 +21,7 @@ struct NodeFight;
 struct EventSpecificData;
 struct ModeData;
 
-/// How he stood before a fight, for the screen that counts up what it has brought.
+/// The player's standing before a fight, for the screen that counts up what the fight has brought.
 struct VersusProgressDisplay
 {
     struct Standing
@@ -29,7 +29,7 @@ struct VersusProgressDisplay
         std::string League;
         int Milestone = 0; // which reward comes next
         double Score = 0.0;
-        bool Complete = false; // he has them all
+        bool Complete = false; // the player has all rewards
 
         static Standing Of(const EventData* event);
     };
@@ -42,50 +42,51 @@ struct VersusMode
 {
     eVersusMode Mode = eVersusMode::NONE;
     std::shared_ptr<EventData> ModeEvent; // null for what can always be played
-    int ModeSlots = 0;                    // in his team
-    int ModePoints = 0;                   // of respect, in the last fight
-    std::optional<bool> ModeProgress;     // whether he has won it, until he was shown what it has brought
-    SquadInfo ModeFighter;                // of his, who was in the ring at its end
+    int ModeSlots = 0;                    // number of wrestlers in the player's team
+    int ModePoints = 0;                   // respect from the last fight
+    std::optional<bool> ModeProgress;     // whether the player has won the last fight; absent once its result was shown
+    SquadInfo ModeFighter;                // the player's wrestler who was in the ring at the end
     VersusProgressDisplay Progress;
 
-    /// Of the game that runs.
+    /// Returns the running game's object.
     static VersusMode& Current();
-    /// How he does in the event that he plays; nothing yet where he hasn't fought there.
+    /// Returns the player's record in the current event; empty if they haven't fought there.
     EventSpecificData EventRecord() const;
-    /// How he does in what is played, and how somebody else does: in events, in this one only.
+    /// The player's record in the current mode, and another player's. In events, only fights of the event count.
     PvPStatsData::Record OwnRecord() const;
     PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
-    /// From now on, that is played, by so many. Another one than before has other rules: his team is chosen anew.
+    /// Sets the mode, its event and the size of the player's team. If they differ from the last ones, the team is
+    /// chosen anew.
     void Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots);
-    /// Nothing is played any more.
     static void ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.
     static std::shared_ptr<EventData> Season();
-    /// How he stood in it before the fight: with nothing where it has begun since.
+    /// Returns the player's standing in the season before the fight; empty if the season has begun since.
     static VersusProgressDisplay::Standing SeasonBefore();
-    /// The season's points, too.
+    /// Adds respect to the player's points in the season.
     static void AddToSeason(int respect);
-    /// Respect also brings the player on a little, as all that he wins does.
+    /// Respect also advances the player's general progress a little, like all rewards.
     static void CountAsProgress(int respect);
-    /// What the player has earned in it so far, and what somebody else has by his records. 0 while none runs.
+    /// Returns the respect that the player has earned in the season, or another player by their records; 0 if no season
+    /// runs.
     static int64_t SeasonRespect();
     static int64_t SeasonRespect(const EventSpecificDataHandler& his);
     /// Which learned agents play the opponent, by how often the player has won in a row.
     void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.
     void InitProgress();
-    /// At its end, before the team goes to rest.
+    /// Notes the player's wrestler at the end of a fight, before the team rests.
     void NoteFighter();
-    /// Whom he brings stands there the next time that as many are asked for: where anybody may come, or where not.
+    /// Remembers the team for the next match with as many wrestlers; teams for events with rules are kept apart.
     static void RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules = nullptr);
-    /// The names of those who can't come yet, and for how long: of some, or of those whom he brought last. Where nobody
-    /// else can come, it's all of them.
+    /// Returns the names of wrestlers who still rest, and for how long: those who meet the condition, or those of the
+    /// last team. If nobody else is free, all resting wrestlers are named.
     static std::string WhoRests(const std::function<bool(const CharacterDetails&)>& isAsked);
     static std::string WhoRests(int places, const ModeData* rules = nullptr);
-    /// Who comes with too few finds those beside them whom he brought last, and then his best, who neither rest nor
-    /// defend: men or women, whichever the first is. A team with somebody who may not take part in the event, or who
-    /// defends by now, is put together anew.
+    /// Fills empty places in the team: first with wrestlers of the last team, then with the best who neither rest nor
+    /// defend, all of the first one's gender. If a member may not take part in the event or defends by now, the whole
+    /// team is chosen anew.
     void FillTeam(Team& team) const;
-    /// Enough of his men or of his women may take part, and neither rest nor defend.
+    /// Whether enough of the player's men, or of their women, may take part and neither rest nor defend.
     static bool HasTeamFor(int places, const ModeData& rules);
 };

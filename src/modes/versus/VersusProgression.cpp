@@ -25,14 +25,14 @@
 
 static PvPProgressionData& Records() { return PlayerProgressionData::Current().m_PvPProgressionData; }
 
-/// Of the event's own fights, where one is played.
+/// In an event, only the event's fights count.
 ModeProgression::Streak VersusProgression::GetStreak() const
 {
     const VersusMode& mode = VersusMode::Current();
     return {mode.OwnRecord().Winstreak, Records().m_PvPStatsData.Of(mode.Mode).LossStreak};
 }
 
-// --- What a win is worth
+// --- Respect for a win
 
 int VersusProgression::RespectFor(float playerRating, float opponentRating)
 {
@@ -53,14 +53,14 @@ static int RespectForThisFight()
     return VersusProgression::RespectFor(rating, opponents.front()->m_CharRatingClassBonus);
 }
 
-/// The event has a sponsor, who gives the prizes and lets nobody rest.
+/// Whether the event is sponsored. The sponsor gives the rewards, and wrestlers needn't rest.
 static bool IsSponsored()
 {
     const auto& event = VersusMode::Current().ModeEvent;
     return event && event->m_bSponsored;
 }
 
-/// False where others hear nothing of it.
+/// Adds the respect to the event and the season. Returns false if a leaderboard hasn't counted it.
 static bool CountRespect(int respect)
 {
     const VersusMode& mode = VersusMode::Current();
@@ -77,7 +77,7 @@ static bool CountRespect(int respect)
     return isTold;
 }
 
-// --- What a fight leaves behind
+// --- After a fight
 
 static void TellSponsor()
 {
@@ -88,7 +88,8 @@ static void TellSponsor()
                                                          .fightSeconds = GameManager::m_instance->m_fightTime});
 }
 
-/// Whoever has fought rests, and makes room for others. So does the opponent: until now he would have waited.
+/// After a match, the team rests and its places are free for others. The opponent, who was kept until now, is
+/// forgotten.
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     TellSponsor();

@@ -15,9 +15,9 @@ public:
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
 
-    /// For beating somebody who is so much better.
+    /// Returns the respect for beating an opponent with this rating.
     static int RespectFor(float playerRating, float opponentRating);
 
 private:
-    std::string m_rival, m_userName; // as he is called, and as the server knows him
+    std::string m_rival, m_userName; // the opponent's displayed name, and their user name at the server
 };

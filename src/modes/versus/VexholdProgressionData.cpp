@@ -29,9 +29,9 @@ using enum eVexholdPhases;
 
 static constexpr ItemId token{eItemCategory::VH_TOKEN};
 
-// --- What never changes
+// --- Layout of the tournament
 
-/// Whose winners meet there.
+/// Returns the bout whose winner takes this place.
 static int Feeder(int node, int slot)
 {
     constexpr int first = 4;
@@ -67,7 +67,7 @@ std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::sh
     return {event, static_cast<VexholdProgressionData*>(event->m_VexholdProgressionData.get())};
 }
 
-/// The one that has begun last comes first: there he has most time.
+/// Of several open tournaments, the one that began last is chosen, since it leaves the player the most time.
 std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
 {
     const EventManager::Events running =
@@ -82,7 +82,8 @@ std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
     return running.empty() ? nullptr : running.front();
 }
 
-/// Each half of the table is drawn anew for each tournament: nobody meets himself before the last bout.
+/// Shuffles each half of the table by the league's id. Variants of the same wrestler are in different halves, so that
+/// they can only meet in the last bout.
 static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, const std::string& league)
 {
     const size_t half = superstars.size() / 2;
@@ -128,7 +129,7 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
     m_NodeStatus.fill(eStatus::UNLOCKED);
 }
 
-// --- The clock
+// --- Phases and their times
 
 int64_t VexholdProgressionData::StartOf(eVexholdPhases phase) const
 {
@@ -154,7 +155,7 @@ bool VexholdProgressionData::IsFightButtonDisabled() const
     return phase != Selection && EndOf(phase) - GameManager::TimeInSeconds() < longFight;
 }
 
-// --- Who meets whom
+// --- Pairings and winners
 
 NodeWinner NodeWinner::Of(int first, int second)
 {
@@ -179,7 +180,7 @@ bool VexholdProgressionData::IsAlone() const
     return !QV_AsyncMultiplayer::HasAccount() || std::ranges::any_of(m_ownFights, [](int won) { return won > 0; });
 }
 
-/// What made-up players have won for him, and what people have.
+/// Returns the fights won for a wrestler, by made-up players and by real ones.
 int VexholdProgressionData::WinsFor(int node, int slot) const
 {
     constexpr uint32_t fewest = 6, more = 19;
@@ -192,7 +193,7 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
                                                  : m_wins.Of(RoundOf(phase), SuperstarNumber(node, slot)));
 }
 
-/// Whoever waited for a server that is away would miss round after round.
+/// Without a network this is true, since the player would otherwise miss one round after another.
 bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
 {
     return !QV_AsyncMultiplayer::IsInitialized() || IsAlone() ||
@@ -232,9 +233,9 @@ VexholdProgressionData::Superstar VexholdProgressionData::Champion() const
     return isKnown ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner) : nullptr;
 }
 
-// --- Whom the player backs
+// --- The player's choices
 
-/// Whoever has backed a winner goes on with him.
+/// A player who has backed a winner backs the same wrestler in the next round.
 eVexholdPlayerChoice VexholdProgressionData::GetChoice(int node) const
 {
     const eVexholdPlayerChoice chosen = m_playerChoices[static_cast<size_t>(node)];
@@ -270,7 +271,8 @@ bool VexholdProgressionData::GetUserNeedsToTakeAction() const
     const eVexholdPhases phase = CurrentPhase();
     if (phase == Selection) return !BacksAnybodyIn(QuarterFinals);
     for (int node = 0; node < nodes; ++node)
-        if (GetNodePhase(node) == phase && GetNodeStatus(node) != eStatus::UNLOCKED) return false; // he has fought
+        // the player has fought in this round
+        if (GetNodePhase(node) == phase && GetNodeStatus(node) != eStatus::UNLOCKED) return false;
     return BacksAnybodyIn(phase);
 }
 
@@ -320,7 +322,7 @@ eFightAttemptState VexholdProgressionData::GetAttempt(int node, int attempt) con
     const eStatus status = GetNodeStatus(node);
     const int fought = status == eStatus::UNLOCKED ? 0 : m_retryCountPerNode[static_cast<size_t>(node)] + 1;
     if (attempt < fought) return status == eStatus::COMPLETED && attempt == fought - 1 ? Won : Lost;
-    const int retries = attempt - std::max(fought, 1) + 1; // that he needs to get there
+    const int retries = attempt - std::max(fought, 1) + 1; // retries that the player would need for this attempt
     if (!GetNodePlayable(node) || retries > GetRetriesLeftForPhase()) return UnAvailable;
     return attempt == fought ? Current : isAvailable;
 }
@@ -349,7 +351,7 @@ bool VexholdProgressionData::EnterFight(int node)
     return true;
 }
 
-// --- What a fight brings
+// --- Results of a fight
 
 ModeProgression::Place VexholdProgressionData::GetPlace() const { return {.episode = 0, .node = m_currentNodeIndex}; }
 
@@ -374,10 +376,11 @@ double VexholdScores::Of(eVexholdPhases phase) const
     return phase == QuarterFinals ? QuarterFinalsWinScore : phase == SemiFinals ? SemiFinalsWinScore : FinalsWinScore;
 }
 
-/// Whoever has backed the clearest winner of the round before earns more in the next one.
+/// A player who has backed the clearest winner of the last round earns more in the next one.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
-    if (CurrentPhase() != m_currentFightPhase || m_currentFightPhase == NONE) return 0.0; // it came too late
+    // the round was over before the fight was
+    if (CurrentPhase() != m_currentFightPhase || m_currentFightPhase == NONE) return 0.0;
     const int node = m_currentNodeIndex;
     const double base = m_scores.Of(GetNodePhase(node));
     const double lost = m_scores.LoseMultiplier;

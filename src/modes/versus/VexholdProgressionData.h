@@ -1,10 +1,10 @@
-// The player's way through a cage tournament. Eight wrestlers meet in four bouts, the winners in two, and the last two
-// for the cage. He backs one in each bout and fights as him. Who goes on is decided by all players together: the one
-// for whom more fights were won.
+// The player's progress through a cage tournament. Eight wrestlers meet in four bouts, the winners in two, and the last
+// two in the final. The player backs one wrestler in each bout and fights as that wrestler. All players together decide
+// who advances: the wrestler for whom more fights were won.
 //
-// Some of the others are made up. What they have won follows from the league and the clock, so that each start finds
-// the same champion; who has an account finds the same one as everybody else. It is one cage for all: no difficulty has
-// its own.
+// Some of the other players are made up. Their wins follow from the league and the clock, so that each start of the
+// game finds the same champion, and all players with an account find the same one. There is one tournament for all
+// difficulties.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -24,7 +24,7 @@ enum class eStatus : int;
 
 NAMED_ENUM(eVexholdPhases, NONE, Selection, QuarterFinals, SemiFinals, Finals, Results)
 NAMED_ENUM(eVexholdPlayerChoice, NotSelected = -1, Character1, Character2, CanSelect)
-/// What became of a try, or could.
+/// The result or the state of one attempt at a bout.
 NAMED_ENUM(eFightAttemptState, Won, Lost, Current, UnAvailable, isAvailable)
 
 struct NodeWinner
@@ -33,7 +33,7 @@ struct NodeWinner
     double Char1WinRate = 0.0, Char2WinRate = 0.0; // in percent
     bool IsDummy = false;                          // nobody has fought for either
 
-    /// By the fights that were won for the two.
+    /// Decides by the number of fights that were won for each of the two.
     static NodeWinner Of(int first, int second);
 };
 
@@ -45,7 +45,7 @@ struct VexholdScores
 
     static VexholdScores Read(const Json& said);
     double Of(eVexholdPhases phase) const;
-    /// The points of a bout that was won at the first try.
+    /// Returns the points for winning a bout at the first attempt.
     double PointsOf(eVexholdPhases phase) const { return Of(phase) * BaseMultiplier; }
 };
 
@@ -58,69 +58,70 @@ public:
     /// The player's way through the cage, which keeps the event alive. Null for an event without a cage.
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
-    /// Whom a league's settings send into the cage. Each of them may meet any other one there.
+    /// Returns the wrestlers of a tournament from the league's settings. Each of them may meet any other.
     static Result<std::vector<const CharacterDetails*>> ReadSuperstars(const Json& extra);
-    /// Of those that run, the one for the player: the one in which he is, otherwise one that he can still enter. Null
-    /// while there is none.
+    /// Returns the running tournament in which the player takes part, or else one that they can still enter; null if
+    /// there is none.
     static std::shared_ptr<EventData> ForPlayer();
 
     const EventData& Event() const { return m_event; }
 
-    // --- The clock
+    // --- Phases and their times
 
     eVexholdPhases CurrentPhase() const;
-    /// In server time.
+    /// Server time in seconds.
     int64_t StartOf(eVexholdPhases phase) const;
     int64_t EndOf(eVexholdPhases phase) const;
-    /// A fight that begins now might not end in time.
+    /// Whether the phase ends so soon that a fight might not end in time.
     bool IsFightButtonDisabled() const;
-    /// The phase in which a bout is fought.
+    /// Returns the phase in which the bout is fought.
     static eVexholdPhases GetNodePhase(int node);
-    /// Where its winner goes on to.
+    /// Returns the bout to which the winner advances.
     static int NextNode(int node) { return 4 + node / 2; }
 
-    // --- Who meets whom. Bouts of later phases have nobody yet.
+    // --- Pairings. Bouts of later phases have no wrestlers yet.
 
     Superstar GetSuperStarForNode(int node, eVexholdPlayerChoice choice) const;
-    /// The winner as the bout stands now; nobody before it begins.
+    /// Returns the winner by the current numbers; none before the bout begins.
     NodeWinner GetNodeWinner(int node) const;
-    /// Null until the last bout is over. Where there is a network, also until the server has told all wins.
+    /// Null until the last bout is over and, if there is a network, until the server has reported all wins.
     Superstar Champion() const;
 
-    // --- The player
+    // --- The player's choices and fights
 
-    /// Whom he backs: CanSelect where both whom he has backed before meet now.
+    /// Returns whom the player backs; CanSelect if the player has backed both wrestlers before and must choose again.
     eVexholdPlayerChoice GetChoice(int node) const;
-    /// The player hasn't backed anybody yet, or hasn't fought for whom he backs in this round.
+    /// Whether the player hasn't chosen a wrestler yet, or hasn't fought in this round.
     bool GetUserNeedsToTakeAction() const;
-    /// Somebody looks at it: what others have won is asked for, now and then.
+    /// Called while a screen shows the tournament: asks the server for other players' wins from time to time.
     void RefreshWins();
-    /// Once a second: fights of which the server hasn't heard yet.
+    /// Called once a second: sends wins that the server hasn't confirmed.
     static void TellWins();
-    /// False where he can't.
+    /// Returns false if the player can't choose there now.
     bool Choose(int node, eVexholdPlayerChoice choice);
-    /// UNLOCKED, then COMPLETED or, where he has lost, ACTIVE.
+    /// UNLOCKED before the player's first fight there; then COMPLETED after a win, ACTIVE after a loss.
     eStatus GetNodeStatus(int node) const { return m_NodeStatus[static_cast<size_t>(node)]; }
     bool GetNodePlayable(int node) const;
-    /// After a defeat. Each costs a token.
+    /// Whether the player may fight again after a loss. Each retry costs a token.
     bool IsRetryAvailable(int node) const;
     int GetRetriesLeftForPhase() const;
     int GetMaxRetryCount() const { return m_retries[static_cast<size_t>(CurrentPhase()) - 1]; }
-    /// From 0 on: his first fight there, then the retries.
+    /// Attempt 0 is the player's first fight; the retries follow.
     eFightAttemptState GetAttempt(int node, int attempt) const;
-    /// True once for each phase: he is to be told of it.
+    /// Returns true once for each phase, when the player is to be told of it.
     bool AnnouncePhase();
     bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }
-    /// The player goes into that bout, and pays for it where he has lost before. False where he can't.
+    /// Starts the player's fight in the bout, and pays for it if it is a retry. Returns false if the player can't fight
+    /// there.
     bool EnterFight(int node);
-    int justFought = -1;      // the bout whose end the screen has still to show; -1: none
-    bool cameTooLate = false; // its round was over by then, and he hasn't been told yet
-    /// For the fight that is just over.
+    int justFought = -1;      // the bout whose result the screen has still to show; -1: none
+    bool cameTooLate = false; // the round was over before the player's fight was; kept until the player was told
+    /// Returns the points for the fight that has just ended.
     double ScoreFor(bool isWon, float fightSeconds) const;
-    /// What a win of that phase is worth, whoever is fought for, before its time counts.
+    /// The points for wins, before the fight's duration counts.
     const VexholdScores& Scores() const { return m_scores; }
 
-    // --- As the progression of a match
+    // --- Functions of ModeProgression
 
     Place GetPlace() const override;
     MatchOutcome HandleWin() override;
@@ -131,30 +132,31 @@ public:
     void Pack(PackedText& f);
 
 private:
-    /// From 0 to 7; -1 for nobody yet.
+    /// Returns the wrestler's number from 0 to 7; -1 if the place is still empty.
     int SuperstarNumber(int node, int slot) const;
-    /// He meets only made-up players there: he has no account, or has made it since he fought. Among people, others
-    /// could have won the rounds that are over.
+    /// Whether only made-up players take part, because the player has no account or has created it since their last
+    /// fight. With real players, others could have won the rounds that are over.
     bool IsAlone() const;
     int WinsFor(int node, int slot) const;
-    /// Who has won the rounds before that one is certain, or can't be asked for.
+    /// Whether the winners of all earlier rounds are final, or the server can't be asked.
     bool AreSettledBefore(eVexholdPhases phase) const;
     bool BacksAnybodyIn(eVexholdPhases phase) const;
-    /// He takes part, and isn't out of it yet; or he has still to see how his fight or the tournament has ended.
+    /// Whether the player takes part and isn't out yet, or has still to see how their fight or the tournament has
+    /// ended.
     bool IsHis() const;
     void Count(bool isWon);
 
     EventData& m_event;
     std::array<int64_t, 5> m_phaseSeconds;
-    std::array<int, 5> m_retries; // that a phase allows
+    std::array<int, 5> m_retries; // retries that each phase allows
     VexholdScores m_scores;
     std::vector<Superstar> m_superstars;
 
     std::array<eVexholdPlayerChoice, nodes> m_playerChoices;
     std::array<eStatus, nodes> m_NodeStatus;
     std::array<int, nodes> m_retryCountPerNode{};
-    std::array<int, 2 * nodes> m_ownFights{}; // that were won for the two of each bout in his, while he is alone
-    SuperstarWins m_wins;                     // in everybody's, where he isn't
+    std::array<int, 2 * nodes> m_ownFights{}; // the player's wins for both wrestlers of each bout, while IsAlone()
+    SuperstarWins m_wins;                     // all players' wins otherwise
     int m_currentNodeIndex = 0;
     std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};
