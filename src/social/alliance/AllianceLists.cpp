@@ -20,7 +20,7 @@ static DateTime ExpiryAfter(int ClanRulesData::* seconds)
     return GameManager::DateTimeNow() + TimeSpan::FromSeconds(rules.*seconds);
 }
 
-/// Whatever is open for longer than it may be was asked while the clock was ahead.
+/// A request or invitation that lasts longer than it can was made while the clock was ahead. It counts as expired.
 static bool IsOver(const DateTime& expiry, int ClanRulesData::* seconds)
 {
     return GameManager::DateTimeNow() >= expiry || expiry > ExpiryAfter(seconds);

@@ -1,5 +1,5 @@
-// What only the player's own game keeps of alliances: whom he has asked to join, whom he has invited, which invitations
-// are worth nothing, and whose chat he doesn't want to read. The save holds it.
+// What the save keeps of alliances for this player alone: the alliances that they have asked to join, the players whom
+// they have invited, invitations that are no longer valid, and players whose chat is muted.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -11,15 +11,15 @@
 class AllianceLists
 {
 public:
-    // Alliances that he has asked, by their ids, until the request runs out.
+    // Requests to join alliances, by the alliances' ids. They are kept until they expire.
     bool GetJoinRequestValid(const std::string& id) const { return m_requests.contains(id); }
     bool GetJoinRequestExpired(const std::string& id) const;
     void AttemptAddJoinRequest(const std::string& id);
-    /// False where there was none.
+    /// Returns false if there was no such request.
     bool AttemptRemoveJoinRequest(const std::string& id, bool save);
 
-    // Players whom he has invited, by their user names.
-    /// Whether he may be invited now.
+    // Players whom this player has invited, by their user names.
+    /// Whether the user may be invited now.
     bool GetAddInviteValid(const std::string& userName) const { return SecondsToNextInvite(userName) == 0; }
     int64_t SecondsToNextInvite(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);

@@ -40,7 +40,7 @@ void AllianceManager::Describe(Fields& f)
 void AllianceManager::OnCreated()
 {
     m_instance = this;
-    AllianceChatNotify = true; // until his save says something else
+    AllianceChatNotify = true; // the save may change this
     m_listening.Add(KeptRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
@@ -89,7 +89,7 @@ bool AllianceManager::IsDue(double& next, int ClanRulesData::* seconds)
     return true;
 }
 
-/// One question at a time.
+/// Sends at most one request to the servers at a time.
 void AllianceManager::Poll()
 {
     Backend& backend = *Backend::Instance();
@@ -106,7 +106,8 @@ void AllianceManager::Poll()
 
 // --- How strong the alliance is: every member's game works it out from what it knows of all
 
-/// The rating is what its members have together, its prestige that of their best wrestlers on average.
+/// Returns the alliance's scores: its rating is the sum of its members' ratings, its prestige the average rating of
+/// their best wrestlers.
 static Backend::TextMap ScoresOf(const QV_Clan& clan)
 {
     double rating = 0.0;
@@ -142,7 +143,8 @@ void AllianceManager::RefreshScores()
 
 // --- Whether others may invite him: the servers count his invitations, and nobody may send more than so many
 
-/// So many that nobody may send another one, or those that wait for his answer.
+/// Returns the number of unanswered invitations. A player who wants none reports the highest number, so that nobody can
+/// send more.
 int AllianceManager::InviteCount() const
 {
     return receiveInvites ? Backend::Instance()->player->clanInvites.PendingReplies()
@@ -167,7 +169,7 @@ void AllianceManager::SetReceiveInvites(bool receives)
                         .When(Backend::OnUpdateProfileScoresFailureEvent, Bind(this, takeBack)));
 }
 
-/// The servers have refused it: all stays as it was before.
+/// Restores the setting after the servers have refused the change.
 void AllianceManager::TakeInvitesBack(bool before)
 {
     receiveInvites = before;

@@ -1,5 +1,6 @@
-// All that the game does for the player's alliance below its screens: it asks the servers for what he wants, looks for
-// news, takes in what others did, and tells him of it. Screens hear by these events what came of everything:
+// Everything that the game does for the player's alliance apart from its screens: sends the player's requests to the
+// servers, looks for news, takes in what other members did, and tells the player of it. Screens learn the results by
+// events:
 //
 //     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, &PanelMenuAlliance::ShowHome);
 //     AllianceManager::Instance()->Promote(member);
@@ -41,11 +42,11 @@ public:
     using Activities = std::vector<std::shared_ptr<QV_ClanActivity>>;
     using API = AsyncAlliance::AllianceAPIs;
 
-    /// Of the game that runs; null without one.
+    /// Returns the running game's manager; null without a game.
     static AllianceManager* Instance() { return m_instance.Get(); }
-    /// Null while the player is in none.
+    /// Null if the player is in no alliance.
     static Clan MyClan();
-    /// A member as he is by now: he may have another name or role since.
+    /// Returns the member's current record, since their name or role may have changed.
     static User Now(const User& user);
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
@@ -56,8 +57,8 @@ public:
     {
         API api = API::None;
         std::string about = {};  // a member or an alliance, by name
-        bool isRejected = false; // who wanted to join
-        bool isMine = false;     // it was done to the player
+        bool isRejected = false; // for answers to requests to join: the request was rejected
+        bool isMine = false;     // it happened to the player
     };
     struct Failure
     {
@@ -65,7 +66,7 @@ public:
         int code = 0;
         std::string message = {}; // "E_GROUP_MEMBERSHIP_FULL": by which the servers name their errors
         Json extra = {};
-        bool isTold = false; // he reads of it already, since the servers or the way there failed
+        bool isTold = false; // a message about a failure of the servers or the network is shown already
     };
     EVENT(OnSucceeded, const Success&);
     EVENT(OnFailed, const Failure&);
@@ -74,11 +75,11 @@ public:
 
     EVENT(OnJoinedClan, const Clan&);
     EVENT(OnCreatedClan, const Clan&);
-    EVENT(OnAllianceLeave);              // for whatever reason
-    EVENT(OnClanRefreshed, const Clan&); // its members, their roles, or what it says of itself
+    EVENT(OnAllianceLeave);              // the player is no longer in the alliance, for any reason
+    EVENT(OnClanRefreshed, const Clan&); // members, roles or the alliance's description have changed
     EVENT(OnClanActivity, const QV_ClanActivities&, const Activities& /* new */);
     EVENT(OnJoinRequests, const QV_ClanJoinRequests&);
-    EVENT(OnShowNews); // the player has pressed some of it
+    EVENT(OnShowNews); // the player has pressed a notification about the alliance
 
     // --- What somebody wanted to know
 
@@ -88,12 +89,12 @@ public:
 #undef EVENT
 
     static inline bool AllianceChatNotify = true; // a sound tells of new lines
-    static inline bool isChatShown = false;       // the player reads it: what is new there needs no notice
+    static inline bool isChatShown = false;       // the chat is on screen, so new lines need no notification
 
-    int64_t lastInviteTime = 0; // when the newest one that he knows was sent, in seconds since 1970
+    int64_t lastInviteTime = 0; // when the newest known invitation was sent, in seconds since 1970
     AllianceLists lists;
     AllianceWallet wallet;
-    std::string inviteID; // of the invitation that he accepts
+    std::string inviteID; // id of the invitation that the player accepts
 
     const ClanRulesData& ClanRules();
     const Donations& DonationData();
@@ -102,10 +103,10 @@ public:
     // might do to one member at once waits until he holds the lock for it
 
     using Attributes = OrderedMap<std::string, std::string>; // by the servers' names for them
-    /// For the price in the rules, which he has again where it fails.
+    /// Founds an alliance for the price in the rules. If that fails, the player gets the price back.
     void Create(const Attributes& attributes);
     void Edit(const Attributes& attributes);
-    /// With the invitation that he accepts, if any.
+    /// `inviteID` names the invitation that the player accepts, if any.
     void Join(const Clan& clan, Text inviteID = {});
     void Leave();
     void Dissolve();
@@ -116,20 +117,21 @@ public:
     void Kick(const User& member);
     void TransferOwnership(const User& member);
 
-    /// Sends a member one such item, for that price.
+    /// Sends one item to a member and pays for it.
     void SendGift(const User& member, const RewardItem& item, const Currency& price);
-    /// Into the alliance's treasury, that much of one currency. What he pays for it may be of others.
+    /// Adds an amount of one currency to the alliance's treasury. The price that the player pays may be in other
+    /// currencies.
     void Donate(eCurrency currency, int amount, const AllianceWallet::Price& price);
-    /// As many gifts as a day allows are gone.
+    /// Whether the player has sent as many gifts as are allowed in a day.
     bool IsGiftLimitReached();
 
-    /// Whether others may invite him.
+    /// Whether other players may invite this one.
     bool ReceiveInvites() const { return receiveInvites; }
     void SetReceiveInvites(bool receives);
-    /// The seconds until the player may change that again.
+    /// Returns the seconds until the player may change that setting again.
     int64_t ReceiveInviteToggleRemainingTime() const;
 
-    /// The save's "AllianceData".
+    /// The text "AllianceData" in the save.
     std::string Pack() const;
     void Load(const std::string& text);
 
@@ -140,17 +142,18 @@ public:
 private:
     static inline auto& m_instance = *new Ref<AllianceManager>;
 
-    // What he does.
+    // The player's requests.
     using Tag = const ReplyTag&;
     using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
-    /// Then he goes on; without a function he reads that it worked.
+    /// Sends a request. After a success, `then` runs; without it, the player is told of the success.
     void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
     /// The same for what may not happen to a member twice at once.
     void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                    std::function<void()> then = {});
-    /// False where there is nothing to change any more.
+    /// Sends the request; returns false if there is nothing left to change.
     using Change = std::function<bool(QV_AsyncMultiplayer& backend, const QV_User& member, Tag tag)>;
-    /// The same for a member as he is once nobody else may change him: the screen may have known him before.
+    /// Changes a member while holding a lock, so that nobody else can change the same member. `change` gets the
+    /// member's current record, which may be newer than the screen's.
     void ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
                       std::function<void()> then = {});
     void ChangeRole(const User& member, ClanRole role, bool isPromotion);
@@ -160,7 +163,7 @@ private:
     void OnAnswered(std::function<void()> then);
     void OnRefused(Failure why);
 
-    // What others do.
+    // News of other members.
     void ListenToNews();
     void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
@@ -175,7 +178,8 @@ private:
     void CorrectInviteCount();
 
     EventPhases m_phases;
-    std::map<KeptRequest::Kind, std::function<void(const KeptRequests::Answer&)>> m_paid; // that he waits for
+    // callbacks for paid requests that wait for their answers
+    std::map<KeptRequest::Kind, std::function<void(const KeptRequests::Answer&)>> m_paid;
     ClanActionLock m_actionLock;
     bool receiveInvites = true;
     int64_t timeRefreshInviteReceive = 0; // in seconds since 1970

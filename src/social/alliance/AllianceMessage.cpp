@@ -32,7 +32,8 @@ void AllianceMessage::Post(State what, const std::vector<std::string>& fields, c
     Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"), TagOf(what, league));
 }
 
-/// As the player's game calls it: whoever tells of it may play in another language.
+/// Returns the event's name in the player's language; `told` comes from another member's game, which may use another
+/// one.
 static std::string NameOfEvent(const std::string& league, const std::string& told)
 {
     const auto event = EventManager::Current().GetEventWRTLeagueID(league);
@@ -65,7 +66,7 @@ std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>
     return text;
 }
 
-/// In his own words where he knows the event, too.
+/// Returns the text in the player's language if the event is known, otherwise as the sender has written it.
 static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart& set)
 {
     const std::string event = NameOfEvent(set.tag, "");
@@ -73,7 +74,7 @@ static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart
                                                                   : TextOfSet(what, set.numbers, event));
 }
 
-/// "270^140^Forest": a name may have anything in it.
+/// Reads "270^140^Forest": both scores and the rival's name, which may contain any character.
 static std::string TextOfResult(const std::vector<std::string>& told)
 {
     if (told.size() < 3) return {};
@@ -95,7 +96,8 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     const auto wrestler = [&] { return GameTexts::GetCharacterName(static_cast<eCharacterNames>(number(0))); };
     const auto rarity = [&] { return GameTexts::GetRarityName(static_cast<eRarity>(number(1))); };
     const std::string who = activity.user ? Markup::Escape(AllianceManager::Now(activity.user)->name) : "";
-    const std::vector<std::string> tag = Text::Split(told->tag, "~"); // the state, and the league that it is about
+    // the kind of message, and the league that it is about
+    const std::vector<std::string> tag = Text::Split(told->tag, "~");
     const std::string event = Markup::Escape(NameOfEvent(tag.back(), told->message));
     switch (static_cast<State>(Text::ToInt(tag.front()).value_or(0))) {
     case State::NORMAL_EVENT_START:
@@ -144,7 +146,7 @@ bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
            !EventManager::Current().Runs(tag.back());
 }
 
-/// AllianceWarManager does, as soon as he can do something in a war.
+/// AllianceWarManager tells of these itself, once the player can do something in a war.
 static bool DoesSomebodyElseTell(const QV_ClanActivity& activity)
 {
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();

@@ -1,5 +1,5 @@
-// What the games of an alliance's members tell each other by its feed, beside what the servers tell: luck and progress
-// of one, and how far its events are.
+// Messages that the games of an alliance's members post to its feed, in addition to those of the servers: a member's
+// luck and progress, and the phases of events.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -17,20 +17,20 @@ NAMED_ENUM(eAllianceActivityCustomMessageState, NONE, JOINED_BATTLE_GROUP, FIGHT
 
 namespace AllianceMessage {
 
-/// Nothing happens while he is in no alliance. It may be about a league.
+/// Posts a message, which may be about a league. Does nothing if the player is in no alliance.
 void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields,
           const std::string& league = {});
-/// A set of that league has begun, or ended: which one, counted from 1, and then hours and maps, or the part taken in
-/// percent; and what the treasury has paid for it. Returns what it says.
+/// Posts that a set of the league's event has begun or ended. The numbers are: the set, counted from 1; then its hours
+/// and maps, or the completed part in percent. `price` is what the treasury has paid. Returns the message's text.
 std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league,
                     const AllianceWallet::Price& price = {});
-/// By which all know it again.
+/// Returns the tag by which all games recognize the message.
 std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
-/// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.
+/// Returns the message in the player's language, as the feed shows it; empty if it can't be read.
 std::string TextOf(const QV_ClanActivity& activity);
-/// Its event, set or war runs no more: it was news for whoever played then.
+/// Whether the message's event, set or war has ended, so that it is no news any more.
 bool IsOver(const QV_ClanActivity& activity);
-/// Where nobody else tells him already.
+/// Shows the message as a notification, unless another part of the game tells the player of it.
 void Tell(const QV_ClanActivity& activity);
 
 }

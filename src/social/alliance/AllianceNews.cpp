@@ -1,4 +1,4 @@
-// What others do in the player's alliance, and what becomes of him there while he looks elsewhere.
+// Tells the player what other members do in the alliance, and what happens to the player there.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -31,7 +31,7 @@ using User = std::shared_ptr<QV_User>;
 
 static std::string ShownName(const User& user) { return user ? Markup::Escape(user->name) : ""; }
 
-/// Whatever others have written shows as they have typed it.
+/// The names must be escaped, since other players choose them.
 template <class... Names> static void Tell(const char* key, const Names&... names)
 {
     PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...)).Open = [] {
@@ -103,7 +103,7 @@ static void TellOf(const QV_ClanActivity& activity)
     activity.activityType == ActivityType::CLAN_CUSTOM_MSG ? AllianceMessage::Tell(activity) : TellOfMember(activity);
 }
 
-/// When the game begins, it may hear of an event before it knows any.
+/// Waits a little if the message's event isn't known yet, as happens when the game has just started.
 static Routine TellIfItHolds(std::shared_ptr<const QV_ClanActivity> activity)
 {
     constexpr float untilEventsCome = 20.0f; // seconds
@@ -136,14 +136,14 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
 
 // --- What becomes of him
 
-/// He may have left it for another one since.
+/// The player may be in another alliance by now.
 static bool IsHisAlliance(Message clanId)
 {
     return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
 }
 
-/// Whoever comes from a fight finds himself on another screen than he left: he has to read why. Two friends pass the
-/// menu on the way to their next match, and don't see it.
+/// Tells the player that they are no longer in the alliance, once a menu can show it. A player who returns from a fight
+/// would otherwise see another screen than before without a reason.
 static Routine TellThatHeIsOut(std::string clanName)
 {
     co_await Until([] { return AllianceManager::OnSucceeded.Any() && !UIManager::IsCovered(); });
@@ -163,11 +163,12 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     if (!IsHisAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellThatHeIsOut(clanName));
 }
 
-/// He is a member now.
+/// Called when the player has become a member.
 void AllianceManager::GoIn()
 {
     const auto clan = MyClan();
-    if (!clan || !ClanTitle::IsOfStrangers(clan->name)) lists.ResetRequestsInvites(); // there they still wait for him
+    // requests to real alliances stay open while the player is in one that was made for an event
+    if (!clan || !ClanTitle::IsOfStrangers(clan->name)) lists.ResetRequestsInvites();
     if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::JOIN_ALLIANCE});
@@ -189,7 +190,8 @@ void AllianceManager::ListenToNews()
 
     // What the others hear of the player.
     m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, [](const Clan& clan, Message what) {
-        constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED; // their games look at it anew
+        // makes the other members' games read the description again
+        constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED;
         if (what == EnumText(API::UpdateClanInfo))
             Backend::Instance()->PostClanActivity(kind, clan->name, EnumText(kind));
     });
@@ -204,7 +206,7 @@ void AllianceManager::ListenToNews()
                               {numberOf(who.m_eNames), numberOf(who.m_characterRarity)});
     });
 
-    // Into one, and out of it.
+    // Joining and leaving.
     m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
         if (!clan) return;
         if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
@@ -226,7 +228,7 @@ void AllianceManager::ListenToNews()
         if (!name.empty() && !Backend::IsMatched(owner)) Tell("k_DD_ALLIANCE_DISSOLVED", Markup::Escape(name));
     });
 
-    // Whom he has asked, and who asks.
+    // The player's requests to join, and those of others.
     m_listening.Add(Backend::OnClanJoinRequestSuccessEvent, this,
                     [this](const Backend::User&, const Clan& clan, Message) {
                         if (!clan) return;
@@ -253,7 +255,7 @@ void AllianceManager::ListenToNews()
                         CorrectInviteCount();
                     });
 
-    // What it is like.
+    // Changes to the alliance's members and description.
     const auto refresh = [this](const Clan& clan, Message) {
         if (!clan || !IsHisAlliance(clan->id)) return;
         RefreshScores();

@@ -1,4 +1,4 @@
-// What the player does in his alliance, or to get into one.
+// The player's requests about an alliance: joining, leaving, gifts, and managing members.
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
@@ -33,7 +33,7 @@ static std::string NameOf(const AllianceManager::User& user)
     return user->name.empty() ? user->userName : user->name;
 }
 
-/// How long he has to wait until he may do that again, in seconds.
+/// The seconds that the player must wait before trying again, in the servers' form.
 static Json Waiting(int64_t seconds) { return Json::Members{{"remaining_time", std::to_string(seconds)}}; }
 
 // --- Asked and answered
@@ -69,7 +69,7 @@ void AllianceManager::LetOthersAct()
     if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock();
 }
 
-/// What it has changed comes with the events that follow at once: he goes on after them.
+/// Runs `then` a little later, after the events that report the request's changes.
 void AllianceManager::OnAnswered(std::function<void()> then)
 {
     LetOthersAct();
@@ -81,8 +81,9 @@ void AllianceManager::OnRefused(Failure why)
     LetOthersAct();
     if (why.api == API::JoinRequest) OnUpdateJoinStateEvent(true);
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
-    const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
-    // Or his alliance has gone, or somebody has let him into one, and his game hasn't heard of it yet.
+    // the player's role has changed, which the new list of members will show
+    const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED";
+    // The alliance no longer exists, or the player's membership has changed without this game knowing.
     const bool isElsewhere = why.message == "E_GROUP_NOT_FOUND" || why.message == "E_GROUP_CLAN_MEMBERSHIP_INVALID" ||
                              (isDenied && !MyClan());
     if (isElsewhere && Backend::IsInitialized())
@@ -114,11 +115,11 @@ void AllianceManager::Pay(KeptRequest request, API api, Text about)
 void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Answer& answer)
 {
     using enum KeptRequests::Outcome;
-    const auto waits = m_paid.extract(request.kind); // else it is from an earlier start
+    const auto waits = m_paid.extract(request.kind); // empty if the request comes from an earlier start of the game
     if (answer.outcome != Done) {
         if (waits)
             waits.mapped()(answer);
-        else if (answer.outcome == Refused && !request.price.empty()) // he has read that it comes later
+        else if (answer.outcome == Refused && !request.price.empty()) // the player was told that it would be done later
             PanelNotification::AddMessage("", Texts::Get("k_PAID_BACK_TITLE"), Texts::Get("k_PAID_BACK"), 3.0f);
         return;
     }
@@ -136,7 +137,8 @@ void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Ans
         QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::GIFT_ITEM});
         const std::string& receiver = request.what.at("to");
         if (const auto& chat = Backend::Instance()->chatHandler)
-            chat->SendUserCustomRefresh(receiver, receiver, QV_ChatHandler::GiftTag); // so that he sees it at once
+            // lets the receiver see the gift at once
+            chat->SendUserCustomRefresh(receiver, receiver, QV_ChatHandler::GiftTag);
     }
     if (waits) waits.mapped()(answer);
 }
@@ -144,7 +146,7 @@ void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Ans
 void AllianceManager::Create(const Attributes& attributes)
 {
     using enum KeptRequest::Kind;
-    if (KeptRequests::IsWaiting(CreateClan)) // nobody founds two
+    if (KeptRequests::IsWaiting(CreateClan)) // only one alliance can be founded at a time
         return OnFailed({.api = API::Create, .message = "E_STILL_ASKED", .isTold = m_paid.contains(CreateClan)});
     const ClanRulesData& rules = ClanRules();
     Attributes what = attributes;
@@ -208,7 +210,8 @@ void AllianceManager::Join(const Clan& clan, Text invite)
     };
     if (clan->privacy == ClanPrivacy::closed && invite.empty())
         Reports::Tell("Alliance_Join_Request", {{"clan", *clan}});
-    Ask(API::JoinRequest, clan->name, send, [this, clan] { // it may have been opened or closed since he found it
+    // the alliance may have been opened or closed since the player found it
+    Ask(API::JoinRequest, clan->name, send, [this, clan] {
         if (lists.GetJoinRequestValid(clan->id)) OnSucceeded({API::JoinRequest, clan->name});
     });
 }
@@ -217,7 +220,7 @@ void AllianceManager::Leave()
 {
     const auto clan = MyClan();
     const auto leave = [this, clan] {
-        m_actionLock.ReleaseActionLock(); // only members can
+        m_actionLock.ReleaseActionLock(); // must come first, since only members can release it
         const Send send = [](Backend& backend, Tag tag) { backend.LeaveClan(tag); };
         Ask(API::LeaveClan, clan ? clan->name : "", send);
         Reports::Tell("Alliance_Leave");
@@ -271,7 +274,7 @@ void AllianceManager::Invite(const User& user)
         });
 }
 
-/// Who had asked has joined an alliance by himself: by an invitation, it may be the player's own.
+/// Called if a player who had asked to join is in an alliance by now. That may be this one, by an invitation.
 static void TellWhereHeIs(const AllianceManager::User& user)
 {
     using API = AllianceManager::API;
@@ -319,7 +322,7 @@ void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const U
     AskLocked(action, api, member, send, std::move(then));
 }
 
-/// He has been asked about that role, and not about the one after it.
+/// Does nothing if the member's role has changed since, because the player has confirmed this change only.
 void AllianceManager::ChangeRole(const User& member, ClanRole role, bool isPromotion)
 {
     const auto change = isPromotion ? &Backend::PromoteClanMember : &Backend::DemoteClanMember;

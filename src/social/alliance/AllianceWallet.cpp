@@ -92,7 +92,7 @@ AllianceWallet::AllianceWallet()
             const auto clan = AllianceManager::MyClan();
             const bool isGiven =
                 request.kind == KeptRequest::Kind::Donation && answer.outcome == KeptRequests::Outcome::Done;
-            const auto whose = request.what.find("clan"); // he may be in another one since
+            const auto whose = request.what.find("clan"); // the player may be in another alliance by now
             if (!clan || !isGiven || whose == request.what.end() || whose->second != clan->id) return;
             for (const TreasuryAccount& account : accounts)
                 if (const auto given = request.what.find(account.key); given != request.what.end())
@@ -121,7 +121,8 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
     OrderedMap<std::string, double> currencies;
     for (const auto& [currency, amount] : price)
         if (amount > 0) currencies[GetCurrencyString(currency)] = amount;
-    const bool isCovered = !once.empty() || GetInsufficientCurrency(price) == eCurrency::None; // it may be paid already
+    // with `once`, it may be paid already
+    const bool isCovered = !once.empty() || GetInsufficientCurrency(price) == eCurrency::None;
     const bool canPay = AllianceManager::MyClan() && !currencies.contains("") && isCovered;
     if (!canPay || m_debiting) return callback(false);
     if (currencies.empty()) return callback(true);
@@ -133,7 +134,9 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
     const auto isRefused = std::make_shared<bool>(false);
     const auto end = Bind(this, [this, isRefused, callback = std::move(callback)](bool isDone) {
         m_debiting.End();
-        if (isDone || *isRefused) m_debitKey.clear(); // else it may have been done: the next try has the same one
+        // without an answer, the payment may have been made; the next attempt uses the same key, so that it isn't made
+        // twice
+        if (isDone || *isRefused) m_debitKey.clear();
         const auto clan = AllianceManager::MyClan();
         if (isDone && clan)
             for (const auto& [currency, amount] : m_debit) m_MemberDonationStats.Count(*clan, currency, -amount);
@@ -147,7 +150,7 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
     Backend::Instance()->DebitClanWallet(currencies, m_debiting.Begin(tag), m_debitKey, bought);
 }
 
-/// One member's game clears them for all.
+/// Deletes outdated records for all members. A lock makes sure that only one game does it.
 void AllianceWallet::ClearOldStats()
 {
     const auto clan = AllianceManager::MyClan();

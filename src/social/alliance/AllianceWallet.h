@@ -1,4 +1,4 @@
-// The treasury of the player's alliance: members put money in, and its events are paid out of it.
+// The treasury of the player's alliance: members put money in, and the alliance's events are paid from it.
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
@@ -21,21 +21,22 @@ public:
 
     AllianceWallet();
 
-    /// By which the servers know it. Empty for one that a treasury can't hold.
+    /// Returns the servers' name for the currency; empty if treasuries can't hold it.
     static std::string GetCurrencyString(eCurrency currency);
-    /// What is in it, as far as this game has heard; nothing without an alliance.
+    /// Returns the last known balance; 0 if the player is in no alliance.
     static int64_t Balance(eCurrency currency);
     static int64_t GetCurrencyLimit(eCurrency currency);
-    /// For whoever shows it: as long as it runs, the servers are asked again and again, since others give and take,
-    /// too.
+    /// For screens that show the balance: asks the servers for it repeatedly while it runs, since other members change
+    /// it, too.
     static Routine Follow();
-    /// The first that it can't cover; None where it covers all.
+    /// Returns the first currency of which the treasury has too little; None if it can pay.
     static eCurrency GetInsufficientCurrency(const Price& price);
-    /// "500 Cash"
+    /// For example "500 Cash".
     static std::string TextOf(const Price& price);
 
-    /// All of it or nothing. The answer always comes. What has a name of its own is paid once, however often it is
-    /// asked. What is bought may be among the texts that members share: then they are written in the same moment.
+    /// Pays the whole price or nothing, and always calls back. A payment with a name in `once` is made only once,
+    /// however often it is tried. `bought` are texts of the alliance's saved data that are written together with the
+    /// payment.
     void AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once = {},
                       const OrderedMap<std::string, std::string>& bought = {});
 
@@ -45,8 +46,8 @@ private:
     void ClearOldStats();
 
     OpenQuestion m_debiting;
-    Price m_debit;          // asked for last
-    std::string m_debitKey; // empty once it has an answer
+    Price m_debit;          // the last requested payment
+    std::string m_debitKey; // key of that payment; empty once it was answered
     HeldClanLock m_cleaning;
     Connections m_listening;
 };

@@ -41,7 +41,7 @@ void ClanActionLock::ReleaseActionLock()
 void ClanActionLock::Update()
 {
     constexpr int64_t longest = 60;
-    const bool isUsed = m_lock.Lock() && !m_lock.IsAsked(); // else he is about to hear of it
+    const bool isUsed = m_lock.Lock() && !m_lock.IsAsked(); // a lock that was only requested is about to be answered
     if (isUsed && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }
 

@@ -1,5 +1,6 @@
-// Two leaders of an alliance may want to change the same member at the same moment. So whoever lets somebody in,
-// promotes, demotes, expels, leaves or hands over takes a lock first, and keeps it until the servers have done it:
+// Two leaders of an alliance might change the same member at the same time. Therefore a player who accepts, promotes,
+// demotes or expels a member, leaves, or hands over the leadership takes this lock first, and keeps it until the
+// servers have done it:
 //
 //     m_actionLock.AcquireActionLock(RestrictedClanAction::Promote, [=, this] { Ask(...); }, TellThatItFailed);
 #pragma once
@@ -16,21 +17,21 @@ NAMED_ENUM(RestrictedClanAction, None, AcceptJoinRequest, Promote, Demote, Kick,
 class ClanActionLock : public Tracked
 {
 public:
-    bool IsRCAEnabled = true; // a remote variable turns it off: everybody then acts at once
+    bool IsRCAEnabled = true; // a remote variable can turn the lock off; all actions then run at once
 
-    /// Calls the first as soon as he may act: at once where he holds it already or nobody needs it. The second where he
-    /// may not, which he is told. While he waits for one action, all others are left out.
+    /// Calls `act` as soon as the player holds the lock, which is at once if they hold it already or the lock is off.
+    /// Otherwise tells the player and calls `refuse`. While one action waits for the lock, others are ignored.
     void AcquireActionLock(RestrictedClanAction action, std::function<void()> act, std::function<void()> refuse);
-    /// He has it, and knows it.
+    /// Whether the player holds the lock and the servers have confirmed it.
     bool IsActionLockAcquired() const
     {
         return CurrentAction() != RestrictedClanAction::None && !m_lock.IsAsked() && m_lock.IsHeld();
     }
     RestrictedClanAction CurrentAction() const { return m_action; }
-    /// The action is done, or it has failed.
+    /// Call this when the action has succeeded or failed.
     void ReleaseActionLock();
 
-    /// Nobody keeps it for longer than a minute.
+    /// Releases the lock after a minute at the latest.
     void Update();
 
 private:

@@ -1,4 +1,4 @@
-// What alliances cost, how large they get, and how often their members' games ask for news.
+// Prices and sizes of alliances, and how often their members' games ask for news.
 #pragma once
 
 #include "items/kinds/eCurrency.h"
@@ -17,20 +17,20 @@ struct ClanCreatRules
 /// All times are in seconds.
 struct ClanRulesData
 {
-    eCurrency costType = eCurrency::Cash; // of founding one
+    eCurrency costType = eCurrency::Cash; // currency of the price for founding an alliance
     int cost = 1000;
     ClanCreatRules createRules;
-    int64_t donatedCardExpiry = 8640;     // until members no longer answer who has asked for something
+    int64_t donatedCardExpiry = 8640;     // seconds until a member's request for an item expires
     int oneClickdonatecount = 1;          // given at a time
-    int requestExpiryTimeInSeconds = 600; // of his request to join
-    int inviteExpiryTimeInSeconds = 900;  // of his invitation to another player
-    int displayAmt = 50;                  // lines of chat that are kept
+    int requestExpiryTimeInSeconds = 600; // until a request to join expires
+    int inviteExpiryTimeInSeconds = 900;  // until an invitation to another player expires
+    int displayAmt = 50;                  // number of chat lines that are kept
     int activity_poll_size = 10;
     int activity_refresh_time_sec = 30, members_refresh_time_sec = 50, notifications_poll_time_sec = 120;
     int InventoryRefreshUpdateTime = 120, InviteRefreshTime = 240, join_req_refresh_time_sec = 120;
     int leaderboards_refresh_time_sec = 40, refresh_boost_time_sec = 120;
-    int InviteReceiveRefreshTime = 3600;       // until he may turn invitations on or off again
-    int join_restriction_old_clan_sec = 86400; // until he may return to one that he has left
+    int InviteReceiveRefreshTime = 3600;       // seconds until the player may turn invitations on or off again
+    int join_restriction_old_clan_sec = 86400; // seconds until a player may return to an alliance that they have left
 
     /// The data file's, over what is packaged. No time is shorter than its shortest.
     static ClanRulesData Load();

@@ -20,7 +20,8 @@ static constexpr const char* toldKey = "EventPhases";
 
 static std::string TagOf(const Part& part) { return AllianceMessage::TagOf(part.first, part.second->league->id); }
 
-/// Its first half, the third quarter, and the last one. A season's beginning is no news after the first quarter.
+/// Returns the event's phase: its first half, the third quarter or the last one. Absent in the second quarter of a
+/// season, since its start is no news any more.
 static std::optional<Phase> PhaseOf(const EventData& event)
 {
     const QV_League& league = *event.league;
@@ -64,7 +65,7 @@ void EventPhases::Announce()
     std::erase_if(untold, [&](const Part& part) { return m_known.contains(clan->id + TagOf(part)); });
     if (untold.empty()) return;
     m_isAsking = true;
-    const auto first = std::make_shared<std::vector<Part>>(); // of them, those that nobody has told
+    const auto first = std::make_shared<std::vector<Part>>(); // the phases that no member has announced yet
     const auto merge = [untold, first](const ClanWrite::Texts& saved) {
         constexpr size_t most = 30;
         std::vector<std::string> told = Text::SplitWithoutEmpty(ClanWrite::TextAt(saved, toldKey), " ");

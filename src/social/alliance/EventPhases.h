@@ -1,5 +1,5 @@
-// How far an alliance's events are: its feed tells all members once of each part. Whoever's game finds that nobody has
-// told it yet does so, while a lock keeps the others from doing it, too.
+// Announces the phases of an alliance's events in its feed, once for all members. The first game that finds a phase
+// unannounced does it, while a lock keeps the others from doing the same.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -10,10 +10,10 @@
 class EventPhases : public Tracked
 {
 public:
-    /// Announces phases that have begun, each time that the feed has brought what is new.
+    /// Announces phases that have begun. Called each time the feed has been read.
     void Announce();
 
 private:
     bool m_isAsking = false;
-    std::set<std::string> m_known; // parts that somebody has told, by alliance
+    std::set<std::string> m_known; // phases that are known as announced, with their alliances
 };

@@ -43,7 +43,7 @@ static void ForgetInvalid(const QV_ClanInvites& invites)
             lists.RemoveInvalidInvite(id);
 }
 
-/// Whoever has deleted a message doesn't get it again: only later invitations count.
+/// Only invitations that are newer than the last known one get a message, so that deleted messages don't return.
 void InviteMessages::Take(const QV_ClanInvites& invites)
 {
     if (!GameVariables::Instance().m_allianceData.EnableInvites) return;

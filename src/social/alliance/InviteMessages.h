@@ -1,4 +1,4 @@
-// Alliances that want the player write to his inbox.
+// Messages in the player's inbox for invitations from alliances.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -11,13 +11,13 @@ namespace InviteMessages {
 
 /// Puts each invitation into the inbox once.
 void Take(const QV_ClanInvites& invites);
-/// All from that alliance go: he has joined it, or it has invited him again.
+/// Removes all messages from the alliance, because the player has joined it or it has sent a new invitation.
 void Forget(const std::string& clanId);
-/// The player can still accept the invitation.
+/// Whether the player can still accept the invitation.
 bool IsOpen(const std::string& inviteID);
-/// The last one from that alliance that he can still accept. Empty where there is none.
+/// Returns the alliance's last invitation that the player can still accept; empty if there is none.
 std::string OpenFrom(const std::string& clanId);
-/// The player has pressed news of one.
+/// Raised when the player has pressed a notification about an invitation.
 [[clang::no_destroy]] inline constinit Event<> OnShowEvent;
 
 }

@@ -1,5 +1,5 @@
-// What members of an alliance do together is noted under the name that each had when he began, and stays so: whoever
-// takes another name is found there by all that he was called.
+// What members of an alliance do together is stored under the user name that each member had at the start. A member who
+// takes another name later is therefore looked up by all of their names.
 #pragma once
 
 #include <algorithm>
@@ -8,10 +8,10 @@
 
 namespace MemberNames {
 
-/// Tells whether another name is his, too.
+/// Returns a function that tells whether a name belongs to the same user.
 std::function<bool(const std::string&)> Of(const std::string& userName);
 
-/// By which of those names he is known there; by the one that he has where he is none of them.
+/// Returns the user's name among `names`; if none of them is theirs, the current one.
 template <class Names> std::string Among(const Names& names, const std::string& userName)
 {
     const auto known = std::ranges::find_if(names, Of(userName));

@@ -71,7 +71,8 @@ DonationStats DonationStats::Load(const std::string& data)
     PackedText fields(data, "|");
     DonationStats stats;
     PackFields(fields, stats);
-    stats.timestamp = PastMoment(stats.timestamp).IfKnown(); // else it would count each week until then
+    // a time in the future would count in every week until then
+    stats.timestamp = PastMoment(stats.timestamp).IfKnown();
     return stats;
 }
 
@@ -84,7 +85,7 @@ WalletDonation WalletDonation::Load(const std::string& userName, const std::stri
 
 // --- All of them
 
-/// Weeks follow each other from the first one on. Nothing that was given before counts any more.
+/// Returns the start of the current donation week. Weeks are counted from the configured first one.
 int64_t MemberDonationStats::WeekStartTimeStamp()
 {
     const TREASURY& rules = GameVariables::Instance().Treasury;
@@ -98,7 +99,7 @@ static int64_t TimeOf(const WalletDonation& donation)
     return std::max(donation.m_Credit.timestamp, donation.m_Debit.timestamp);
 }
 
-/// Whatever he was called when he gave it.
+/// Returns the member's newest record, which may be stored under an earlier user name.
 static WalletDonation Of(const QV_Account& member, const QV_Clan& clan)
 {
     WalletDonation newest = WalletDonation::Load(member.userName, "");
@@ -117,7 +118,8 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     for (const auto& member : clan.members) {
         WalletDonation donation = Of(*member, clan);
         if (Backend::IsMatched(member->userName)) {
-            if (!m_telling && TimeOf(m_own) > TimeOf(donation)) TellOwn(clan); // that got lost
+            // the last change hasn't reached the servers
+            if (!m_telling && TimeOf(m_own) > TimeOf(donation)) TellOwn(clan);
             TakeNewer(donation);
             donation = m_own;
         }
@@ -134,7 +136,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
 void MemberDonationStats::TakeNewer(const WalletDonation& known)
 {
     if (TimeOf(known) >= TimeOf(m_own)) m_own = known;
-    m_own.userName = known.userName; // he may have another one now
+    m_own.userName = known.userName; // the player's name may have changed
 }
 
 void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t amount)

@@ -1,5 +1,5 @@
-// What each member has put into the alliance's treasury this week, and taken out of it. Each game publishes its own
-// player's record among the alliance's attributes and reads all others there.
+// What each member has put into the alliance's treasury this week, and taken out. Each game publishes its own player's
+// record among the alliance's attributes, and reads those of the others there.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -12,10 +12,10 @@
 
 class QV_Clan;
 
-/// In one direction.
+/// Totals of one direction: put in or taken out.
 struct DonationStats
 {
-    int64_t timestamp = 0; // of the last one, in seconds since 1970; 0: none
+    int64_t timestamp = 0; // time of the last payment, in seconds since 1970; 0: none
     int64_t m_gold = 0, m_cash = 0, m_hustle = 0, m_matchChips = 0, m_versusCurrency = 0;
 
     void UpdateTransaction(eCurrency currency, int64_t amt);
@@ -27,7 +27,7 @@ struct DonationStats
 
 struct WalletDonation
 {
-    std::string userName; // in small letters
+    std::string userName; // in lower case
     DonationStats m_Credit, m_Debit;
 
     std::string Pack() const { return m_Credit.Pack() + "#" + m_Debit.Pack(); }
@@ -39,20 +39,21 @@ class MemberDonationStats
 public:
     [[clang::no_destroy]] static inline constinit Event<> MemberStatsRefreshed;
 
-    /// Of all members, whoever has given most first.
+    /// Returns the records of all members, the most generous first.
     const std::vector<WalletDonation>& List() const { return m_MemberDonationList; }
     void RefreshStatsForAllClanMembers(const QV_Clan& clan);
     void Clear() { m_MemberDonationList.clear(), m_own = {}; }
 
-    /// The player has given so much; less than 0 was taken for what he did. All members hear of it.
+    /// Counts a payment of the player and publishes it. Negative amounts were taken out for something that the player
+    /// did.
     void Count(const QV_Clan& clan, eCurrency currency, int64_t amount);
-    /// Of earlier weeks, and of whoever has left.
+    /// Returns the names of records from earlier weeks, and of players who have left.
     static std::vector<std::string> OldStats(const QV_Clan& clan);
 
 private:
     static int64_t WeekStartTimeStamp();
     void TellOwn(const QV_Clan& clan);
-    /// The alliance may know a newer one of the player's.
+    /// Takes over the alliance's record of the player, if it is newer.
     void TakeNewer(const WalletDonation& known);
 
     std::vector<WalletDonation> m_MemberDonationList;

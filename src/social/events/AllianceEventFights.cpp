@@ -42,24 +42,24 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     const BattleGroupData *group = Group(index), *own = CurrentBattleGroup();
     if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
     if (own && own != group) return refuse(OtherGroup);
-    if (own) { // he may not have heard it
+    if (own) { // this game may not know yet that the player has joined
         m_event.bIsSelected ? ShowBattleGroup(index) : SetOut(index);
         return refuse(Joined);
     }
     if (!CameInTime()) return refuse(TooLate);
 
-    GetWoundedTeam()->ResetCharacters(); // at once: he may never hear that he has joined
+    GetWoundedTeam()->ResetCharacters(); // must happen now, since the answer may get lost
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     UserStats stats;
     stats.AssignTeam(*GetWoundedTeam());
     const auto result = std::make_shared<eJoinBattleGroup>(Failed);
     const std::string key = group->GetKeyForUserStats(m_event.league->id, Backend::userName);
     const auto merge = [this, self = Ref(this), index, key, text = stats.Pack(), result](const ClanWrite::Texts&) {
-        // Who has joined by now has just been taken.
+        // The group is up to date here: ClanWrite has just read it.
         const BattleGroupData* joined = self.Get() ? Group(index) : nullptr;
         const auto most = joined ? static_cast<size_t>(GroupEpisode()->m_usersPerBattleGroup) : 0;
         *result = !joined                                ? NotRunning
-                  : CurrentBattleGroup()                 ? OtherGroup // from another device
+                  : CurrentBattleGroup()                 ? OtherGroup // the player has joined it on another device
                   : joined->userStatsData.size() >= most ? Full
                                                          : Joined;
         return *result == Joined ? ClanWrite::Texts{{key, text}} : ClanWrite::Texts();
@@ -81,7 +81,7 @@ void AllianceEventProgressionData::SetOut(int group)
                           {m_event.league->id, std::to_string(ActiveEventSet().id), std::to_string(group)});
 }
 
-/// Nobody else writes it.
+/// Needs no merging, since only the player's own game writes this text.
 void AllianceEventProgressionData::SaveStats()
 {
     BattleGroupData* group = Group(m_battleGroupIndex);
@@ -93,7 +93,7 @@ void AllianceEventProgressionData::SaveStats()
     ClanWrite::Run(key, {key}, [key, text = own.Pack()](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
 }
 
-/// Kits that he uses up on his way through it. Training takes as much as he likes.
+/// Counts health kits that the player uses during the event. Those used elsewhere don't count.
 void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amount)
 {
     using enum eItemCategory;
@@ -118,7 +118,7 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
                           !m_untold.contains(group->GetKeyForNode(m_event.league->id, node));
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     if (node == m_fightNode && m_asking) {
-        *m_asking = answer; // it is on its way
+        *m_asking = answer; // the lock is requested already
         return;
     }
     if (HasFightLock(node)) return MainThread::Post([answer] { answer(true); });
@@ -141,7 +141,7 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
                                longestWait, Bind(this, begin));
 }
 
-/// The map tells him who it is, and for how long.
+/// Shows on the map who holds the node, and for how long.
 void AllianceEventProgressionData::ShowHolder(int node, const QV_ClanLock& lock)
 {
     BattleGroupData* group = Group(m_battleGroupIndex);
@@ -150,7 +150,7 @@ void AllianceEventProgressionData::ShowHolder(int node, const QV_ClanLock& lock)
     OnChanged(*this);
 }
 
-/// Somebody may have won it a moment ago. If not, the others see who fights there now.
+/// Checks that nobody has won the node in the meantime. If it is open, other members see that the player fights there.
 void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answer)
 {
     const auto isOpen = std::make_shared<bool>(false);
@@ -175,15 +175,16 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
                              GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
             TellPlace(node, eStatus::ACTIVE, true);
         } else {
-            isStillThere ? ReleaseLockAndMoveToNodeSelect() : LeaveNode(node); // he may have chosen another one
-            if (!isWritten) LeaveNode(node, true); // the others may see him there though he hasn't heard of it
+            // the player may have chosen another node
+            isStillThere ? ReleaseLockAndMoveToNodeSelect() : LeaveNode(node);
+            if (!isWritten) LeaveNode(node, true); // the text may have been written although no answer came
         }
         answer(isHis);
     };
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
 }
 
-/// Its own name is taken by whoever fights there.
+/// The lock for writing a node's text. The node's own name is the lock of the member who fights there.
 std::string AllianceEventProgressionData::WriteLockOf(const std::string& node) { return node + ":W"; }
 
 bool AllianceEventProgressionData::BeginFight(int node)
@@ -207,7 +208,7 @@ void AllianceEventProgressionData::StopChoosing()
     if (m_asking || m_choosingEnds > 0) ReleaseLockAndMoveToNodeSelect();
 }
 
-/// The others see him there no longer.
+/// Removes the player from the node, so that other members don't see them there any more.
 void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 {
     const BattleGroupData* group = CurrentBattleGroup();
@@ -234,14 +235,15 @@ void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isIn
     place.Tell(m_event);
 }
 
-/// The board still has the last set's places of those who haven't joined this one.
+/// Players who haven't joined this set are skipped, because the board still has their places from the last set.
 void AllianceEventProgressionData::TakePlaces(const FightProgression::Positions& told)
 {
     for (const auto& [userName, place] : told) {
         const BattleGroupData* group = Group(place.group);
         if (!group || !group->HasJoined(userName)) continue;
         const std::string name = group->NameOf(userName);
-        const bool isKnown = Backend::IsMatched(userName) && m_positions.contains(name); // he has told it himself
+        // this game knows the player's own place best
+        const bool isKnown = Backend::IsMatched(userName) && m_positions.contains(name);
         if (!isKnown) m_positions.insert_or_assign(name, place);
     }
     OnChanged(*this);
@@ -254,7 +256,8 @@ std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) 
     if (!group) return users;
     for (const auto& [name, stats] : group->userStatsData) {
         const auto told = m_positions.find(name);
-        const int at = told == m_positions.end() ? 0 : told->second.fight; // he has just set out
+        // without a place, the member has just started
+        const int at = told == m_positions.end() ? 0 : told->second.fight;
         if (at == node) users.push_back(name);
     }
     return users;
@@ -300,7 +303,7 @@ bool AllianceEventProgressionData::PassNode()
     return group->Status != eBattleGroupStatus::COMPLETED;
 }
 
-/// The others wait with the end of a set for as long as the node is his.
+/// Whether a fight still counts. While the player holds the node, the other games wait with closing the set.
 bool AllianceEventProgressionData::CanCount()
 {
     const bool isOpen = ActiveEventSet().IsRunning() || HasFightLock(m_currentNodeIndex);
@@ -309,7 +312,7 @@ bool AllianceEventProgressionData::CanCount()
     return !cameTooLate;
 }
 
-/// What he has taken from his opponents is worth points, more on harder maps.
+/// Turns the damage to the opponents into points; harder maps give more.
 void AllianceEventProgressionData::Count(bool isWon, double damage)
 {
     BattleGroupData& group = *Group(m_battleGroupIndex);
@@ -328,7 +331,8 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     earned = points;
     const std::string key = group.GetKeyForNode(m_event.league->id, m_currentNodeIndex);
     m_untold[key] = node;
-    m_foughtLocks[key] = std::move(m_fightLock); // he may go on at once
+    // kept until the result is written, while the player can already take another node
+    m_foughtLocks[key] = std::move(m_fightLock);
     m_fightNode = none;
     m_event.bIsPlayed = true;
     ShowNodes();
@@ -336,7 +340,8 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     TellFights();
 }
 
-/// Tells one node after the other. What others have done there meanwhile is added first.
+/// Writes the player's results to the alliance's data, one node after another, merged with what other members have
+/// written.
 void AllianceEventProgressionData::TellFights()
 {
     if (m_isTelling || m_untold.empty()) return;
@@ -370,7 +375,7 @@ void AllianceEventProgressionData::TellFights()
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, end));
 }
 
-/// All that he has earned in the event, by which it ranks members and alliances.
+/// Sends all points that the player has earned in the event, by which members and alliances are ranked.
 void AllianceEventProgressionData::TellScore()
 {
     double total = 0.0;
@@ -379,7 +384,7 @@ void AllianceEventProgressionData::TellScore()
     if (total <= 0.0) return;
     const auto end = [this](const QV_ProfileScores* scores) {
         constexpr double pause = 20.0;
-        m_isScoreTold &= scores != nullptr; // he may have won more since
+        m_isScoreTold &= scores != nullptr; // stays false if the player has earned more in the meantime
         if (!scores) m_nextTry = Time::RealSinceStart() + pause;
     };
     Question::Ask(

@@ -22,7 +22,8 @@
 using Backend = QV_AsyncMultiplayer;
 using SetStatus = eEventSetStatus;
 
-static constexpr std::string_view setEnd = "|", partEnd = "~", ownEnd = "&"; // none of them stands in what they part
+// separators, which the separated texts never contain
+static constexpr std::string_view setEnd = "|", partEnd = "~", ownEnd = "&";
 
 AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
                                                            const std::shared_ptr<BattleGroupEpisodeData>& episode)
@@ -77,7 +78,7 @@ void AllianceEventProgressionData::Update()
     if (!m_isScoreTold) return TellScore();
     const EventSetData& set = ActiveEventSet();
     if (set.IsExpired() && set.m_Status < SetStatus::EXPIRED) {
-        // Most games hear that another one has done it.
+        // Games wait for different times, so that usually one closes the set and the others only learn of it.
         if (GameManager::TimeInSeconds() > set.m_EndTimeStamp + m_turn) CloseSet();
         return;
     }
@@ -104,7 +105,8 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         }
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
-    if (wasOpen && isAt(eBattleGroupStatus::COMPLETED)) // whoever took the last place is told after his fight
+    // the member who has taken the last place is told after the fight
+    if (wasOpen && isAt(eBattleGroupStatus::COMPLETED))
         PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead)
             .Opens(eGameMode::ALLIANCE_EVENT);
     if (!Group(m_shownGroup)) ShowBattleGroup(m_battleGroupIndex);
@@ -114,7 +116,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (isNew || state() != before) OnChanged(*this);
 }
 
-/// The set comes from others, so it is looked at.
+/// Checks a set that comes from another member's game.
 bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) const
 {
     set.id = static_cast<int>(place);
@@ -128,7 +130,7 @@ bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) cons
     return set.HasBegun() && set.m_Status < SetStatus::MAX;
 }
 
-/// "8~9~<set>|<set>|", up to the first one that makes no sense.
+/// Reads "8~9~<set>|<set>|", up to the first set that isn't valid.
 std::vector<EventSetData> AllianceEventProgressionData::SetsIn(const std::string& text) const
 {
     constexpr size_t most = 200;
@@ -144,7 +146,7 @@ std::vector<EventSetData> AllianceEventProgressionData::SetsIn(const std::string
     return sets;
 }
 
-/// A set that is known changes only when it goes on.
+/// Takes over the sets that other games have written. A known set is only replaced by one with a later status.
 void AllianceEventProgressionData::LoadEventSets(const std::string& text)
 {
     std::vector<size_t> ended;
@@ -153,12 +155,12 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         EventSetData& told = sets[i];
         if (i == m_EventSetList.size()) m_EventSetList.emplace_back();
         EventSetData& own = m_EventSetList[i];
-        // Servers that were restored may have forgotten the one that he knows, and what came after it.
+        // After a restore, the servers may lack the set that this game knows and those after it.
         const bool isAnother = own.HasBegun() && own.m_StartTimeStamp != told.m_StartTimeStamp;
         if (isAnother) m_EventSetList.resize(i + 1);
         if (!isAnother && own.m_Status >= told.m_Status) continue;
         const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
-        // The others had waited for what he has won, but in vain.
+        // The set was closed without some of the player's points.
         cameTooLate |= hasEnded && told.Scoring.PointsOf(Backend::userName) < own.Scoring.PointsOf(Backend::userName);
         own = std::move(told);
         if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
@@ -166,11 +168,11 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         if (hasEnded && i + 1 == m_EventSetList.size()) m_battleGroupIndex = none, m_positions.clear();
         if (hasEnded) ended.push_back(i);
     }
-    CheckAndAddEventSet(); // whoever hears of the end finds what comes next
+    CheckAndAddEventSet(); // adds the next set before the event below is raised
     for (const size_t i : ended) OnEventSetExpired(*this, m_EventSetList[i]);
 }
 
-/// Sets that wait aren't told.
+/// Leaves out sets that haven't begun.
 std::string AllianceEventProgressionData::PackEventSets(const EventSetData& active) const
 {
     std::string text = Text::Format("{0}{2}{1}{2}", static_cast<int>(m_event.mode),
@@ -181,7 +183,7 @@ std::string AllianceEventProgressionData::PackEventSets(const EventSetData& acti
     return text;
 }
 
-/// Once one is over, the next one waits to be begun.
+/// Adds the next set once the last one is over.
 void AllianceEventProgressionData::CheckAndAddEventSet()
 {
     const bool isOver = m_EventSetList.empty() || ActiveEventSet().m_Status == SetStatus::EXPIRED;
@@ -229,7 +231,7 @@ void AllianceEventProgressionData::ShowBattleGroup(int group)
     ShowNodes();
 }
 
-/// For which he has paid his way. It costs energy once, whatever he looks at meanwhile.
+/// Returns the node for which the player has paid energy. They don't pay again when they return from another map.
 std::string AllianceEventProgressionData::EnteredNode() const
 {
     const BattleGroupData* group = CurrentBattleGroup();
@@ -251,7 +253,8 @@ bool AllianceEventProgressionData::IsOpen(int difficulty) const
     return group && group->m_mapIndex == difficulty && ActiveEventSet().IsRunning();
 }
 
-/// Whatever can be reached is open to all of them, one at a time. Whoever has paid his way to a node doesn't pay again.
+/// Derives the status of the nodes from what all members have done: every reachable node is open. The node for which
+/// the player has paid stays ACTIVE.
 void AllianceEventProgressionData::ShowNodes()
 {
     const BattleGroupData* group = Group(m_shownGroup);
@@ -292,7 +295,7 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
     };
     const auto packUsage = [this] {
         const EventSetData& set = ActiveEventSet();
-        // Until the others have told of the set that runs, it stays as it was.
+        // Until the running set has been read from the servers, the saved text is kept.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
     f.Part([] { return std::string(); }, // where older saves remember which sets were paid
@@ -323,7 +326,7 @@ bool AllianceEventProgressionData::Load(const std::string& text)
 
 std::string AllianceEventProgressionData::AfterLeaving(const std::string& text, const std::string& alliance)
 {
-    constexpr size_t paid = 0, former = 4; // as they are packed
+    constexpr size_t paid = 0, former = 4; // indices of the parts in the packed text
     const std::vector<std::string> parts = Text::Split(text, ownEnd);
     std::vector<std::string> left(former + 2);
     for (const size_t part : {paid, former})

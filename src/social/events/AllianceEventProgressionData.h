@@ -1,5 +1,5 @@
-// The player's way through an event that his alliance plays in sets: those who lead it choose the maps of the next one
-// and pay for them, the others join a group and take its map together.
+// The player's progress through an event that their alliance plays in sets. Leaders choose the maps of the next set and
+// pay for them; members join a group and play its map together.
 //
 //     auto way = AllianceEventProgressionData::Of(event); // null for events that aren't played in sets
 //     way->ActiveEventSet().AddBattleGroup(map, *way->GroupEpisode());
@@ -7,8 +7,8 @@
 //     way->JoinBattleGroup(0, Bind(this, ...));           // from then on it is the map of that group
 //     way->AcquireLockForFight(node, Bind(this, ...));    // then EnterNode and MatchSetUp, as on every map
 //
-// Members keep the sets in their alliance's saved data, under the event's league: "Setsx17:". Each node and each member
-// of a group has a text beside it. What was won stays so, and nobody's points fall, whoever writes last.
+// The sets are stored in the alliance's saved data, under the event's league: "Setsx17:". Each node and each member of
+// a group has a text beside it. Whoever writes last, captured nodes stay captured, and no member's points decrease.
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
@@ -25,8 +25,8 @@ enum class eJoinBattleGroup : int
 {
     Joined,
     NotRunning,
-    TooLate,    // he is new in the alliance
-    OtherGroup, // he is in another one
+    TooLate,    // the player joined the alliance after the set began
+    OtherGroup, // the player is in another group
     Full,
     Failed
 };
@@ -38,69 +38,70 @@ public:
     static std::shared_ptr<AllianceEventProgressionData> Of(const std::shared_ptr<EventData>& event);
     std::shared_ptr<BattleGroupEpisodeData> GroupEpisode() const;
 
-    /// Members have done something there: with a set, its groups, or a node.
+    /// Raised when members have changed a set, its groups or a node.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnChanged;
-    /// The time of a set is up, and it is closed.
+    /// Raised when a set is over and has been closed.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&, const EventSetData&>
         OnEventSetExpired;
-    /// The player has chosen his fighters for too long: others may fight at that node now.
+    /// Raised when the player has taken too long to choose fighters, so that other members may fight at the node now.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnPlaceLost;
 
-    /// What the members know by now; for whoever opens a screen of it. He sees the overlay until then.
+    /// Reads the current state from the servers, for screens that open. An overlay is shown until it is there.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
-    /// Again and again, while the event runs and a little longer.
+    /// Called repeatedly while the event runs, and for some time after it.
     void Update();
 
     // --- Its sets
 
     std::vector<EventSetData> m_EventSetList; // their ids are their places; never empty
-    /// The set that runs, or waits to be begun.
+    /// Returns the running set, or the one that hasn't begun yet.
     EventSetData& ActiveEventSet() { return m_EventSetList.back(); }
     const EventSetData& ActiveEventSet() const { return m_EventSetList.back(); }
 
-    /// Whether he is one of those who begin them.
+    /// Whether the player may start sets.
     static bool CanActivate();
-    /// With the groups that he has added to it. The treasury pays for all of it, or nothing happens.
+    /// Starts the set with the groups that the player has added. The treasury pays the whole price, or nothing happens.
     void ActivateNewEventSet(const Answer& answer);
 
     // --- His group
 
     int m_battleGroupIndex = none;
-    /// Null while he is in none.
+    /// Null if the player has joined no group.
     const BattleGroupData* CurrentBattleGroup() const;
-    /// Whoever was no member yet as the set began waits for the next one.
+    /// Whether the player was a member when the set began; otherwise they must wait for the next one.
     bool CameInTime() const;
     void JoinBattleGroup(int group, const std::function<void(eJoinBattleGroup)>& answer);
-    /// Shares whom the player brings, or what his fights and items have left of them.
+    /// Writes the player's team and its health to the alliance's data.
     void SaveStats();
-    /// Any group's map can be looked at; with none he is back on his own.
+    /// Shows the map of any group. With `none`, shows that of the player's own group.
     void ShowBattleGroup(int group);
     bool IsPreview() const { return m_shownGroup != m_battleGroupIndex; }
-    /// The group whose map the player sees; null before he has chosen one.
+    /// Returns the group whose map is shown; null before the player has chosen one.
     const BattleGroupData* ShownBattleGroup() const;
 
     // --- Its fights: one member at a time at each node
 
-    /// Whoever asks again before the answer has come gets it in place of the first one.
+    /// Asks for the lock of a node. If it is requested already, the new callback replaces the first one.
     void AcquireLockForFight(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseLockAndMoveToNodeSelect();
-    /// Whoever looks elsewhere before his fight leaves the node to the others, also where its lock is still on its way.
+    /// Called when the player leaves the choice of fighters: frees the node for other members, even if the lock is
+    /// still requested.
     void StopChoosing();
-    /// The node is the player's until the fight is over. False where he has lost it.
+    /// Keeps the node for the player until the fight is over. Returns false if the player has lost it.
     bool BeginFight(int node);
-    /// Who stands there, by their user names, as far as he has heard.
+    /// Returns the user names of members who are at the node, as far as known.
     std::vector<std::string> GetUsersAtNode(int node) const;
-    /// What the last fight was worth, until its screen has shown it.
+    /// points from the last fight, until a screen has shown them
     std::optional<double> earned;
-    /// He has fought for longer than his set lasted: nobody counts that any more. Until his screen has said so.
+    /// The player's fight ended after the set, so that it doesn't count. Kept until a screen has told the player.
     bool cameTooLate = false;
 
     // --- As a mode with maps
 
     bool IsOpen(int difficulty) const override;
     bool HasKitsLeft() const override { return !ActiveEventSet().ItemsUsage.IsLimitReached(); }
-    /// How many more of that item the player may use.
+    /// Returns how many more of this item the player may use.
     int UsesLeft(const ItemInfo& item) const { return ActiveEventSet().ItemsUsage.UsesLeft(item); }
     bool PassNode() override;
     void HandleStart() override;
@@ -108,8 +109,8 @@ public:
     MatchOutcome HandleLoss() override;
     std::string Pack() const override;
     bool Load(const std::string& text) override;
-    /// What stays of his copy when he leaves that alliance: nothing is paid again if he comes back, and what he has won
-    /// there still is.
+    /// Returns the part of the saved text that stays when the player leaves the alliance. It makes sure that nothing is
+    /// paid twice if they return, and that rewards earned there are still paid.
     static std::string AfterLeaving(const std::string& text, const std::string& alliance);
 
 private:
@@ -121,7 +122,7 @@ private:
     void PackOwn(PackedText& f);
 
     // What the members share.
-    std::string KeyOfSet() const; // that is active
+    std::string KeyOfSet() const; // of the active set
     void TakeSaved(const Saved& saved);
     void LookWhoIsWhere();
     std::vector<EventSetData> SetsIn(const std::string& text) const;
@@ -145,18 +146,18 @@ private:
     void AskFormerAlliances();
     void AskFormerAlliance(const std::string& id);
     void PayForFormer(const std::string& alliance, const Saved& saved);
-    std::string RewardOf(const EventSetData& set) const; // its id
-    /// The ledger's keys: for what a set has paid, by its alliance and its start, and for an alliance that the player
-    /// has left and that has paid all.
+    std::string RewardOf(const EventSetData& set) const; // id of the set's reward
+    /// The ledger's keys: for the reward of a set, by its alliance and start, and for an alliance that the player has
+    /// left and that has paid everything.
     std::string KeyOfPaidSet(const std::string& set) const;
     std::string KeyOfFormer(const std::string& alliance) const;
 
-    // The map of the group that he sees.
+    // The map of the shown group.
     BattleGroupData* Group(int index);
     std::string EnteredNode() const;
     void ShowNodes();
 
-    // His fights.
+    // The player's fights.
     void OnItemDebited(const ItemInfo& item, int amount);
     void SetOut(int group);
     static std::string WriteLockOf(const std::string& node);
@@ -171,20 +172,22 @@ private:
     void TakePlaces(const FightProgression::Positions& told);
 
     SharedEventData m_shared;
-    int m_turn;             // so many seconds after the end of a set, this game closes it
+    int m_turn;             // seconds after the end of a set when this game closes it
     double m_nextTry = 0.0; // after a failure, in real seconds since the start
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
-    std::shared_ptr<Answer> m_asking; // who waits to hear whether that node is his
-    int64_t m_choosingEnds = 0;       // in seconds since 1970; 0: he isn't choosing his fighters there
+    std::shared_ptr<Answer> m_asking; // the callback that waits for the node's lock
+    // when the player must have chosen fighters, in seconds since 1970; 0: they aren't choosing
+    int64_t m_choosingEnds = 0;
     bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
     int m_shownGroup = none;
     float m_nodeStartHealth = 0.0f;
-    std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
-    std::map<std::string, HeldClanLock> m_foughtLocks;   // which keep the others out of there until then
+    // the player's results that aren't written to the alliance's data yet, by their keys there
+    std::map<std::string, BattleGroupNodeData> m_untold;
+    std::map<std::string, HeldClanLock> m_foughtLocks;   // locks that keep these nodes closed for others until then
     FightProgression::Positions m_positions;
     std::set<std::string> m_formerAlliances;
-    double m_nextAsk = 0.0;                  // for them, in real seconds since the start
-    std::string m_enteredNode, m_savedUsage; // as the player's save has them
+    double m_nextAsk = 0.0;                  // next question to former alliances, in real seconds since the start
+    std::string m_enteredNode, m_savedUsage; // from the player's save
     Connection m_items;
 };

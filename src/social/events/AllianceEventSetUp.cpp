@@ -37,9 +37,11 @@ void AllianceEventSetUp::OnCreated()
     for (const eGameMode mode : {eGameMode::ALLIANCE_EVENT, eGameMode::PVE_EVENT})
         PvEProgressionData::Install(mode, MakeWay);
     m_listening.Add(EventManager::OnEventsAdded, this, [] { Follow(false); });
-    m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); }); // one begins
+    // an event may have begun
+    m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); });
     m_listening.Add(EventManager::OnEventSelected, this, BeginEvent);
-    // It says that he is in one before anything else does: what he wins from then on is for that one.
+    // The profile is the first to tell which alliance the player is in. What the player wins from then on counts for
+    // it.
     m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(Backend::OnCreateClanSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
@@ -54,7 +56,7 @@ void AllianceEventSetUp::BeginEvent(const EventManager::EventPtr& event)
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-/// Sets end and pay, and fights are told, whatever screen he looks at.
+/// Updates the events of alliances in all menus, so that sets end and results are sent whatever the player looks at.
 void AllianceEventSetUp::OnFrame()
 {
     constexpr double pause = 0.3;
@@ -86,7 +88,7 @@ void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
 void AllianceEventSetUp::Follow(bool hasLeft)
 {
     const auto clan = AllianceManager::MyClan();
-    if (!clan && !hasLeft) return; // nobody knows yet
+    if (!clan && !hasLeft) return; // the player's alliance isn't known yet
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const bool isSeason = event->mode == eGameMode::ALLIANCE_SEASONS,
@@ -100,7 +102,8 @@ void AllianceEventSetUp::Follow(bool hasLeft)
             event->savedProgression = event->pveModeObjective == ePvEEventMode::EVENT_SET
                                           ? AllianceEventProgressionData::AfterLeaving(own, event->clanId)
                                           : std::string();
-            RewardLedger::Current().Forget(event->KeyOf("way/")); // the map begins anew
+            // the map begins anew, so its rewards can be paid again
+            RewardLedger::Current().Forget(event->KeyOf("way/"));
             event->bIsPlayed = event->IsPaidOnce = false;
             if (EventManager::OnTheWay(event->mode) == event) PvEProgressionData::LeaveWay(event->mode);
         }

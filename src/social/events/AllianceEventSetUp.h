@@ -1,5 +1,5 @@
-// What belongs to events because the player is in an alliance: his row among its members, that he begins anew when he
-// plays for another one, and that sets which its members play together go on.
+// Prepares events for a player who is in an alliance: adds the player to its leaderboard of members, restarts events
+// when the player changes to another alliance, and updates sets that members play together.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -11,7 +11,7 @@ class EventData;
 class AllianceEventSetUp : public Component
 {
 public:
-    /// Opens his row on the boards of members. It adds nothing to what he has there.
+    /// Adds the player to the leaderboards of members, without changing points that they have there.
     static void SubmitZeroScore(const EventData& event);
 
     void Describe(Fields& f) override;
@@ -21,7 +21,7 @@ public:
 private:
     /// The player may have joined or left an alliance.
     static void Follow(bool hasLeft);
-    /// What he has got through in another event counts no more in a new one.
+    /// Resets the difficulties that the player has finished in another event.
     static void BeginEvent(const std::shared_ptr<EventData>& event);
 
     CoopClans m_coopClans;

@@ -1,4 +1,4 @@
-// How a set of an alliance's event begins and ends: once for all members, whoever does it, and with what it pays.
+// How a set of an alliance's event begins and ends. Both happen once for all members, together with the payment.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -35,10 +35,11 @@ bool AllianceEventProgressionData::CanActivate()
 {
     const auto clan = AllianceManager::MyClan();
     return clan &&
-           (Backend::Instance()->player->LeadsClan() || clan->extras == "nobody leads"); // the servers have made it up
+           // a group that the servers have made up has no leaders
+           (Backend::Instance()->player->LeadsClan() || clan->extras == "nobody leads");
 }
 
-/// Leagues take points for half a minute after their end: a set that began then would be paid for, and over at once.
+/// Whether a set would last long enough for a fight. Otherwise it would be paid for and over at once.
 bool AllianceEventProgressionData::HasTimeForFight() const
 {
     return EventSetData::Duration(m_event.league->endTimeStamp) >=
@@ -65,12 +66,12 @@ void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
                              longestWait, Bind(this, begin));
 }
 
-/// The set begins with its payment, whatever ends the game in that moment.
+/// Starts the set in the same write as its payment, so that neither happens without the other.
 void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
     if (set.HasBegun() || set.m_BattleGroupList.empty() || !CanActivate() || !HasTimeForFight())
-        return answer(false); // somebody was faster, the player leads the alliance no longer, or the event ends
+        return answer(false); // another leader was faster, the player is no longer a leader, or the event ends
     std::string once = AllianceManager::MyClan()->id + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
     EventSetData begun = set;
@@ -82,7 +83,7 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
     AllianceManager::Instance()->wallet.AttemptDebit(set.GetCosting(), Bind(this, end), once, {{m_shared.Key(), text}});
 }
 
-/// Who has fought where in sets that are over: nobody asks for that any more.
+/// Deletes the members' results in sets that are over.
 void AllianceEventProgressionData::ClearFights(const Saved& saved, Saved& changes) const
 {
     for (const auto& [event, text] : saved) {
@@ -95,7 +96,7 @@ void AllianceEventProgressionData::ClearFights(const Saved& saved, Saved& change
     }
 }
 
-/// The servers have it already where it cost something; now the others hear of it, too.
+/// Writes the set. The payment has already done so if the set had a price; this also tells the other members.
 void AllianceEventProgressionData::WriteSet(const std::string& text, const Answer& answer)
 {
     const auto merge = [this, self = Ref(this), text](const ClanWrite::Texts& saved) {
@@ -128,7 +129,7 @@ bool AllianceEventProgressionData::IsFought(const EventSetData& set)
     });
 }
 
-/// Returns what it pays. The servers keep that until everybody has come who was there.
+/// Ends the set and returns its reward, which the servers keep until all participants have got it.
 QV_ClanReward AllianceEventProgressionData::Close(EventSetData& set) const
 {
     constexpr int64_t never = 0;
@@ -141,13 +142,13 @@ QV_ClanReward AllianceEventProgressionData::Close(EventSetData& set) const
     return reward;
 }
 
-/// All members find at once that its time is up. Whoever holds the lock first closes it for everybody, but not before
-/// the last fight for it is over.
+/// Closes a set whose time is up. All members' games try this; the first one that gets the lock does it for all, but
+/// not before the last fight of the set is over.
 void AllianceEventProgressionData::CloseSet()
 {
     if (IsFought(ActiveEventSet())) return;
     m_isClosing = true;
-    const auto taken = std::make_shared<std::optional<int>>(); // where it is this game that closes it
+    const auto taken = std::make_shared<std::optional<int>>(); // percentage to announce, if this game closes the set
     const auto merge = [this, self = Ref(this), taken](const ClanWrite::Texts&) {
         // What the others know by now has just been taken.
         if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED ||
@@ -176,7 +177,7 @@ void AllianceEventProgressionData::CloseSet()
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
 static constexpr float whole = 100.0f; // of a map, in per cent
 
-/// Adds that part of what always comes.
+/// Adds a part of the reward's guaranteed items to `sum`.
 static void AddPart(const Reward& reward, float part, Reward& sum)
 {
     for (RewardItem item : reward.m_ItemList) {
@@ -217,7 +218,7 @@ std::string AllianceEventProgressionData::KeyOfFormer(const std::string& allianc
     return m_event.KeyOf("left/" + alliance);
 }
 
-/// Each set has messages of its own, for every member who has earned points in it, and once.
+/// Sends the player the rewards of finished sets in which they have earned points, once for each set.
 void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets,
                                                                    const std::string& alliance, const Saved& saved)
 {
@@ -229,7 +230,8 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
-        // Servers that were restored give another one the same id. Older games have noted only that.
+        // The key has the set's start, because restored servers may give its id to another set. Older versions have
+        // noted only the id.
         const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp), key = KeyOfPaidSet(played);
         const bool wasPaid =
             ledger.IsPaid(key) || ledger.IsPaid(KeyOfPaidSet(Text::Format("{0}:{1}", alliance, set.id)));
@@ -255,8 +257,8 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     }
 }
 
-/// He may have left after a set in which he has fought, or his alliance is dissolved, before his game has paid him.
-/// Once every set that was over by then is paid, nothing more is his there.
+/// Asks alliances that the player has left, or that no longer exist, for rewards that weren't paid yet. Once all sets
+/// that were over at that time are paid, the alliance isn't asked again.
 void AllianceEventProgressionData::AskFormerAlliances()
 {
     constexpr double pause = 300.0;
@@ -295,7 +297,7 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
     Saved known = saved;
     for (EventSetData& set : sets) {
         if (set.m_Status == eEventSetStatus::EXPIRED) continue;
-        // Perhaps nobody is there any more who would close it.
+        // This game closes the set itself, since the alliance may have no members left.
         for (BattleGroupData& group : set.m_BattleGroupList) group.TakeSaved(saved, m_event.league->id, MapOf(group));
         set.Scoring.TakeNodes(set.m_BattleGroupList);
         if (IsFought(set)) return;

@@ -13,7 +13,7 @@ std::string BattleGroupData::GetKeyForNode(const std::string& league, int node) 
     return Text::Format("{0}:{1}:{2}:{3}", league, setId, id, node);
 }
 
-/// Somebody's name may be a number.
+/// The underscore tells members from nodes, since a user name may be a number.
 std::string BattleGroupData::GetKeyForUserStats(const std::string& league, const std::string& userName) const
 {
     return Text::Format("{0}:{1}:{2}:_{3}", league, setId, id, userName);
@@ -62,7 +62,7 @@ double BattleGroupData::TotalPoints() const
 
 bool BattleGroupData::TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map)
 {
-    constexpr size_t most = 50; // members
+    constexpr size_t most = 50; // most members in a group
     const std::string members = GetKeyForUserStats(league, ""), prefix = members.substr(0, members.size() - 1);
     bool isNew = false;
     for (const auto& [key, text] : savedData) {
@@ -99,7 +99,7 @@ void BattleGroupData::Measure(const EpisodeDifficulty& map)
                                                                      : eBattleGroupStatus::IN_PROGRESS;
 }
 
-/// "0!2!1!1!41.7!"
+/// For example "0!2!1!1!41.7!".
 void BattleGroupData::Pack(PackedText& f)
 {
     for (int* number : {&id, &setId, &m_mapIndex}) f(*number, 0);

@@ -1,5 +1,5 @@
-// Members of an alliance who take one map of a set together. Each node has its own text among what the alliance shares,
-// and so has each member, under keys that begin with the group's: "Setsx17:2:0:".
+// Members of an alliance who play one map of a set together. Each node and each member has a text of its own in the
+// alliance's saved data, under keys that begin with the group's: "Setsx17:2:0:".
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -23,30 +23,30 @@ public:
     int m_mapIndex = 0;
     eBattleGroupStatus Status = eBattleGroupStatus::NONE;
     float PercentageCompletion = 0.0f;                       // from 0 to 100
-    double CompletionPoints = 0.0;                           // that its whole map is worth
-    std::map<int, BattleGroupNodeData> userBattleGroupScore; // by nodes, of those where somebody has been
-    std::map<std::string, UserStats> userStatsData;          // by user names: who has joined it
+    double CompletionPoints = 0.0;                           // points for completing the whole map
+    std::map<int, BattleGroupNodeData> userBattleGroupScore; // visited nodes, by index
+    std::map<std::string, UserStats> userStatsData;          // members of the group, by user name
 
     std::string GetKeyForNode(const std::string& league, int node) const;
     std::string GetKeyForUserStats(const std::string& league, const std::string& userName) const;
 
-    /// As whom that member has joined it, whatever he is called by now.
+    /// Returns the name under which the user has joined the group, which may be an earlier one.
     std::string NameOf(const std::string& userName) const;
     bool HasJoined(const std::string& userName) const { return userStatsData.contains(NameOf(userName)); }
-    /// As others read whoever has joined it as that, which he has told with what he won; empty before.
+    /// Returns the displayed name of a member, which comes with their results; empty before they have any.
     std::string ToldNameOf(const std::string& userName) const;
-    /// Null where nobody has been.
+    /// Null if nobody has visited the node.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }
-    /// A member fights there, and hasn't gone on to another node since.
+    /// Whether a member fights there and hasn't moved to another node.
     bool IsFoughtFor(int node) const;
-    /// Whether a way leads there by now.
+    /// Whether an open path leads to the node.
     bool IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const;
     double TotalPoints() const;
 
-    /// What members have told of it. False for nothing new.
+    /// Takes over what members have written about the group. Returns false if nothing is new.
     bool TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map);
-    /// How far it is by now.
+    /// Calculates how much of the map is completed.
     void Measure(const EpisodeDifficulty& map);
 
     std::string Pack() const;

@@ -10,7 +10,8 @@ static constexpr size_t mostMembers = 50;
 
 bool BattleGroupNodeData::IsTaken() const
 {
-    const bool isKnown = PastMoment(activeUserStartTime).IfKnown() > 0; // else he has long gone
+    // a start in the future is wrong, so the member isn't there any more
+    const bool isKnown = PastMoment(activeUserStartTime).IfKnown() > 0;
     return !IsCompleted() && !activeUserName.empty() && isKnown && GameManager::TimeInSeconds() < activeUserEndTime;
 }
 

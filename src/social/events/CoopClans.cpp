@@ -21,7 +21,7 @@ using Clans = std::vector<std::shared_ptr<QV_Clan>>;
 
 bool CoopClans::IsOne(const QV_Clan& clan) { return ClanTitle::IsOfStrangers(clan.name); }
 
-/// In which he takes part, once his group is known. Null for none.
+/// Returns the event in which the player takes part, once their group is known; null if there is none.
 static EventManager::EventPtr CurrentEvent()
 {
     const EventManager::Events events =
@@ -40,7 +40,8 @@ static bool HasEnded(const QV_Clan& clan, int64_t now)
     return (event ? event->league->endTimeStamp : Text::ToInt64(clan.extras).value_or(0)) < now;
 }
 
-/// Only members hear which of the giants are beaten. After a start it takes a moment until the event is known.
+/// Whether the player must stay a member for now, because only members can read which targets are beaten. After a start
+/// of the game, it takes a moment until the event is known.
 static bool WaitsForShares(const QV_Clan& clan, int64_t now)
 {
     constexpr int64_t longest = 86'400;
@@ -57,8 +58,8 @@ static std::string GroupOf(const EventData& event)
     return std::string(ClanTitle::ofStrangers) + event.league->groupInfo->id;
 }
 
-/// Whoever leaves an alliance may want another one, which takes nobody who is elsewhere. Where he leaves his group, he
-/// has read that he can't come back for some time.
+/// Whether the player has just left an alliance and may want to join another, or has left this event's group, to which
+/// they can't return for some time.
 static bool LooksElsewhere(const EventData& event, int64_t now)
 {
     constexpr int64_t hour = 3600;
@@ -81,7 +82,8 @@ void CoopClans::Update()
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);
 }
 
-/// Two may make it at once. The servers know one of that name only, and the other one finds it next time.
+/// Joins the group's alliance, or creates it. If two players create it at once, the servers accept only one, and the
+/// other player joins it at the next attempt.
 void CoopClans::Join(const EventData& event)
 {
     const std::string group = event.league->groupInfo->id, name = GroupOf(event), league = event.league->id;

@@ -1,5 +1,5 @@
-// Some events bring players together who don't know each other: a league puts them into groups, and those of one group
-// play as an alliance that is made for it. Nobody who has an alliance of his own loses it: he plays with that.
+// Some events bring together players who don't know each other: the league puts them into groups, and the players of a
+// group get an alliance that is made for the event. Players who are in an alliance already play with that one.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -12,7 +12,7 @@ class QV_Clan;
 class CoopClans : public Tracked
 {
 public:
-    /// Again and again: he joins his group's, or makes it, and leaves it once the event is over.
+    /// Called repeatedly: joins or creates the alliance of the player's group, and leaves it after the event.
     void Update();
     static bool IsOne(const QV_Clan& clan);
 

@@ -24,7 +24,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char *prizeSource = "REWARD_ALLIANCE", *clanKey = "clan", *formerKey = "former";
 
-/// The targets that the league names, or else every opponent of the map who is too strong for one.
+/// Returns the targets that the league names; otherwise all opponents on the map who are meant for several players.
 static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const EpisodeDifficulty& map)
 {
     std::vector<CooperativeTarget> targets;
@@ -86,7 +86,7 @@ void CoopEventProgressionData::TakeSaved(const SharedEventData::Saved& saved)
     OnChanged(*this);
 }
 
-/// Whoever is beaten lets everybody pass, who finds there what a win would have brought him.
+/// Shows which targets are beaten. Their nodes need no fight any more and give the reward that a win would have given.
 void CoopEventProgressionData::ShowTargets()
 {
     std::map<std::string, bool> reached;
@@ -95,7 +95,7 @@ void CoopEventProgressionData::ShowTargets()
     if (m_currentDifficultyIndex != 0) return;
     EpisodeDifficulty& map = *Episode()->GetDifficulty(0);
     for (const CooperativeTarget& target : coopTargets.targets) {
-        if (m_event.unpaid && target.FightIndex == m_currentNodeIndex) continue; // it stays a fight until it is paid
+        if (m_event.unpaid && target.FightIndex == m_currentNodeIndex) continue; // the player's own win isn't paid yet
         EpisodeNode& node = *map.GetNode(target.FightIndex);
         node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType =
             target.IsCompleted() ? eNodeType::REWARD_ONLY : target.fight;
@@ -122,8 +122,9 @@ bool CoopEventProgressionData::IsAmongThem() const
     return clan && (m_clan.empty() || clan->id == m_clan);
 }
 
-/// Whoever goes on with others stays where he is on the map. They have giants of their own: only what he himself has
-/// taken, and had no prize for, goes with him. Events of alliances begin anew then.
+/// When the player changes to another alliance, their place on the map stays, but the new alliance has targets of its
+/// own. The player keeps only the damage for which they haven't been rewarded. (Events of alliances begin anew
+/// instead.)
 void CoopEventProgressionData::FollowClan()
 {
     const auto clan = AllianceManager::MyClan();
@@ -158,7 +159,7 @@ void CoopEventProgressionData::Update()
     if (isOver) m_isSettled = SendShares(coopTargets);
 }
 
-/// He belonged to them at the end, or has gone on with others since: he has helped there.
+/// Asks alliances in which the player has fought earlier for the rewards that are still due.
 void CoopEventProgressionData::AskFormerAlliances()
 {
     constexpr double pause = 300.0;
@@ -188,8 +189,8 @@ void CoopEventProgressionData::AskFormerAlliance(const std::string& id)
         ReplyTag("GIANTS").When(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, take)));
 }
 
-/// Once it is over, nobody comes to the giants any more: whoever has worn one down that was beaten finds his share in
-/// his inbox. True once nobody's last fight can be missing any more.
+/// After the event, sends the player the rewards for beaten targets that they have helped to beat. Returns true once
+/// all results must have arrived, so that no more rewards can follow.
 bool CoopEventProgressionData::SendShares(const CooperativeTargets& ofAll)
 {
     constexpr int64_t lastOnesAreTold = 60, lastOnesAreHeard = 120;
@@ -218,7 +219,8 @@ void CoopEventProgressionData::HandleStart()
     m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
 }
 
-/// Before the map moves on. Somebody else may have been faster.
+/// Counts the fight for the target. Must run before the player moves on. Another member may have beaten the target
+/// already.
 void CoopEventProgressionData::Count(bool isWon)
 {
     constexpr float noticeSeconds = 5.0f;
@@ -251,7 +253,7 @@ MatchOutcome CoopEventProgressionData::HandleWin()
 {
     Count(true);
     MatchOutcome outcome = AllianceMapProgression::HandleWin();
-    if (hasMissedMove) ShowTargets(); // he is beaten all the same
+    if (hasMissedMove) ShowTargets(); // the target is beaten, even though the player can't go on
     return outcome;
 }
 

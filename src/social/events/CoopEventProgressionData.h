@@ -1,6 +1,6 @@
-// The player's way through an event in which some opponents are too strong for one alone: all members of his alliance
-// wear them down together. Each crosses the map by himself; whoever comes to one that is beaten takes his share and
-// goes on.
+// The player's progress through an event with opponents who are too strong for one player: all members of the alliance
+// wear them down together. Each member crosses the map alone; at a target that is beaten already, they get their reward
+// and go on.
 #pragma once
 
 #include "social/events/CooperativeTargets.h"
@@ -15,17 +15,17 @@ public:
     /// Null for all other events.
     static std::shared_ptr<CoopEventProgressionData> Of(const std::shared_ptr<EventData>& event);
 
-    /// Members have taken something from one of them, or beaten him.
+    /// Raised when members have damaged or beaten a target.
     [[clang::no_destroy]] static inline constinit Event<const CoopEventProgressionData&> OnChanged;
 
     CooperativeTargets coopTargets;
-    /// What the members know by now. He sees the overlay until then.
+    /// Reads the current state from the servers. An overlay is shown until it is there.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
-    /// Again and again, while the event runs, and afterwards.
+    /// Called repeatedly during the event and after it.
     void Update();
-    /// It is over, and he has his shares.
+    /// Whether the event is over and the player has got all rewards for targets.
     bool IsSettled() const { return m_isSettled; }
-    /// Who stands there, by their user names, as far as he has heard.
+    /// Returns the user names of members who are at the node, as far as known.
     std::vector<std::string> GetUsersAtNode(int node) const;
 
     void HandleStart() override;
@@ -51,10 +51,12 @@ private:
 
     SharedEventData m_shared;
     FightProgression::Positions m_positions;
-    std::string m_clan;                  // whose targets these are, by its id; empty while he is alone with them
-    std::set<std::string> m_formerClans; // with whom he was before
+    // id of the alliance to which the targets belong; empty while the player has none
+    std::string m_clan;
+    std::set<std::string> m_formerClans; // ids of the player's earlier alliances in this event
     float m_nodeStartHealth = 0.0f;
     bool m_isTold = true, m_isTelling = false, m_isSettled = false;
     double m_nextTry = 0.0;                       // after a failure, in real seconds since the start
-    std::map<std::string, double> m_nextQuestion; // to each former one, likewise; none once he has his shares
+    // the same for each former alliance; not used once the rewards are paid
+    std::map<std::string, double> m_nextQuestion;
 };

@@ -65,7 +65,7 @@ void PlayerContribution::Load(const std::string& text)
     score = std::max(score, 0);
 }
 
-/// "3;0;120;ann#120#Ann#de#0#$": its node, status and score, and who has done what.
+/// For example "3;0;120;ann#120#Ann#de#0#$": the node, status and score, and the members' contributions.
 std::string CooperativeTarget::PackCommonData() const
 {
     return Text::Format("{0};{1};{2};{3}", FightIndex, static_cast<int>(Status), Score(),
@@ -74,7 +74,7 @@ std::string CooperativeTarget::PackCommonData() const
 
 bool CooperativeTarget::LoadCommonData(const std::string& text)
 {
-    constexpr size_t beforeMembers = 3; // whose names may have that sign, too
+    constexpr size_t beforeMembers = 3; // the members' names may contain the separator, too
     const std::vector<std::string> parts = Text::Split(text, ";");
     if (parts.size() <= beforeMembers) return false;
     const int known = std::clamp(Text::ToInt(parts[1]).value_or(-1), -1, static_cast<int>(eStatus::completed));

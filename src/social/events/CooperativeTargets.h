@@ -1,5 +1,5 @@
-// Opponents of an event's map whom all members of an alliance wear down together, in their order: what each has taken
-// from them, and who has beaten them for all.
+// Opponents on an event's map whom all members of an alliance wear down together, in their order on the map: each
+// member's damage, and who has beaten them.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -14,8 +14,8 @@ class PackedText;
 struct PlayerContribution
 {
     std::string userName;
-    int score = 0;    // that the member has taken
-    std::string name; // as others read it
+    int score = 0;    // damage by this member
+    std::string name; // displayed name
     std::string country;
     bool bUGEDefeated = false; // the member has won the last fight
 
@@ -24,7 +24,7 @@ struct PlayerContribution
     void Pack(PackedText& f);
 };
 
-/// A member's part in all of them.
+/// A member's contribution to all targets.
 struct CoopPlayerStats
 {
     std::string userName, name, country;
@@ -35,15 +35,15 @@ struct CooperativeTarget
 {
     enum class eStatus : int
     {
-        none = -1, // nobody has got to it yet
+        none = -1, // nobody has reached the target yet
         started,
         completed
     };
 
-    std::string ID;                                  // by which rewards name it
-    int FightIndex = 0;                              // its node
-    eNodeType fight = eNodeType::ALLIANCE_COOP_NODE; // what that is until he is beaten
-    RwdCondition condition;                          // of a league that asks for something else than a won fight
+    std::string ID;                                  // the id by which rewards name the target
+    int FightIndex = 0;                              // index of the target's node
+    eNodeType fight = eNodeType::ALLIANCE_COOP_NODE; // the node's type until the target is beaten
+    RwdCondition condition;                          // set if the league asks for something other than a won fight
     eStatus Status = eStatus::none;
     std::vector<PlayerContribution> playerList;
 
@@ -51,11 +51,11 @@ struct CooperativeTarget
     bool IsCompleted() const { return Status == eStatus::completed; }
     /// What the league asks for, whether or not the opponent is beaten.
     bool IsAchieved() const;
-    /// Null for who hasn't fought it.
+    /// Null if the user hasn't fought the target.
     const PlayerContribution* Of(const std::string& userName) const;
-    /// Nobody's score falls. False for nothing new.
+    /// Merges a member's contribution; scores never decrease. Returns false if nothing is new.
     bool UpdatePlayerList(const PlayerContribution& told);
-    /// Nobody has beaten it, and nobody else has fought it.
+    /// Resets the target, but keeps this member's contribution.
     void KeepOnly(const std::string& userName);
 
     std::string PackCommonData() const;
@@ -67,16 +67,16 @@ class CooperativeTargets
 public:
     std::vector<CooperativeTarget> targets;
 
-    /// The first one that stands. Null once all are beaten.
+    /// Returns the first target that isn't beaten; null if all are.
     const CooperativeTarget* CurrentTarget() const;
     CooperativeTarget* GetTargetByFightIndex(int fight);
     const CooperativeTarget* GetTargetByFightIndex(int fight) const;
     std::vector<CoopPlayerStats> GetTotalPlayerList() const;
-    /// As whom that member has begun with them, whatever he is called by now.
+    /// Returns the name under which the member has begun, which may be an earlier one.
     std::string NameOf(const std::string& userName) const;
 
-    /// As members share it.
+    /// The text that members share.
     std::string PackCommonData() const;
-    /// Adds what others know. False for nothing new.
+    /// Merges what other members have written. Returns false if nothing is new.
     bool LoadCommonData(const std::string& text);
 };

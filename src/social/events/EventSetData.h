@@ -1,4 +1,4 @@
-// One set of an alliance's event: for some time, groups of its members play maps that those who lead it have chosen.
+// One set of an alliance's event: for a limited time, groups of members play the maps that leaders have chosen.
 #pragma once
 
 #include "social/events/BattleGroupData.h"
@@ -21,11 +21,11 @@ public:
     EventSetItemsUsage ItemsUsage;
     std::vector<BattleGroupData> m_BattleGroupList; // their ids are their places
 
-    /// In seconds.
+    /// Returns the remaining time in seconds.
     int64_t TimeRemaining() const;
     bool HasBegun() const { return m_Status >= eEventSetStatus::INITIALIZED; }
     bool IsRunning() const;
-    /// Its time is up, whether or not somebody has closed it.
+    /// Whether the set's time is up, even if no game has closed it yet.
     bool IsExpired() const { return HasBegun() && !IsRunning(); }
 
     /// Of all its maps.
@@ -34,13 +34,13 @@ public:
     // --- Before it begins
 
     void AddBattleGroup(int map, const BattleGroupEpisodeData& episode);
-    /// The price of all maps that were chosen for the set.
+    /// Returns the price of all maps that were chosen for the set.
     AllianceWallet::Price GetCosting() const;
-    /// What one of the maps adds to the price of those before it.
+    /// Returns what one map adds to the price of those before it.
     AllianceWallet::Price GetCosting(const BattleGroupData& group) const;
-    /// Of a set that begins now, in seconds: as long as sets last, but not longer than the event.
+    /// Returns how many seconds a set would last that begins now. It can't last longer than the event.
     static int64_t Duration(int64_t eventEnd);
-    /// Of that time, as members read it: a minute that has begun counts.
+    /// Converts seconds to minutes for display, rounded up.
     static int MinutesOf(int64_t seconds) { return static_cast<int>((seconds + 59) / 60); }
     void Activate(int64_t eventEnd);
 

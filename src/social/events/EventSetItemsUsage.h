@@ -14,7 +14,7 @@ struct ItemUsage
 {
     eItemCategory Item{};
     int Subtype1 = 0, Subtype2 = 0;
-    int Limit = -1; // that are left; -1: as many as he likes
+    int Limit = -1; // remaining uses; -1: no limit
 
     bool Is(const ItemInfo& item) const;
     std::string Pack() const;
@@ -25,18 +25,18 @@ struct ItemUsage
 
 struct EventSetItemsUsage
 {
-    bool bActive = false;         // he is where items count
+    bool bActive = false;         // the player is in the event, so that used items count
     int limit = -1;               // of all kinds together
     std::vector<ItemUsage> items; // kinds with a limit of their own
 
-    /// As the table has it, for a set that begins.
+    /// Returns the table's limits for a new set.
     static EventSetItemsUsage Load();
 
     bool IsLimitReached() const { return limit == 0; }
     bool CanUseItem(const ItemInfo& item) const { return !bActive || UsesLeft(item) > 0; }
-    /// How many more of that one; any number where nothing is said.
+    /// Returns how many more of this item may be used; a very high number if it has no limit.
     int UsesLeft(const ItemInfo& item) const;
-    /// False where it didn't count.
+    /// Counts a use. Returns false if the item isn't limited.
     bool Use(const ItemInfo& item, int amount);
 
     std::string Pack() const;

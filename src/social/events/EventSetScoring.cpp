@@ -8,7 +8,7 @@
 #include <cmath>
 #include <ranges>
 
-/// To two decimals, ties to the even one.
+/// Rounds to two decimals, halves to the nearest even digit.
 static double Rounded(double value) { return std::nearbyint(value * 100.0) / 100.0; }
 
 void EventSetScoring::Begin(const EventSetScoring* before, double prestige)
@@ -67,7 +67,7 @@ void EventSetScoring::OnEventSetCompleted(const std::vector<BattleGroupData>& gr
     Performance = Rounded(Performance);
 }
 
-/// "2,4100,166.5,320,0,ann:200#beth:120#,"
+/// For example "2,4100,166.5,320,0,ann:200#beth:120#,".
 std::string EventSetScoring::Pack(int set) const
 {
     std::string members, text = std::to_string(set) + ",";
@@ -78,7 +78,7 @@ std::string EventSetScoring::Pack(int set) const
 
 void EventSetScoring::Load(const std::string& text)
 {
-    constexpr size_t most = 50; // members
+    constexpr size_t most = 50; // most members in an alliance
     const std::vector<std::string> parts = Text::Split(text, ",");
     double* const numbers[] = {&Prestige, &PrestigeDifferential, &Points, &Performance};
     for (size_t i = 0; i < std::size(numbers) && i + 1 < parts.size(); ++i)

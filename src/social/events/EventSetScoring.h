@@ -1,5 +1,5 @@
-// What an alliance's members have earned in a set of an event, and how well it did altogether: that is how the next set
-// begins.
+// The points of an alliance's members in a set of an event, and the alliance's overall performance, which decides the
+// difficulty of the next set.
 #pragma once
 
 #include <map>
@@ -13,26 +13,26 @@ class EventSetScoring
 public:
     double Prestige = 0.0;
     double PrestigeDifferential = 0.0;                    // what the set before has added
-    double Points = 0.0;                                  // of all members
+    double Points = 0.0;                                  // sum of all members' points
     double Performance = 0.0;                             // once the set is over
-    std::map<std::string, double> UserPointsContribution; // by user names
+    std::map<std::string, double> UserPointsContribution; // points by user name
 
-    /// The set follows one that is over; null for the first one, which begins with the alliance's own prestige.
+    /// Starts from the set before this one; null for the first set, which starts from the alliance's own prestige.
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
-    /// At least 1. Points don't go by it: maps have a factor of their own.
+    /// At least 1. It doesn't affect points: for these, maps have a factor of their own.
     double GetDifficultyMultiplier(double baseDifficulty) const;
     static double GetPoints(double diffMultiplier, double fightPoints);
 
     /// What members have done at the nodes of its groups.
     void TakeNodes(const std::vector<BattleGroupData>& groups);
-    /// Whatever he was called when he earned them.
+    /// Returns the user's points, also those earned under an earlier name.
     double PointsOf(const std::string& userName) const;
-    /// Whatever isn't finished costs two thirds of what it would have been worth.
+    /// An unfinished map costs two thirds of the prestige that it would have brought.
     static double PrestigeOf(double worth, bool isFinished);
     void OnEventSetCompleted(const std::vector<BattleGroupData>& groups);
 
     std::string Pack(int set) const;
-    /// Nobody's points fall.
+    /// Merges the saved points; a member's points never decrease.
     void Load(const std::string& text);
 };

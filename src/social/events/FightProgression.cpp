@@ -10,7 +10,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// The last digit keeps zeros before it.
+/// The final digit 1 keeps the zeros before it from being lost.
 double FightProgression::FormatScore(double score) const
 {
     const std::string text = Text::Format("{0}.0{1}{2:000}{3}{4}{5}1", static_cast<int64_t>(score), group, fight,
@@ -20,7 +20,7 @@ double FightProgression::FormatScore(double score) const
 
 std::optional<FightProgression> FightProgression::GetProgression(double score)
 {
-    constexpr double most = 1e6; // what leaves room for the digits behind it
+    constexpr double most = 1e6; // larger numbers would leave too little precision for the digits after the point
     constexpr size_t digits = 9;
     if (!(score >= 0.0 && score < most)) return std::nullopt;
     const std::string text = Text::Format("{0:0.000000000}", score);

@@ -1,5 +1,6 @@
-// Where a member stands in an event that his alliance plays together: one number on the league's board "fight", so that
-// the others see him on the map. "5.000021001": at the sixth fight, in the first group, which is open to him.
+// A member's place in an event that the alliance plays together, packed into one number on the league's board "fight",
+// so that other members see it on the map. "5.000021001": at the sixth fight, in the first group, which is open to the
+// member.
 #pragma once
 
 #include "modes/story/eStatus.h"
@@ -13,13 +14,13 @@ class EventData;
 
 struct FightProgression
 {
-    int group = 0; // up to 9
+    int group = 0; // 0 to 9
     int fight = 0; // up to 999; the number of its node
     eStatus status = eStatus::UNLOCKED;
     bool isInFight = false, hasWon = false;
 
     double FormatScore(double score) const;
-    /// Nothing for what is no such number.
+    /// Absent if the number has no such content.
     static std::optional<FightProgression> GetProgression(double score);
 
     void Tell(const EventData& event) const;

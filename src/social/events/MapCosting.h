@@ -1,4 +1,5 @@
-// What a map costs an alliance: each further group of members that takes it in the same set pays the next price.
+// The prices of maps for an alliance. Each further group that plays the same map in a set costs the next price of the
+// list.
 #pragma once
 
 #include "social/alliance/AllianceWallet.h"
@@ -15,23 +16,23 @@ struct MapCost
 
 struct MapCosting
 {
-    int index = -1; // of the map
+    int index = -1; // index of the map
     std::vector<MapCost> costing;
 
-    /// For one more group, where so many have it already.
+    /// Returns the price of one more group if `taken` groups have the map already.
     AllianceWallet::Price GetCost(int taken) const;
-    /// For so many groups together.
+    /// Returns the price for this many groups together.
     AllianceWallet::Price GetTotalCost(int mapsCount) const;
     void Describe(Fields& f);
 };
 
-/// Of all maps.
+/// The prices of all maps.
 struct BattleGroupsCosting
 {
     std::vector<MapCosting> costingData;
 
     static BattleGroupsCosting Load();
-    /// Nothing for a map that isn't listed.
+    /// Empty if the map isn't listed.
     AllianceWallet::Price GetTotalCost(int map, int mapsCount) const;
     AllianceWallet::Price GetCost(int map, int taken) const;
     void Describe(Fields& f);

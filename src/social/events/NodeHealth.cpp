@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-/// With their health, which they have once their fight is ready.
+/// Returns the opponents with their health, for which the fight must be set up.
 static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
 {
     EpisodeDifficulty* written = map.Episode()->GetDifficulty(map.m_currentDifficultyIndex);

@@ -1,14 +1,14 @@
-// What is left of a node's opponents, of whom others take some, too.
+// The health of a node's opponents whom several players fight.
 #pragma once
 
 class MapProgression;
 
 namespace NodeHealth {
 
-/// Of all of them together; 0 without a fight.
+/// Returns the sum of all opponents' health; 0 if there is no fight.
 int Full(MapProgression& map, int node);
 float Left(MapProgression& map, int node);
-/// From one after the other. Nobody loses all of it like that: somebody has to beat him.
+/// Takes health from one opponent after another, but never all of it: the last part must be won in a fight.
 void Take(MapProgression& map, int node, int taken);
 
 }

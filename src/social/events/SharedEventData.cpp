@@ -21,13 +21,13 @@ SharedEventData::SharedEventData(std::string league, std::function<void(const Sa
     m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, hear);
 }
 
-/// Its event has ended, and whoever still asks for it hears so.
+/// Answers open requests with false, since the event has ended.
 SharedEventData::~SharedEventData()
 {
     for (const Answer& answer : m_looking) MainThread::Post([answer] { answer(false); });
 }
 
-/// A name without its colon stands for all keys that begin with it.
+/// A name without its colon asks for all keys that begin with it.
 std::vector<std::string> SharedEventData::Keys() const
 {
     std::string rewards = ClanRewardKey::prefix;

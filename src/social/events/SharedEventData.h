@@ -1,5 +1,5 @@
-// What the members of the player's alliance share of one event: all texts of their saved data whose keys begin with its
-// league. It is asked for again and again, and taken whenever it comes, whoever has asked.
+// What the members of the player's alliance share about one event: all texts of their saved data whose keys begin with
+// its league. It is read repeatedly, and taken over whenever it arrives, whichever part of the game has asked for it.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -19,17 +19,17 @@ public:
     SharedEventData(std::string league, std::function<void(const Saved&)> take);
     ~SharedEventData();
 
-    /// What stands for all of it. Rewards of the alliance lie beside it.
+    /// Returns the keys to ask for: those of the event, and the alliance's rewards.
     std::vector<std::string> Keys() const;
 
     /// Under which the event itself stands.
     std::string Key() const { return m_league + ":"; }
     bool IsKnown() const { return m_isKnown; }
-    /// Asks the servers for it; the player sees the overlay until it is there. The answer always comes.
+    /// Reads the data from the servers. An overlay is shown until it is there. `answer` is always called.
     void Refresh(const Answer& answer);
-    /// True where nothing is asked just now, and something else may be done.
+    /// Returns true if no request is running, so that the event may do something else.
     bool Update();
-    /// It has been asked for again.
+    /// called each time the data is requested
     std::function<void()> onLook;
 
 private:

@@ -36,7 +36,7 @@ void UserStats::AssignTeam(Team& team)
             CharacterList.push_back({CharacterDataSummary(*character), team.GetHealthForSlot(slot)});
 }
 
-/// "120@2@<member>@<member>@"
+/// For example "120@2@<member>@<member>@".
 void UserStats::Pack(PackedText& f)
 {
     f(Points, 0.0);

@@ -1,4 +1,4 @@
-// What a member of a battle group has done in it, and with whom.
+// A member's points and team in a battle group.
 #pragma once
 
 #include "roster/CharacterDataSummary.h"
@@ -20,9 +20,9 @@ struct UserStats
 {
     double Points = 0.0;
     std::vector<PlayerSummaryData> CharacterList;
-    int ItemUsageCount = 0; // of those that a set restricts
+    int ItemUsageCount = 0; // used items that the set limits
 
-    /// As he sets out, or comes back from a fight.
+    /// Takes over the member's current team, at the start and after each fight.
     void AssignTeam(Team& team);
 
     std::string Pack() const;

@@ -19,7 +19,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char *boostsLock = "BoostsUpdate", *boostsTimeKey = "BoostItemsTimestamp";
-static constexpr size_t multiplierSlot = 0; // "e1"
+static constexpr size_t multiplierSlot = 0; // index of the score "e1"
 
 AllianceBoostManager::AllianceBoostManager()
 {
@@ -34,7 +34,7 @@ AllianceBoostManager::AllianceBoostManager()
 
 AllianceBoostManager* AllianceBoostManager::Instance() { return GameManager::Manager<AllianceBoostManager>(); }
 
-/// What he was promised while nobody could hand it to the alliance has its turn now.
+/// Also hands over rewards for the alliance that had to wait because it couldn't be reached.
 void AllianceBoostManager::OnShared()
 {
     const auto clan = AllianceManager::MyClan();
@@ -47,7 +47,7 @@ void AllianceBoostManager::OnShared()
 
 // --- Those that run, and those that wait
 
-/// Whoever leaves takes his with him.
+/// Boosts of players who have left the alliance don't count.
 static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
 {
     return clan.MembersRefreshTimestamp == 0 || clan.HasMember(boost.m_UserName);
@@ -106,7 +106,7 @@ bool AllianceBoostManager::MayUse(const AllianceBoostItem& boost)
 
 // --- One is used
 
-/// What lets it run also takes it from the alliance's rewards: nobody can use it twice, whatever gets lost on the way.
+/// Starts the boost and removes it from the alliance's rewards in a single write, so that it can't be used twice.
 void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& answer)
 {
     const auto clan = AllianceManager::MyClan();
@@ -116,7 +116,7 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
     const auto runs = std::make_shared<bool>(false);
     const auto merge = [clan, key, id, runs](const ClanWrite::Texts& saved) -> ClanWrite::Texts {
         const std::string reward = ClanWrite::TextAt(saved, key);
-        if (reward.empty()) return {}; // somebody else was faster
+        if (reward.empty()) return {}; // another member has used the boost already
         std::vector<AllianceBoostItem> boosts =
             AllianceBoostItem::LoadList(ClanWrite::TextAt(saved, AllianceBoostItem::sharedKey));
         AllianceBoostItem boost = AllianceBoostItem::Load(QV_ClanReward::Load(reward).customData);
@@ -141,7 +141,7 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
     ClanWrite::Run(boostsLock, {AllianceBoostItem::sharedKey, boostsTimeKey, key}, merge, Bind(this, end));
 }
 
-/// Whoever looks at the alliance from outside sees it there.
+/// Writes the multiplier to the alliance's public scores, for players who aren't members.
 void AllianceBoostManager::TellMultiplier()
 {
     const auto clan = AllianceManager::MyClan();

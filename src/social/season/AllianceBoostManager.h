@@ -1,10 +1,10 @@
-// What raises the points of the player's alliance: each of its members may own some, and while they run, every fight
-// for an event of the alliance counts for more.
+// Boosts that multiply the points of the player's alliance. Members may own some; while they run, every fight for an
+// event of the alliance counts for more.
 //
 //     const double factor = AllianceBoostManager::AllianceMultiplier();
 //
-// Those that run lie in what the members share, those that wait among the alliance's rewards. Nobody has to end them:
-// whatever is over, or belongs to somebody who has left, doesn't count any more.
+// Running boosts are in the members' shared data, waiting ones among the alliance's rewards. They needn't be removed:
+// boosts that are over, or whose owner has left, don't count any more.
 #pragma once
 
 #include "backend/clans/QV_ClanPerformanceRewards.h"
@@ -17,28 +17,28 @@
 class AllianceBoostManager : public Tracked
 {
 public:
-    /// A multiplier runs or waits that didn't before, or the other way round.
+    /// Raised when boosts have started, ended, or been added.
     [[clang::no_destroy]] static inline constinit Event<> OnMultiplierChanged;
 
     AllianceBoostManager();
-    /// Of the game that runs; null without one.
+    /// Returns the running game's manager; null without a game.
     static AllianceBoostManager* Instance();
 
     /// 1 without an alliance.
     static double AllianceMultiplier();
-    /// The multipliers that run, whatever ends first in front.
+    /// Returns the running boosts; the one that ends first comes first.
     static std::vector<AllianceBoostItem> Running();
     struct Waiting
     {
         QV_ClanReward reward;
-        AllianceBoostItem boost; // as it would run
+        AllianceBoostItem boost; // the boost as it would run if started now
     };
-    /// The multipliers that nobody has used yet, in the same order.
+    /// Returns the boosts that nobody has started yet, in the same order.
     static std::vector<Waiting> GetWaiting();
-    /// Its owner may use it, and whoever leads the alliance.
+    /// Whether the player may start the boost, as its owner or as a leader of the alliance.
     static bool MayUse(const AllianceBoostItem& boost);
 
-    /// By its id. It comes exactly once, never before the caller has gone on.
+    /// Called exactly once, and never before TryUseBoostItem has returned.
     using Answer = std::function<void(bool isDone)>;
     void TryUseBoostItem(const std::string& id, const Answer& answer);
     /// A multiplier is being used right now.
@@ -51,6 +51,6 @@ private:
     static void TellMultiplier();
 
     bool m_isBusy = false;
-    std::string m_known; // what ran when somebody has looked last
+    std::string m_known; // the shared text of running boosts when it was last read
     Connections m_listening;
 };

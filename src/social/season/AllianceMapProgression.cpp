@@ -20,7 +20,7 @@ void AllianceMapProgression::FinishDifficulty(MapPayments& payments)
     PvEProgressionData::FinishDifficulty(payments);
 }
 
-/// Until his screen has counted them.
+/// Keeps the points until a screen has counted them up.
 static void Show(const AllianceSeason::FightPoints& points, int difficulty)
 {
     AllianceProgressDisplay& earned = AllianceProgressDisplay::earned.emplace();

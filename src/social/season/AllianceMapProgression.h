@@ -1,5 +1,5 @@
-// The player's way through an event of his alliance that each member crosses by himself: what he wins there counts for
-// the season of alliances.
+// The player's progress through an event of the alliance that each member crosses alone. What the player wins there
+// counts for the season of alliances.
 #pragma once
 
 #include "modes/events/PvEProgressionData.h"

@@ -27,7 +27,7 @@ AllianceMilestones::AllianceMilestones()
                     });
     m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::Look);
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
-                    [this](auto&&...) { Look(); }); // again and again
+                    [this](auto&&...) { Look(); }); // serves as a regular timer
     m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::Look);
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         m_asked.clear();
@@ -35,13 +35,13 @@ AllianceMilestones::AllianceMilestones()
     });
 }
 
-/// By the league and the reward's place in it. What it is, each game reads in its own tables.
+/// Shares the reached rewards as the league's id and their index. Each game reads the contents in its own tables.
 void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData>& reached)
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan || (!event.clanId.empty() && event.clanId != clan->id)) return;
     constexpr int64_t minute = 60;
-    const int64_t until = event.league->endTimeStamp + // for those who come late
+    const int64_t until = event.league->endTimeStamp + // longer than the event, for members who come late
                           minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
     std::vector<QV_ClanReward> shared;
     for (const RwdData& reward : reached) {
@@ -51,7 +51,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
         shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
     }
     clan->rewards.AddRewards(shared, true, false, {});
-    Look(); // others may have told it before
+    Look(); // the rewards may have been shared before
 }
 
 int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
@@ -61,8 +61,8 @@ int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
     return minutes > 0 ? event.league->endTimeStamp * second + minutes * minute : 0;
 }
 
-/// What the alliance has reached there, by its place among the event's rewards, and he hasn't got yet. Once it is over,
-/// the servers know that: he may have left since.
+/// Returns the indices of rewards that the alliance has reached and the player hasn't got yet. After the event, the
+/// servers tell what was reached, since the player may have left the alliance.
 std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
 {
     const auto clan = AllianceManager::MyClan();
@@ -85,8 +85,8 @@ std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
     return places;
 }
 
-/// Each game asks now and then: what members have reached is everybody's, though none of them opens its screen. While
-/// nobody answers, as before he is known to be in an alliance, it asks again soon.
+/// Asks the servers regularly for the alliance's points, so that members get their rewards even if none of them opens
+/// the event's screen. Without an answer, for example before the player's alliance is known, it asks again soon.
 void AllianceMilestones::AskStandings()
 {
     constexpr double soon = 20.0, pause = 300.0;
@@ -113,7 +113,7 @@ void AllianceMilestones::Look()
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         if (Unpaid(*event).empty() || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event](std::optional<bool> hasHelped) {
-            if (hasHelped == false) return; // until he wins some
+            if (hasHelped == false) return; // m_asked keeps the league until the player wins points
             m_asked.erase(event->league->id);
             if (hasHelped) Claim(*event);
         }));
@@ -132,7 +132,7 @@ void AllianceMilestones::Claim(EventData& event) const
         RewardLedger& ledger = RewardLedger::Current();
         const std::string message = Text::Format("MS{0}_{1}", event.league->id, place);
         if (!ledger.PayOnce(reward.key, reward.rewards, {message, write, ClaimableUntil(event)}))
-            ledger.Note(reward.key); // it comes too late, or is nothing
+            ledger.Note(reward.key); // the reward has expired or is empty
         if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
             Reports::Tell("OnAllianceMilestonePaid",
                           {{"season", event}, {"number", place + 1}, {"rewards", reward.rewards}});

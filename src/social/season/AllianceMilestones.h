@@ -1,5 +1,5 @@
-// What an alliance earns together in an event: whoever crosses a limit tells it to the others, and the game of each
-// member who has won points for it puts the reward into his inbox, once.
+// Rewards that an alliance earns together in an event. The game of the member whose points cross a limit tells the
+// others, and the game of each member who has won points for it puts the reward into that member's inbox, once.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -17,7 +17,7 @@ class AllianceMilestones : public Tracked
 {
 public:
     AllianceMilestones();
-    /// What an event sends to inboxes once it is over. In milliseconds since 1970; 0: for ever.
+    /// Returns until when the event's rewards stay in inboxes, in milliseconds since 1970; 0: for ever.
     static int64_t ClaimableUntil(const EventData& event);
 
 private:
@@ -27,8 +27,9 @@ private:
     std::vector<size_t> Unpaid(const EventData& event) const;
     void Claim(EventData& event) const;
 
-    std::set<std::string> m_settled; // leagues that are over, whose points the servers have told
-    // Leagues whose servers are telling whether he has helped, or have said that he hasn't.
+    std::set<std::string> m_settled; // leagues that are over and whose final points are known
+    // Leagues for which the servers were asked whether the player has contributed, and that have no answer yet or a
+    // negative one.
     std::set<std::string> m_asked;
     double m_nextAsk = 0.0; // in real seconds since the start
     Connections m_listening;

@@ -27,14 +27,15 @@ AlliancePlaces::AlliancePlaces()
     m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::Look);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
-                    [this](auto&&...) { Look(); }); // again and again
+                    [this](auto&&...) { Look(); }); // serves as a regular timer
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
-        m_asked.clear(); // what he has brought was told late
+        m_asked.clear(); // the player's points have only now reached the servers
         Look();
     });
 }
 
-/// Prizes are for whoever belongs to it at the end. Seasons and events of alliances note that themselves.
+/// Notes for which alliance the player takes part, since the reward is for members at the end. Seasons and events of
+/// alliances note that themselves.
 static void NoteAlliance(EventData& event, const std::string& clan)
 {
     const bool isMeant = event.mode == eGameMode::ALLIANCE_WAR_SEASONS ||
@@ -44,7 +45,7 @@ static void NoteAlliance(EventData& event, const std::string& clan)
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// Whoever came when most of it was over has no part in it.
+/// Whether the player has joined the alliance early enough in the event to get its reward.
 static bool HasComeInTime(EventData& event)
 {
     if (event.pveModeObjective != ePvEEventMode::EVENT_SET) return true;
@@ -62,7 +63,7 @@ static const std::vector<RwdData>& PrizesOf(const EventData& event)
     return event.allianceRewards.empty() && event.mode != eGameMode::QUEST ? event.rankRewards : event.allianceRewards;
 }
 
-/// A quest also pays for his own place.
+/// Whether the alliance's place was paid. Quests also pay for the player's own place, which doesn't count here.
 static bool IsPaid(const EventData& event)
 {
     return std::ranges::any_of(event.PaidPlaces(),
@@ -78,7 +79,7 @@ static bool IsDue(EventData& event)
            !AllianceSeason::Current().HasUntold(event.league->id) && HasComeInTime(event);
 }
 
-/// He has won nothing for his alliance, or was in none: he reads why there is nothing for him.
+/// Tells the player why they get no reward: they have won nothing for the alliance, or were in none.
 static void TellMissed(EventData& event, const std::string& clan)
 {
     const bool isOver = event.mode == eGameMode::ALLIANCE_SEASONS && event.Status() == QV_LeagueStatus::Completed;
@@ -93,7 +94,7 @@ static void TellMissed(EventData& event, const std::string& clan)
         return Inbox::Words{Texts::Get("k_REWARD_MISS_TITLE"), Texts::Format(reason, league.name)};
     });
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(letter))) return;
-    RewardLedger::Current().Note(event.KeyOfPlace(message)); // should the season go on after all, it is taken back
+    RewardLedger::Current().Note(event.KeyOfPlace(message)); // taken back if the season continues after all
     Reports::Tell("DisqualifiedForRewards", {{"event", event},
                                              {"memberPlayed", false},
                                              {"alliancePlayed", !event.clanId.empty()},
@@ -103,7 +104,7 @@ static void TellMissed(EventData& event, const std::string& clan)
 
 void AlliancePlaces::Look()
 {
-    if (!QV_AsyncMultiplayer::IsInitialized()) return; // nobody knows yet where he belongs
+    if (!QV_AsyncMultiplayer::IsInitialized()) return; // the player's alliance isn't known yet
     const auto clan = AllianceManager::MyClan();
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
@@ -111,10 +112,10 @@ void AlliancePlaces::Look()
         if (event->clanId.empty() && clan) TellMissed(*event, now);
         if (!IsDue(*event) || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event, now](const QV_GameScores* board) {
-            if (!board) return void(m_asked.erase(event->league->id)); // next time
+            if (!board) return void(m_asked.erase(event->league->id)); // asks again next time
             if (board->you && board->you->score > 0.0)
                 PayHelper(event, *board->you);
-            else if (event->clanId != now) // he had left before its end
+            else if (event->clanId != now) // the player had left before the end
                 TellMissed(*event, now);
         }));
     }

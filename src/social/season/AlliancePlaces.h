@@ -1,5 +1,5 @@
-// What a season pays for an alliance's place on its board. Once it is over, each member who has won points for it and
-// was there to the end finds his prize in his inbox.
+// Rewards for an alliance's place in a season. Once the season is over, each member who has won points for it and was a
+// member until the end gets the reward in their inbox.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -22,6 +22,6 @@ private:
     void PayHelper(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance);
     static void Pay(EventData& event, const QV_GameScore& alliance);
 
-    std::set<std::string> m_asked; // leagues whose boards have told it, or are about to
+    std::set<std::string> m_asked; // leagues whose boards were requested or have been read
     Connections m_listening;
 };

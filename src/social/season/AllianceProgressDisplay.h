@@ -1,4 +1,5 @@
-// What a won fight of an alliance event has brought in the season of alliances, until the player has seen it counted.
+// What a won fight of an alliance's event has brought in the season of alliances, until the player has seen it counted
+// up.
 #pragma once
 
 #include <optional>
@@ -7,13 +8,13 @@ class EventData;
 
 struct AllianceProgressDisplay
 {
-    int SeasonMilestone = 0;  // the prize that came next; their number once all were won
+    int SeasonMilestone = 0;  // index of the next reward; the number of rewards once all were won
     double SeasonScore = 0.0; // the alliance's points, both before the fight
     int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
     float PointsMultiplier = 1.0f; // of the base and of the superstars
     int DifficultyIndex = 0;
 
-    /// Absent while there is nothing to be shown.
+    /// Absent if there is nothing to show.
     static std::optional<AllianceProgressDisplay> earned;
 
     /// As the season stands before its points go up. Null where none runs.

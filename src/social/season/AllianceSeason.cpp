@@ -38,7 +38,8 @@ AllianceSeason::AllianceSeason()
 {
     CharacterFilter::IsFeatured() = IsFeatured;
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
-    m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); }); // again and again
+    // serves as a regular timer
+    m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); });
 }
 
 AllianceSeason& AllianceSeason::Current()
@@ -80,7 +81,7 @@ AllianceSeason::FightPoints AllianceSeason::PointsOf(const std::shared_ptr<Event
             .completion = isMapDone ? map->m_ScorePointData.CompletionPoints : 0};
 }
 
-/// Somebody may be featured more than once.
+/// A wrestler may be featured several times; all bonuses count.
 int AllianceSeason::CalculateSuperstarBonus(const EventData& season)
 {
     const Ptr<TagTeam> team = TagManager::Current().m_playerTagTeam;
@@ -148,10 +149,10 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 // --- What he has brought
 
-static constexpr const char* leagueEnd = ":"; // before an alliance
+static constexpr const char* leagueEnd = ":"; // separates the league from the alliance
 
-/// Another season begins at nothing, and so does another alliance. Where he comes back to one, he goes on: a short
-/// season may have come between two halves of a long one.
+/// Starts at 0 points for a new season or another alliance. Points from earlier combinations are kept, in case the
+/// player returns to an alliance, or a short season runs in the middle of a long one.
 void AllianceSeason::FollowSeason()
 {
     const std::shared_ptr<EventData> season = activeSeason();
@@ -166,7 +167,7 @@ void AllianceSeason::FollowSeason()
         });
     }
     leagueID = season->league->id;
-    const auto& boards = season->league->leaderboardConfigs; // the server may have taken them away since
+    const auto& boards = season->league->leaderboardConfigs; // empty if the server has removed the boards
     leaderBoardID = boards.empty() ? std::string() : boards.front().id;
     clanID = alliance;
     m_score = m_told = m_left[leagueID + leagueEnd + alliance];
@@ -186,7 +187,7 @@ void AllianceSeason::UpdateSeasonsEvent(int totalPoints)
     const bool isTooMuch = season && season->maxDeltaScore > 0.0 && season->maxDeltaScore < totalPoints;
     if (!season || !AllianceManager::MyClan() || totalPoints < 1 || isTooMuch) return;
     FollowSeason();
-    EventManager::Current().SelectEvent(season); // its prizes are for whoever takes part
+    EventManager::Current().SelectEvent(season); // joins the season, since only participants get its rewards
     m_score += totalPoints;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     TellScore();
@@ -198,7 +199,7 @@ bool AllianceSeason::HasUntold(const std::string& league) const
     return m_told != m_score && league == leagueID && clan && clan->id == clanID;
 }
 
-/// All of it at once: what got lost on the way is in the next one, and nothing counts twice.
+/// Sends the player's total rather than single results, so that lost requests do no harm and nothing counts twice.
 void AllianceSeason::TellScore()
 {
     if (m_isTelling || !HasUntold(leagueID) || !Backend::IsInitialized()) return;
@@ -215,7 +216,7 @@ void AllianceSeason::TellScore()
         }
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-        SeasonStanding::Ask(activeSeason(), {}); // the next fight counts on from there
+        SeasonStanding::Ask(activeSeason(), {}); // updates the standing that the next fight's display starts from
         LeagueSource::Current().TellMembers(league);
         TellScore();
     };
@@ -259,7 +260,8 @@ void AllianceSeason::Pack(PackedText& f)
     const auto loadLeft = [this](const std::string& text) {
         for (const std::string& entry : Text::SplitWithoutEmpty(text, ","))
             if (const std::vector<std::string> parts = Text::Split(entry, "="); parts.size() == 2) {
-                const bool isOlder = !Text::Contains(parts[0], leagueEnd); // all were of the season that ran
+                // older saves had no league here, since all entries were of the current season
+                const bool isOlder = !Text::Contains(parts[0], leagueEnd);
                 m_left[isOlder ? leagueID + leagueEnd + parts[0] : parts[0]] = Text::ToInt64(parts[1]).value_or(0);
             }
     };

@@ -1,5 +1,6 @@
-// The season of alliances that runs, and the player's part in it: what a won fight of an alliance's event is worth to
-// it, and how often he has got through such events, which raises what he brings and how strong his opponents are.
+// The running season of alliances and the player's part in it: how many points a won fight of an alliance's event
+// brings, and how often the player has finished such events, which raises both the points and the strength of
+// opponents.
 //
 //     const AllianceSeason::FightPoints points = season.PointsOf(event, isLastNode);
 //     season.UpdateSeasonsEvent(points.Total());
@@ -22,11 +23,11 @@ class AllianceSeason : public Tracked
 {
 public:
     AllianceSeason();
-    /// Of the game that runs; without one, an empty one.
+    /// Returns the running game's season; without a game, an empty one.
     static AllianceSeason& Current();
-    /// Null while none runs.
+    /// Null if no season runs.
     static std::shared_ptr<EventData> activeSeason();
-    /// The season that has ended last; null where none is known.
+    /// Returns the season that has ended last; null if none is known.
     static std::shared_ptr<EventData> previousSeason();
 
     // --- What a won fight brings
@@ -34,22 +35,22 @@ public:
     struct FightPoints
     {
         int base = 0;       // of the map, with the alliance's multiplier
-        int player = 0;     // for what he has got through already
-        int superstar = 0;  // for wrestlers whom the season features, with the multiplier
-        int manager = 0;    // and for whoever stands beside them
+        int player = 0;     // bonus for events that the player has finished before
+        int superstar = 0;  // bonus for featured wrestlers, including the multiplier
+        int manager = 0;    // bonus for a featured team manager
         int completion = 0; // once, for the whole map
 
         int Total() const { return base + player + superstar + manager + completion; }
     };
-    /// On the map of the event where he is; with his team as it is.
+    /// For a fight at the player's current place on the event's map, with the current team.
     FightPoints PointsOf(const std::shared_ptr<EventData>& event, bool isMapDone) const;
     static int CalculateSuperstarBonus(const EventData& season);
     static int CalculateManagerBonus(const EventData& season, const Team& team);
-    /// The player's points are told until the servers have them, in any case once.
+    /// Adds points and sends the total until the servers have it. They count once.
     void UpdateSeasonsEvent(int totalPoints);
-    /// Some of that season's are still to be told. They count after its end, too.
+    /// Whether some points of the season haven't reached the servers yet. They count even after its end.
     bool HasUntold(const std::string& league) const;
-    /// What he has brought to his alliance in this season.
+    /// Returns the player's points for the alliance in this season.
     int64_t Score() const;
 
     // --- What he has got through
@@ -60,9 +61,9 @@ public:
     int PlayerCompletions() const { return m_PlayerCompletions; }
     int GetCompletions(int difficulty) const { return m_completions[SlotOf(difficulty)]; }
     int CalculatePlayerBonusPoints() const;
-    /// By which his opponents there are stronger.
+    /// Returns the factor by which the player's opponents are stronger.
     float CalculateOpponentMultiplier(int difficulty) const;
-    /// The same, as he reads it.
+    /// Returns the same factor as the player sees it.
     float CalculateDifficultyDisplay(int difficulty) const;
 
     static constexpr const char* saveKey = "allianceSeason";
@@ -80,10 +81,10 @@ private:
     std::string clanID, leagueID, leaderBoardID; // to which the score belongs
     int64_t m_score = 0;
     int64_t m_rank = 0;
-    int64_t m_told = 0;                    // of the score, as the servers know it
-    std::map<std::string, int64_t> m_left; // what he has brought elsewhere, by seasons that run and alliances
+    int64_t m_told = 0;                    // the part of the score that the servers have confirmed
+    std::map<std::string, int64_t> m_left; // points in other running seasons and for other alliances
     bool m_isTelling = false;
-    int m_PlayerCompletions = 0; // of all difficulties
+    int m_PlayerCompletions = 0; // sum over all difficulties
     std::array<int, difficulties> m_completions{};
     Connections m_listening;
 };

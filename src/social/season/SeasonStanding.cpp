@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-/// Whoever belongs to an alliance with points takes part. What it has reached counts after the end, too.
+/// Notes the alliance's points. Members of an alliance with points take part in the season automatically.
 static void Note(const std::shared_ptr<EventData>& season, const QV_GameScore& own)
 {
     const bool isOver = season->Status() == QV_LeagueStatus::Completed;
@@ -15,7 +15,7 @@ static void Note(const std::shared_ptr<EventData>& season, const QV_GameScore& o
         season->UpdateProgress(static_cast<double>(own.rank), own.score);
 }
 
-/// For whom he plays it. Once it is over, that may be an alliance that he has left since.
+/// Returns the alliance for which the player takes part. After the season, that may be one that they have left.
 static std::string AllianceOf(const EventData& season)
 {
     const auto clan = AllianceManager::MyClan();
@@ -23,7 +23,8 @@ static std::string AllianceOf(const EventData& season)
     return isOver ? season.clanId : clan ? clan->id : std::string();
 }
 
-/// The servers know where he belonged at its end. Older ones tell only of where he belongs now.
+/// Sets the alliance's own entry. Newer servers tell the player's alliance at the season's end; older ones only the
+/// current one.
 static void SetOwnAlliance(QV_GameScores& told, const std::string& id, bool isOver)
 {
     const auto clan = AllianceManager::MyClan();

@@ -1,5 +1,5 @@
-// How the player's alliance stands in a season of events or of wars, which is worth prizes to each member:
-// AllianceMilestones and AlliancePlaces pay them.
+// The standing of the player's alliance in a season of events or wars. AllianceMilestones and AlliancePlaces pay its
+// rewards to the members.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -13,16 +13,17 @@ class EventData;
 
 namespace SeasonStanding {
 
-/// As the servers tell it; what that is worth is shared with its members. Of a season that is over, it is that of the
-/// alliance to which he belonged then. No answer comes where they tell nothing, or without a season.
+/// Asks the servers for the alliance's standing, and shares the rewards that it has reached. For a season that is over,
+/// it is the alliance that the player belonged to then. `answer` isn't called without a season or if the servers don't
+/// tell.
 using Answer = std::function<void(const QV_GameScore& own)>;
 void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
-/// Its board of alliances, "alliance", with the player's own as `you` wherever it stands; or that of his alliance's
-/// members, "fight" or "ranked". Null where the servers don't tell it.
+/// Asks for a board of the season: "alliance" has all alliances, with the player's own as `you`; "fight" and "ranked"
+/// have the alliance's members. Null if the servers don't tell it.
 using BoardAnswer = std::function<void(const QV_GameScores* board)>;
 void AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer);
-/// Whether he has won points for his alliance there: nobody is paid for what others have won. Where each member's
-/// points aren't known, all of them have. Absent where the servers don't tell it.
+/// Asks whether the player has won points for the alliance, since only such members are rewarded. If members' points
+/// aren't counted, the answer is true. Absent if the servers don't tell.
 void AskWhetherHelped(const EventData& season, const std::function<void(std::optional<bool> hasHelped)>& answer);
 
 }
