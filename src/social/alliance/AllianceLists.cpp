@@ -67,7 +67,7 @@ void AllianceLists::ResetRequestsInvites()
     m_invites.clear();
 }
 
-// --- What isn't wanted
+// --- Invalid invitations and muted players
 
 void AllianceLists::AddInvalidInvite(const std::string& inviteID)
 {
@@ -92,7 +92,7 @@ bool AllianceLists::SetChatBlockedUser(const std::string& id, bool block)
     return true;
 }
 
-// --- In the save
+// --- Saves
 
 static std::string Pack(const std::vector<std::string>& ids, const char* end)
 {

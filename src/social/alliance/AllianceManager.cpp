@@ -54,7 +54,7 @@ void AllianceManager::OnCreated()
     });
 }
 
-// --- What the data files say
+// --- Settings from data files
 
 const ClanRulesData& AllianceManager::ClanRules()
 {
@@ -68,7 +68,7 @@ const Donations& AllianceManager::DonationData()
     return *m_donations;
 }
 
-// --- What the game looks for by itself
+// --- Regular requests to the servers
 
 void AllianceManager::OnFrame()
 {
@@ -104,7 +104,7 @@ void AllianceManager::Poll()
     if (wantsInvites && IsDue(timeRefreshInvite, &ClanRulesData::InviteRefreshTime)) backend.GetPendingClanInvites({});
 }
 
-// --- How strong the alliance is: every member's game works it out from what it knows of all
+// --- The alliance's scores, which every member's game calculates from all members' records
 
 /// Returns the alliance's scores: its rating is the sum of its members' ratings, its prestige the average rating of
 /// their best wrestlers.
@@ -141,7 +141,7 @@ void AllianceManager::RefreshScores()
     });
 }
 
-// --- Whether others may invite him: the servers count his invitations, and nobody may send more than so many
+// --- Whether others may invite the player. The servers limit the number of open invitations
 
 /// Returns the number of unanswered invitations. A player who wants none reports the highest number, so that nobody can
 /// send more.
@@ -198,7 +198,7 @@ int64_t AllianceManager::ReceiveInviteToggleRemainingTime() const
     return timeRefreshInviteReceive - GameManager::TimeInSeconds();
 }
 
-// --- In the save
+// --- Saves
 
 static constexpr const char* betweenParts = "|ALD|";
 

@@ -51,7 +51,7 @@ public:
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
 
-    // --- What came of what he did, once its overlay is gone
+    // --- Results of the player's requests, raised once the overlay is gone
 
     struct Success
     {
@@ -71,7 +71,7 @@ public:
     EVENT(OnSucceeded, const Success&);
     EVENT(OnFailed, const Failure&);
 
-    // --- What has become of the player's alliance
+    // --- Changes to the player's alliance
 
     EVENT(OnJoinedClan, const Clan&);
     EVENT(OnCreatedClan, const Clan&);
@@ -81,7 +81,7 @@ public:
     EVENT(OnJoinRequests, const QV_ClanJoinRequests&);
     EVENT(OnShowNews); // the player has pressed a notification about the alliance
 
-    // --- What somebody wanted to know
+    // --- Answers to queries
 
     EVENT(OnUpdateJoinStateEvent, bool /* he may ask to join again */);
     EVENT(OnUpdateReceiveInvitesToggleEvent);
@@ -99,8 +99,8 @@ public:
     const ClanRulesData& ClanRules();
     const Donations& DonationData();
 
-    // --- What he does. Each shows its overlay until an answer has come, or none for too long. Whatever two leaders
-    // might do to one member at once waits until he holds the lock for it
+    // --- The player's requests. Each shows an overlay until it is answered or has timed out. Actions on a member that
+    // two leaders might do at once wait for a lock
 
     using Attributes = OrderedMap<std::string, std::string>; // by the servers' names for them
     /// Founds an alliance for the price in the rules. If that fails, the player gets the price back.

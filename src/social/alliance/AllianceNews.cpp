@@ -134,7 +134,7 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
     OnClanActivity(all, unseen);
 }
 
-// --- What becomes of him
+// --- The player's membership
 
 /// The player may be in another alliance by now.
 static bool IsHisAlliance(Message clanId)

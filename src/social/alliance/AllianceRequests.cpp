@@ -36,7 +36,7 @@ static std::string NameOf(const AllianceManager::User& user)
 /// The seconds that the player must wait before trying again, in the servers' form.
 static Json Waiting(int64_t seconds) { return Json::Members{{"remaining_time", std::to_string(seconds)}}; }
 
-// --- Asked and answered
+// --- Sending requests and handling answers
 
 void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
 {
@@ -96,7 +96,7 @@ void AllianceManager::OnRefused(Failure why)
     OnFailed(why);
 }
 
-// --- What costs something
+// --- Paid requests
 
 void AllianceManager::Pay(KeptRequest request, API api, Text about)
 {
@@ -200,7 +200,7 @@ void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWalle
         API::Donate, clan->name);
 }
 
-// --- In and out
+// --- Joining and leaving
 
 void AllianceManager::Join(const Clan& clan, Text invite)
 {
@@ -237,7 +237,7 @@ void AllianceManager::Dissolve()
     Reports::Tell("Alliance_Dissolve");
 }
 
-// --- What those do who lead it
+// --- Requests of leaders
 
 void AllianceManager::Edit(const Attributes& attributes)
 {

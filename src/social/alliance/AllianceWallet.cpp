@@ -17,7 +17,7 @@
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 
-// --- What is in it
+// --- The balance
 
 /// Some hold as much as a player's purse of another currency.
 struct TreasuryAccount
@@ -83,7 +83,7 @@ std::string AllianceWallet::TextOf(const Price& price)
     return parts.empty() ? Texts::Get("k_BATTLEGROUP_FREE") : Texts::Listed(parts);
 }
 
-// --- In and out
+// --- Payments
 
 AllianceWallet::AllianceWallet()
 {

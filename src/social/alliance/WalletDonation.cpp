@@ -16,7 +16,7 @@ using Backend = QV_AsyncMultiplayer;
 static constexpr std::string_view ofStats = "stats_"; // before a member's user name
 static constexpr const char* statsTag = "RefreshStats";
 
-// --- One record
+// --- One member's record
 
 static int64_t* PartOf(DonationStats& stats, eCurrency currency)
 {
@@ -83,7 +83,7 @@ WalletDonation WalletDonation::Load(const std::string& userName, const std::stri
     return {Text::ToLower(userName), DonationStats::Load(parts[0]), DonationStats::Load(parts[1])};
 }
 
-// --- All of them
+// --- All members' records
 
 /// Returns the start of the current donation week. Weeks are counted from the configured first one.
 int64_t MemberDonationStats::WeekStartTimeStamp()

@@ -28,7 +28,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-// --- His group
+// --- The player's group
 
 bool AllianceEventProgressionData::CameInTime() const
 {
@@ -107,7 +107,7 @@ void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amoun
     SaveStats();
 }
 
-// --- His place at a node
+// --- The player's place at a node
 
 void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& answer)
 {
@@ -263,7 +263,7 @@ std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) 
     return users;
 }
 
-// --- His fights
+// --- The player's fights
 
 void AllianceEventProgressionData::HandleStart()
 {

@@ -52,7 +52,7 @@ const EpisodeDifficulty& AllianceEventProgressionData::MapOf(const BattleGroupDa
     return *Episode()->GetDifficulty(group.m_mapIndex);
 }
 
-// --- What the members share
+// --- The members' shared data
 
 std::string AllianceEventProgressionData::KeyOfSet() const
 {
@@ -194,7 +194,7 @@ void AllianceEventProgressionData::CheckAndAddEventSet()
     next.ItemsUsage = EventSetItemsUsage::Load();
 }
 
-// --- The map of the group that he sees
+// --- The map of the shown group
 
 BattleGroupData* AllianceEventProgressionData::Group(int index)
 {
@@ -273,7 +273,7 @@ void AllianceEventProgressionData::ShowNodes()
     }
 }
 
-// --- His own copy
+// --- The player's save
 
 void AllianceEventProgressionData::PackOwn(PackedText& f)
 {

@@ -51,7 +51,7 @@ public:
     /// Called repeatedly while the event runs, and for some time after it.
     void Update();
 
-    // --- Its sets
+    // --- Sets
 
     std::vector<EventSetData> m_EventSetList; // their ids are their places; never empty
     /// Returns the running set, or the one that hasn't begun yet.
@@ -63,7 +63,7 @@ public:
     /// Starts the set with the groups that the player has added. The treasury pays the whole price, or nothing happens.
     void ActivateNewEventSet(const Answer& answer);
 
-    // --- His group
+    // --- The player's group
 
     int m_battleGroupIndex = none;
     /// Null if the player has joined no group.
@@ -79,7 +79,7 @@ public:
     /// Returns the group whose map is shown; null before the player has chosen one.
     const BattleGroupData* ShownBattleGroup() const;
 
-    // --- Its fights: one member at a time at each node
+    // --- Fights: only one member at a time can fight at a node
 
     /// Asks for the lock of a node. If it is requested already, the new callback replaces the first one.
     void AcquireLockForFight(int node, const Answer& answer);

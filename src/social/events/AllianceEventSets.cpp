@@ -29,7 +29,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr double pauseAfterFailure = 10.0; // seconds
 
-// --- It begins
+// --- Starting a set
 
 bool AllianceEventProgressionData::CanActivate()
 {
@@ -120,7 +120,7 @@ void AllianceEventProgressionData::WriteSet(const std::string& text, const Answe
     ClanWrite::Run(m_shared.Key(), {}, merge, Bind(this, end));
 }
 
-// --- It ends
+// --- Ending a set
 
 bool AllianceEventProgressionData::IsFought(const EventSetData& set)
 {
@@ -172,7 +172,7 @@ void AllianceEventProgressionData::CloseSet()
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }
 
-// --- What it pays: "<for a part>#<for a whole map>#<for its last node>#", each a list of things
+// --- Rewards: "<for a part>#<for a whole map>#<for its last node>#", each a list of items
 
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
 static constexpr float whole = 100.0f; // of a map, in per cent

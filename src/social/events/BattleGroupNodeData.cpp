@@ -58,7 +58,7 @@ void BattleGroupNodeData::Merge(const BattleGroupNodeData& other)
     UpdateActiveuserDetails(other.activeUserName, other.activeUserStartTime, other.activeUserEndTime);
 }
 
-// --- "2:ann:1766640000:1766640270:ann#120#Ann#:"
+// --- The saved text, for example "2:ann:1766640000:1766640270:ann#120#Ann#:"
 
 void PlayerContribution_BG::Pack(PackedText& f)
 {

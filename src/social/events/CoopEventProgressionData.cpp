@@ -71,7 +71,7 @@ std::vector<std::string> CoopEventProgressionData::GetUsersAtNode(int node) cons
     return users;
 }
 
-// --- "8~7~{"3": "3;0;120;...", ...}"
+// --- The shared text: "8~7~{"3": "3;0;120;...", ...}"
 
 static std::string CommonDataIn(const std::string& text)
 {
@@ -211,7 +211,7 @@ bool CoopEventProgressionData::SendShares(const CooperativeTargets& ofAll)
     return since >= lastOnesAreHeard;
 }
 
-// --- His fights
+// --- The player's fights
 
 void CoopEventProgressionData::HandleStart()
 {
@@ -310,7 +310,7 @@ void CoopEventProgressionData::TellTargets()
     ClanWrite::Run(key, {key}, merge, Bind(this, end));
 }
 
-// --- His own copy, with what the others may not know yet
+// --- The player's save, which also has results that other members may not know yet
 
 std::string CoopEventProgressionData::Pack() const
 {

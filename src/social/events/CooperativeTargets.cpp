@@ -8,7 +8,7 @@
 
 static constexpr size_t mostPlayers = 50;
 
-// --- One of them
+// --- One target
 
 int CooperativeTarget::Score() const
 {
@@ -88,7 +88,7 @@ bool CooperativeTarget::LoadCommonData(const std::string& text)
     return isNew;
 }
 
-// --- All of them
+// --- All targets
 
 const CooperativeTarget* CooperativeTargets::CurrentTarget() const
 {

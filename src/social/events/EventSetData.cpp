@@ -25,7 +25,7 @@ int EventSetData::PercentageTaken() const
     return RoundDown(sum / static_cast<float>(std::max<size_t>(m_BattleGroupList.size(), 1)));
 }
 
-// --- Before it begins
+// --- Preparing the set
 
 void EventSetData::AddBattleGroup(int map, const BattleGroupEpisodeData& episode)
 {
@@ -67,7 +67,7 @@ void EventSetData::Activate(int64_t eventEnd)
     m_EndTimeStamp = m_StartTimeStamp + Duration(eventEnd);
 }
 
-// --- "1^1766640000^1766643600^2^<scoring>^<items>^<group>^<group>^"
+// --- The saved text: "1^1766640000^1766643600^2^<scoring>^<items>^<group>^<group>^"
 
 void EventSetData::Pack(PackedText& f)
 {

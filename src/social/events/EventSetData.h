@@ -31,7 +31,7 @@ public:
     /// Of all its maps.
     int PercentageTaken() const;
 
-    // --- Before it begins
+    // --- Preparing the set
 
     void AddBattleGroup(int map, const BattleGroupEpisodeData& episode);
     /// Returns the price of all maps that were chosen for the set.

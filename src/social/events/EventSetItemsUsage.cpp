@@ -38,7 +38,7 @@ bool EventSetItemsUsage::Use(const ItemInfo& item, int amount)
     return true;
 }
 
-// --- "3;6.2.-1.1;"
+// --- The saved text, for example "3;6.2.-1.1;"
 
 void ItemUsage::Pack(PackedText& f)
 {

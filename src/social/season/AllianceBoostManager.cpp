@@ -45,7 +45,7 @@ void AllianceBoostManager::OnShared()
     OnMultiplierChanged();
 }
 
-// --- Those that run, and those that wait
+// --- Running and waiting boosts
 
 /// Boosts of players who have left the alliance don't count.
 static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
@@ -104,7 +104,7 @@ bool AllianceBoostManager::MayUse(const AllianceBoostItem& boost)
            (Backend::IsMatched(boost.m_UserName) || Backend::Instance()->player->LeadsClan());
 }
 
-// --- One is used
+// --- Starting a boost
 
 /// Starts the boost and removes it from the alliance's rewards in a single write, so that it can't be used twice.
 void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& answer)

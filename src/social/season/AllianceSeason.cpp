@@ -64,7 +64,7 @@ std::shared_ptr<EventData> AllianceSeason::previousSeason()
     return last == seasons.end() ? nullptr : *last;
 }
 
-// --- What a won fight brings
+// --- Points for a won fight
 
 static float AllianceFactor() { return static_cast<float>(AllianceBoostManager::AllianceMultiplier()); }
 
@@ -117,7 +117,7 @@ int AllianceSeason::CalculatePlayerBonusPoints() const
     return RoundDown(config.PlayerBonusStart + config.PlayerBonusIncrease * static_cast<float>(m_PlayerCompletions));
 }
 
-// --- What he has got through
+// --- Finished difficulties
 
 /// Whatever has no difficulty of its own counts as epic.
 size_t AllianceSeason::SlotOf(int difficulty)
@@ -147,7 +147,7 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
     return GameVariables::Instance().m_AllianceEvtScoreConfig.ShownStrength(GetCompletions(difficulty));
 }
 
-// --- What he has brought
+// --- The player's points
 
 static constexpr const char* leagueEnd = ":"; // separates the league from the alliance
 
@@ -229,7 +229,7 @@ void AllianceSeason::TellScore()
         Bind(this, end), true);
 }
 
-// --- In the save
+// --- Saves
 
 void AllianceSeason::Pack(PackedText& f)
 {

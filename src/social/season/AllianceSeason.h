@@ -30,7 +30,7 @@ public:
     /// Returns the season that has ended last; null if none is known.
     static std::shared_ptr<EventData> previousSeason();
 
-    // --- What a won fight brings
+    // --- Points for a won fight
 
     struct FightPoints
     {
@@ -53,7 +53,7 @@ public:
     /// Returns the player's points for the alliance in this season.
     int64_t Score() const;
 
-    // --- What he has got through
+    // --- Finished difficulties
 
     /// A map of an event, by its difficulty.
     void IncreasePlayerBonus(int difficulty);

@@ -56,7 +56,7 @@ const ActiveMemberInfo* ActiveMemberInfo::AtNode(const std::vector<ActiveMemberI
     return found == members.end() ? nullptr : &*found;
 }
 
-// --- "Ann$!1$!<defender>$!2$!<attacker>$!<attacker>$!"
+// --- The saved text, for example "Ann$!1$!<defender>$!2$!<attacker>$!<attacker>$!"
 
 template <class Fighter> static void PackFighters(PackedText& f, std::vector<Fighter>& fighters)
 {
@@ -76,7 +76,8 @@ struct PackedMember
 
     void Pack(PackedText& f)
     {
-        std::string name = member.UserName; // by which his text was found: what it says itself doesn't count
+        // the name in the text isn't used: the text's key has named the member already
+        std::string name = member.UserName;
         f(name);
         PackFighters(f, member.m_ListOfDefendingCharacters);
         PackFighters(f, member.m_ListOfAttackingCharaters);

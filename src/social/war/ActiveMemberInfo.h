@@ -1,5 +1,5 @@
-// What a member of an alliance brings to a war: whom he puts up for its defence, on which node each of them stands, and
-// whom he attacks with. Each has a text of his own among what his alliance shares; rivals read it, too.
+// A member's wrestlers in an alliance war: the defenders with their nodes, and the attackers. Each member has a text of
+// their own in the alliance's shared data, which the rival reads, too.
 #pragma once
 
 #include "roster/CharacterDataSummary.h"
@@ -8,7 +8,7 @@
 
 struct DefendingCharacterData : CharacterDataSummary
 {
-    int m_NodeID = -1; // -1: he has no place yet
+    int m_NodeID = -1; // -1: not placed yet
 
     std::string Pack() const;
     void Load(const std::string& text);
@@ -25,11 +25,11 @@ struct ActiveMemberInfo
     bool IsDirty = false; // changed here, and not written yet
 
     int DefendersPlaced() const;
-    /// Null where none of his stands there.
+    /// Null if none of the member's defenders stands there.
     const DefendingCharacterData* GetDefenderAtNode(int node) const;
-    /// The first one who stands there goes elsewhere.
+    /// Moves the member's defender from `node` to `target`.
     void UpdateNodeIndex(int node, int target);
-    /// The member whose defender stands at the node. Null where none has one there.
+    /// Returns the member whose defender stands at the node; null if there is none.
     static const ActiveMemberInfo* AtNode(const std::vector<ActiveMemberInfo>& members, int node);
 
     std::string Pack() const;

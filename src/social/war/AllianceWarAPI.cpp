@@ -13,7 +13,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// The service knows its leagues, their boards and what counts there.
+/// The data that every request carries. The service knows its leagues and their boards by itself.
 static Json About(const QV_Clan& clan, const std::string& leagueId)
 {
     Json about = Json::Members{{"gameId", QV_ServerLayer::QV_GameID}, {"uniqueId", QV_ServerLayer::QV_DeviceID}};

@@ -1,4 +1,4 @@
-// Whom members put up for their alliance's defence, and how they fight for the rival's nodes.
+// The defenders of the player's alliance in a war, and its members' fights for the rival's nodes.
 #include "backend/QV_ProfileScores.h"
 #include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -23,10 +23,11 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int64_t lockSeconds = WarMapData::lockSeconds;
-static constexpr int64_t turnSeconds = 90;  // whoever closes his game in the middle keeps out the others for as long
+// seconds; if a member's game is closed meanwhile, the others must wait that long
+static constexpr int64_t turnSeconds = 90;
 static constexpr double longestWait = 30.0; // seconds, for the servers
 
-// --- Its defence
+// --- Defence
 
 const ActiveMemberInfo* AllianceWarManager::OwnMemberInfo() const
 {
@@ -62,7 +63,7 @@ float AllianceWarManager::DefendersExplored() const
     return nodes > 0 ? static_cast<float>(DefendersPlaced()) / static_cast<float>(nodes) : 0.0f;
 }
 
-/// Whoever defends already stays where he stands.
+/// Takes over the player's teams. Defenders who are placed already keep their nodes.
 void AllianceWarManager::BringOwnTeams()
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
@@ -94,12 +95,12 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
     const auto begin = [this, shown](bool isRead) {
         const auto clan = AllianceManager::MyClan();
         if (!isRead || !clan || !CanPerformDefence()) return m_editLock.Release(), shown(false);
-        m_members = MembersIn(*clan);          // as they are by now
-        if (!OwnMemberInfo()) BringOwnTeams(); // the servers haven't heard whom the player has chosen
+        m_members = MembersIn(*clan);          // the latest state
+        if (!OwnMemberInfo()) BringOwnTeams(); // the servers don't have the player's teams yet
         PutUpDefenders();
         shown(true);
     };
-    // The member whose turn it was has saved the map a moment ago, and news of that may still be on their way.
+    // Reads the map again, since the member who had the lock before may have just changed it.
     const auto read = [this, begin](const HeldClanLock::Answer& told) {
         const auto clan = AllianceManager::MyClan();
         const bool isTheirs = told.result == HeldClanLock::Result::Held && m_eventData && clan;
@@ -110,7 +111,7 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
 
 int64_t AllianceWarManager::EditTimeRemaining() const
 {
-    constexpr int64_t toSave = 5; // seconds: afterwards it isn't his any more, or the battle has begun
+    constexpr int64_t toSave = 5; // seconds that remain for saving before the lock expires or the battle begins
     if (!HasEditLock()) return 0;
     const int64_t left = std::min<int64_t>(m_editLock.Lock()->TimeRemaining(), TimeRemaining(*m_eventData));
     return std::clamp<int64_t>(left - toSave, 0, turnSeconds);
@@ -132,7 +133,7 @@ void AllianceWarManager::PlaceDefender(int defender, int node)
 
 void AllianceWarManager::SwapNodeIndex(int node, int target)
 {
-    constexpr int aside = -100; // no map has such a node
+    constexpr int aside = -100; // an index that no map has
     for (const auto& [from, to] : {std::pair(node, aside), {target, node}, {aside, target}})
         for (ActiveMemberInfo& member : m_members) member.UpdateNodeIndex(from, to);
     PutUpDefenders();
@@ -162,7 +163,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
                         prefix = Key("MemInfo-")](const ClanWrite::Texts& saved) mutable {
         ClanWrite::Texts changes;
         ClearOtherWars(saved, league, changes);
-        std::set<int> taken; // by those who have placed theirs meanwhile
+        std::set<int> taken; // nodes where other members have placed defenders in the meantime
         for (const auto& [key, text] : saved) {
             const std::string name = key.starts_with(prefix) ? key.substr(prefix.size()) : std::string();
             if (name.empty() || std::ranges::count(changed, name, &ActiveMemberInfo::UserName) > 0) continue;
@@ -170,7 +171,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
                 taken.insert(defender.m_NodeID);
         }
         for (ActiveMemberInfo& member : changed) {
-            if (isFinal) // who defends stays where the rival has found him
+            if (isFinal) // once the battle has begun, defenders can't be changed
                 member.m_ListOfDefendingCharacters =
                     ActiveMemberInfo(member.UserName, ClanWrite::TextAt(saved, prefix + member.UserName))
                         .m_ListOfDefendingCharacters;
@@ -193,7 +194,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
     ClanWrite::Run(Key("Members"), {}, merge, Bind(this, end));
 }
 
-// --- Its attack
+// --- Attack
 
 void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
 {
@@ -201,7 +202,7 @@ void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
     StartRoutine(TakePlace(node, Shown(answer)));
 }
 
-/// What he has won or lost just now decides where he may go on: the servers know it first.
+/// Waits until the servers know the result of the player's last fight, since it decides which nodes are open to them.
 Routine AllianceWarManager::TakePlace(int node, Answer answer)
 {
     const auto isTold = [this] { return !m_mapData || m_mapData->untold.empty(); };
@@ -214,7 +215,8 @@ Routine AllianceWarManager::TakePlace(int node, Answer answer)
     TakeFightLock(answer, true);
 }
 
-/// A lock that an earlier start of the game has left would end in the middle of the fight: it is given back first.
+/// Takes the lock for a fight. A lock that is left from an earlier start of the game is released first, because it
+/// would expire during the fight.
 void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
 {
     const std::string key = Key("FightAccess") + ":" + std::to_string(m_fightNode);
@@ -240,7 +242,7 @@ void AllianceWarManager::ShowWhoFights(const QV_ClanLock* lock)
     OnRefreshMapInfoEvent();
 }
 
-/// Somebody may have won it a moment ago.
+/// Checks that no other member has won the node in the meantime.
 void AllianceWarManager::LookBeforeFight(const Answer& answer)
 {
     const auto look = [this, answer](const QV_GameScores* scores) {
@@ -294,7 +296,7 @@ void AllianceWarManager::TryLater()
     m_nextTry = Time::RealSinceStart() + pause;
 }
 
-/// What somebody wins while he is thrown out waits until he is back: only a member's places bring points.
+/// If the player has been expelled from the alliance, results wait until they are back, since only members can score.
 void AllianceWarManager::TellFight()
 {
     const auto clan = AllianceManager::MyClan();
@@ -317,7 +319,7 @@ void AllianceWarManager::TellFight()
     SendScore(m_eventData->league->id, m_mapData->untold.front(), Bind(this, end), true);
 }
 
-/// Two may have won something at once: what is there is added first.
+/// Merges the map with what other members have written, and writes it.
 void AllianceWarManager::WriteMap()
 {
     if (!m_mapData) return;

@@ -68,7 +68,7 @@ void AllianceWarManager::OnFrame()
     if (!m_clanId.empty()) Poll();
 }
 
-// --- Which wars there are
+// --- Finding wars
 
 static EventManager::EventPtr LastOf(eGameMode mode)
 {
@@ -136,14 +136,15 @@ eAllianceWarTier AllianceWarManager::Tier()
     return AllianceWarScoreInfo::Load().GetAllianceWarTier(clan ? clan->profileScores.WarRating() : 0.0).first;
 }
 
-// --- From phase to phase
+// --- Following the phases
 
-/// The next war takes over, and whoever changes his alliance leaves the old one's war behind. Where the servers' clock
-/// has been put back, it begins anew: its phases never go back.
+/// Follows the current war. Begins anew if the war or the player's alliance has changed, or if the servers' clock was
+/// put back, since a war's phases never go back.
 void AllianceWarManager::FollowWar()
 {
     auto clan = AllianceManager::MyClan();
-    if (clan && ClanTitle::IsOfStrangers(clan->name)) clan = nullptr; // they have come for something else
+    // alliances that were made for an event fight no wars
+    if (clan && ClanTitle::IsOfStrangers(clan->name)) clan = nullptr;
     const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
     const bool isPutBack = std::exchange(m_followedAt, GameManager::TimeInSeconds()).IfKnown() == 0;
     if (isPutBack || war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
@@ -169,7 +170,7 @@ void AllianceWarManager::Begin(const EventPtr& war)
     m_mapData = nullptr;
     m_isMapWritten = true;
     m_isTimeTold = false;
-    // Whoever waits for one still gets his answer.
+    // Locks that are only requested stay, so that their callbacks still get an answer.
     if (!m_editLock.IsAsked()) m_editLock.Release();
     if (!m_fightLock.IsAsked()) ReleaseFightLock();
     if (!war) return;
@@ -212,7 +213,7 @@ std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
     return {Enlistment, Rival, Shared};
 }
 
-/// One question at a time.
+/// Sends at most one request at a time.
 void AllianceWarManager::Poll()
 {
     const double now = Time::RealSinceStart();
@@ -238,7 +239,7 @@ void AllianceWarManager::Fetch(Piece piece)
     switch (piece) {
     case Piece::Enlistment:
         if (m_participation && m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOf(ENLISTING))
-            return End(piece, true); // for good
+            return End(piece, true); // the enlistment is final
         return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
                                                     if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
                                                 }));
@@ -268,13 +269,13 @@ void AllianceWarManager::Fetch(Piece piece)
 
 void AllianceWarManager::End(Piece piece, bool isLoaded)
 {
-    constexpr double soon = 10.0; // seconds, after an answer that got lost
+    constexpr double soon = 10.0; // seconds until the next attempt after a lost answer
     Of(piece).awaitedUntil = 0.0;
     Of(piece).isLoaded |= isLoaded;
     if (!isLoaded) Of(piece).next = std::min(Of(piece).next, Time::RealSinceStart() + soon);
 }
 
-/// What has been learned may need something else.
+/// Fetches all needed data. Repeats the check, because what has arrived may require further data.
 Routine AllianceWarManager::Load(Answer answer, EventPtr war)
 {
     constexpr double longest = 30.0;
@@ -304,7 +305,7 @@ AllianceWarManager::Answer AllianceWarManager::Shown(const Answer& answer)
     });
 }
 
-// --- Who takes part, who meets whom, and who has won
+// --- Enlistment, rival and result
 
 void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
 {
@@ -316,7 +317,8 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
     if (isNew || IsEnlisted() != was) TellOfEnlistment();
     if (IsEnlisted() && !was) {
         EventManager& events = EventManager::Current();
-        events.SelectEvent(m_eventData); // from now on it is saved, and so is each season that it counts for
+        // joins the war, so that its progress is saved; likewise the seasons for which it counts
+        events.SelectEvent(m_eventData);
         for (const EventPtr& season : events.GetEvents(eGameMode::ALLIANCE_WAR_SEASONS, QV_LeagueStatus::Started))
             events.SelectEvent(season);
         AllianceEventSetUp::SubmitZeroScore(*m_eventData);
@@ -335,14 +337,14 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
         } else if (!told) {
             PanelNotificationText::AttemptShowText(
                 Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_NOT_AT_SERVERS"));
-            Of(Piece::Enlistment).next = 0.0; // it may have reached them all the same
+            Of(Piece::Enlistment).next = 0.0; // asks again, since the servers may have received it nevertheless
         }
         answer(static_cast<bool>(told));
     };
     AllianceWarAPI::Participate(m_eventData->league->id, enlists, Bind(this, tell));
 }
 
-/// While rivals are looked for, there may be one later.
+/// Without a rival, the matchmaking may still be running.
 void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
 {
     const int code = told ? 0 : told.Why().code;
@@ -380,30 +382,31 @@ void AllianceWarManager::LearnNames()
 
 void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
 {
-    constexpr int64_t reckoning = 60; // it comes once the last fights have been told; afterwards, there is none
+    // seconds after the battle in which the result should arrive; after that, there is none
+    constexpr int64_t reckoning = 60;
     const bool isNone = !told && told.Why().code == AllianceWarAPI::noResult;
     const int64_t over = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
     Of(Piece::Result).isLoaded |= isNone;
     End(Piece::Result, told || (isNone && GameManager::TimeInSeconds() > over + reckoning));
     if (!told || m_result) return;
     m_result = *told;
-    SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
-    PlayerInbox::AskServer();                          // what it has brought him is there, too
+    SeasonStanding::Ask(CurrentSeasonEventData(), {}); // the result counts for the season
+    PlayerInbox::AskServer();                          // the player's reward has been sent there
     TellPlayer(TextOf(*m_result) + " · " + Texts::Get("k_WAR_PRIZE_WAITS"));
     OnGetResultInfoEvent(*m_result);
     Of(Piece::Standing).next = 0.0;
     NoteRating();
 }
 
-/// Nobody waits for it.
+/// The standing is optional, so it always counts as loaded.
 void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
 {
     End(Piece::Standing, true);
     if (!told) return;
     if (m_standing && (m_standing->score != told->score || m_standing->oppnScore != told->oppnScore))
-        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0; // somebody has taken a place since
+        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0; // a member has captured a node since
     m_standing = *told;
-    if (m_rival && m_rival->ClanID == told->rival->id) { // it may have changed them since
+    if (m_rival && m_rival->ClanID == told->rival->id) { // the rival may have changed its name or looks
         m_rival->ClanRef->name = told->rival->name;
         m_rival->ClanRef->tag = told->rival->tag;
         m_rival->ClanRef->customData = told->rival->customData;
@@ -419,7 +422,8 @@ const QV_StandingInfo* AllianceWarManager::StandingOn(const EventData& war) cons
     return m_standing && nearest.get() == &war && isOver != hasBegun ? &*m_standing : nullptr;
 }
 
-/// The service has changed it with the result. Whoever hears of it first notes it for all.
+/// The service changes the alliance's rating with the result. The first member's game that learns it notes it for all
+/// members.
 void AllianceWarManager::NoteRating()
 {
     const auto clan = AllianceManager::MyClan();
@@ -457,7 +461,7 @@ std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
     return isOfThisWar ? std::optional(data) : std::nullopt;
 }
 
-// --- What members share
+// --- The members' shared data
 
 std::string AllianceWarManager::Key(const char* what) const { return m_eventData->league->id + ":_" + what; }
 
@@ -469,7 +473,7 @@ void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>
                  }));
 }
 
-/// The bare league stands for all keys that begin with it.
+/// The league's name without a colon asks for all keys that begin with it.
 void AllianceWarManager::AskForShared(const std::shared_ptr<QV_Clan>& clan, const Answer& end)
 {
     const auto isEmpty = std::make_shared<bool>(false);
@@ -493,7 +497,7 @@ std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan)
     return members;
 }
 
-/// Whoever has asked for it: the news are there.
+/// Takes over saved data of either alliance, whichever part of the game has asked for it.
 void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
 {
     if (!m_eventData || !clan) return;
@@ -501,7 +505,7 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
     if (clan->id == m_clanId) {
         if (!HasEditLock()) m_members = MembersIn(*clan);
         if (m_mapData && m_mapData->Merge(text)) OnRefreshMapInfoEvent();
-        // The game may have ended before it could tell the others.
+        // The game may have ended before it could write the player's captures.
         if (m_mapData) m_isMapWritten &= WarMapData::CapturedIn(text) == m_mapData->NodesCompleted();
     } else if (m_rival && clan->id == m_rival->ClanID) {
         m_rival->m_ActiveMemberInfoList = MembersIn(*clan);
@@ -512,7 +516,7 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
     OnRefreshMemsInfoEvent();
 }
 
-/// Each side's stand on the map that the other one attacks. From the battle on, they stay where they are.
+/// Places each side's defenders on the map that the other side attacks. From the battle on, they don't change.
 void AllianceWarManager::PutUpDefenders()
 {
     if (!m_rival || !m_mapData || !m_rival->MapData) return;
@@ -524,7 +528,7 @@ void AllianceWarManager::PutUpDefenders()
         m_mapData->SetDefenders(m_rival->m_ActiveMemberInfoList, true);
 }
 
-/// Without such a board, nobody's fights count.
+/// Answers null if the league has no board for members' fights.
 void AllianceWarManager::AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer)
 {
     constexpr int most = 50;

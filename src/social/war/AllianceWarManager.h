@@ -1,12 +1,12 @@
-// The player's alliance at war. It follows the war that runs through its phases, and does in each what the alliance
-// needs: it enlists, gets to know its rival, puts up defenders, lets one member at a time fight for a node, and learns
-// who has won. Screens show it and listen:
+// The war of the player's alliance. The manager follows the current war through its phases and does what each phase
+// needs: enlists the alliance, finds out its rival, places defenders, lets one member at a time fight for a node, and
+// learns the result. Screens show it and listen to its events:
 //
 //     untilDestroyed.Add(AllianceWarManager::OnWarStatusChanged, this, &PanelMenuAllianceWars::ShowWar);
 //     AllianceWarManager::Instance()->AttemptEnlist(true, Bind(this, &PanelMenuAllianceWars::OnEnlisted));
 //
-// Who takes part, who meets whom and who has won is the war service's to say. Whom members defend with and what they
-// have captured lies in their alliance's saved data, under the war's league: "Warx17:_WarMap".
+// The war service decides who takes part, who the rivals are, and who has won. The members' defenders and captured
+// nodes are in their alliance's saved data, under the war's league: "Warx17:_WarMap".
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
@@ -30,38 +30,39 @@ public:
     /// Comes exactly once, never before the caller has gone on.
     using Answer = std::function<void(bool isDone)>;
 
-    /// Of the game that runs; null without one.
+    /// Returns the running game's manager; null without a game.
     static AllianceWarManager* Instance() { return m_instance.Get(); }
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
     EVENT(OnWarStatusChanged, const EventPtr&, eAllianceWarStates /* now */, eAllianceWarStates /* before */);
     EVENT(OnRefreshEnlistStatusEvent, bool /* the alliance takes part */);
     EVENT(OnRivalFound, const RivalInfo&, const EventPtr&);
-    EVENT(OnRefreshMemsInfoEvent);                     // who defends and attacks, on either side
-    EVENT(OnRefreshMapInfoEvent);                      // how far we are, and who fights
+    EVENT(OnRefreshMemsInfoEvent);                     // defenders or attackers of either side have changed
+    // the player's alliance has captured nodes, or another member fights
+    EVENT(OnRefreshMapInfoEvent);
     EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
     EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // and once more with the rating
     EVENT(OnStandingEvent);                            // of points, for either side
 #undef EVENT
 
-    // --- Which wars there are
+    // --- Finding wars
 
-    /// The wars that run, and those that come.
+    /// Returns the current wars and the next ones.
     static std::vector<EventPtr> GetWars();
-    /// The war that runs, and the season around it. Null for none.
+    /// The current war and its season; null if there is none.
     const EventPtr& CurrentEventData() const { return m_eventData; }
     static EventPtr CurrentSeasonEventData();
-    /// The first of those that haven't begun; null while none is known.
+    /// Returns the next war that hasn't begun; null if none is known.
     static EventPtr NextWar();
-    /// The war with that league runs, and the player belongs to an alliance.
+    /// Whether this league's war is the current one and the player is in an alliance.
     bool IsOn(const std::string& league) const;
-    /// NONE before it begins.
+    /// NONE before the war begins.
     eAllianceWarStates WarStatus(const EventData& war) const;
     eAllianceWarStates WarStatus() const { return m_status; }
     /// The seconds to the end of the war's phase, or to its beginning.
     int64_t TimeRemaining(const EventData& war) const;
 
-    // --- Where the alliance stands in it
+    // --- The alliance in the current war
 
     bool IsEnlisted() const { return m_participation && m_participation->isActive; }
     bool CanParticipate() const { return m_status == eAllianceWarStates::ENLISTING; }
@@ -71,69 +72,71 @@ public:
     // Null while none is known.
     const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
-    static std::string TextOf(const QV_ResultInfo& result); // who has won, in a word or two
-    /// What that war's card tells of points: how it stands, or until it begins for the alliance, how the last one has
-    /// ended. Null for neither.
+    static std::string TextOf(const QV_ResultInfo& result); // Returns the result in a word or two.
+    /// Returns the points for the war's card: the current standing or, until the war begins for the alliance, the
+    /// result of its last one. Null if neither is known.
     const QV_StandingInfo* StandingOn(const EventData& war) const;
-    /// How the result has changed the alliance's rating; absent until that is known.
+    /// Returns how the result has changed the alliance's rating; absent until that is known.
     std::optional<WarPersistentData> RatingAfterwards() const;
-    /// The tier of the alliance as it is now.
+    /// Returns the alliance's current tier.
     static eAllianceWarTier Tier();
 
-    // What he asks for. He sees the overlay until it is answered
+    // The player's requests. An overlay is shown until they are answered.
 
-    /// Only those who lead it may. He reads why it can't be.
+    /// Enlists the alliance, or takes it back. Only leaders may; if it fails, a message tells why.
     void AttemptEnlist(bool enlists, const Answer& answer);
-    /// Before he enters the war: all that its phase needs.
+    /// Fetches everything that the war's current phase needs. Called before the player enters the war.
     void LoadMissingData(const Answer& answer);
 
-    // --- Its defence
+    // --- Defence
 
-    /// Who has told whom he brings.
+    /// Returns the members whose wrestlers are known.
     const std::vector<ActiveMemberInfo>& Members() const { return m_members; }
-    /// Null where he himself brings nobody.
+    /// Null if the player has chosen no wrestlers for the war.
     const ActiveMemberInfo* OwnMemberInfo() const;
-    /// Null where nobody of ours stands there.
+    /// Null if no defender of the player's alliance stands there.
     const ActiveMemberInfo* GetMemberDefenderAtNode(int node) const
     {
         return ActiveMemberInfo::AtNode(m_members, node);
     }
     int DefendersPlaced() const;
-    /// Somebody of ours stands on each node.
+    /// Whether every node has a defender of the player's alliance.
     bool IsDefenceFull() const;
-    /// The part of the nodes that is explored, from 0 to 1.
+    /// Returns the part of the nodes that has defenders, from 0 to 1.
     float DefendersExplored() const;
-    /// The player's teams for defence and attack are chosen: the others get to know them.
+    /// Writes the player's teams for defence and attack to the alliance's data.
     void UpdateMyActiveMemberData(const Answer& answer);
 
-    /// One member at a time places defenders, for as long as EditTimeRemaining says.
+    /// Asks for the lock for placing defenders. One member at a time holds it, for as long as EditTimeRemaining tells.
     void TryGetEditAccessLock(const Answer& answer);
     bool HasEditLock() const { return m_editLock.IsHeld(); }
     /// The seconds until what the player has placed must be saved.
     int64_t EditTimeRemaining() const;
-    /// Places one of the player's defenders, by his number among those whom he brings. -1 takes him back.
+    /// Places one of the player's defenders, given by index. Node -1 removes the defender from the map.
     void PlaceDefender(int defender, int node);
-    /// Whoever stands on one of them goes to the other.
+    /// Exchanges the defenders of two nodes.
     void SwapNodeIndex(int node, int target);
-    /// The others get to know it, and the lock is given back. To be called when he leaves the map, too.
+    /// Writes the changes to the alliance's data and releases the lock. Must also be called when the player leaves the
+    /// map.
     void UpdateMemsInfo(const Answer& answer);
 
-    // --- Its attack
+    // --- Attack
 
-    /// What we attack; null while there is no rival.
+    /// Returns the map that the player's alliance attacks; null if there is no rival.
     const std::shared_ptr<WarMapData>& MapData() const { return m_mapData; }
-    /// What the rival attacks, with our defenders; null while there is none.
+    /// Returns the map that the rival attacks, with the defenders of the player's alliance; null if there is no rival.
     std::shared_ptr<WarMapData> DefenceMap() const { return m_rival ? m_rival->MapData : nullptr; }
 
-    /// One member at a time fights for a node: it is his for five minutes, and everybody sees it.
+    /// Asks for the lock of a node. Its holder may fight there for five minutes; other members see that.
     void TryGetFightAccessLock(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseFightLock();
-    /// Whoever looks elsewhere before his fight leaves the node to the others, also where its lock is still on its way.
+    /// Called when the player leaves the choice of fighters: frees the node for other members, even if the lock is
+    /// still requested.
     void StopChoosing();
-    /// The player stands at a node and goes into the ring, as soon as the servers know it.
+    /// Starts the player's fight at the node, as soon as the servers know of it.
     void EnterFight(const Answer& answer);
-    /// The last fight's result, until they know that, too. The map calls it.
+    /// Sends the last fight's result until the servers have it. The map calls this.
     void TellFight();
 
     void Describe(Fields& f) override;
@@ -160,11 +163,11 @@ private:
     {
         bool isLoaded = false;
         double awaitedUntil = 0.0; // in real seconds since the start; some answers never come
-        double next = 0.0;         // when it is asked for again
+        double next = 0.0;         // time of the next request
     };
     Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
     bool IsAwaited(Piece piece);
-    /// An answer that comes when the war is another one, or fought for another alliance, means nothing any more.
+    /// Wraps a callback so that answers are ignored once the war or the player's alliance has changed.
     template <class Handler> auto ForThisWar(Handler handler)
     {
         return Bind(this, [this, war = m_eventData, clan = m_clanId, handler](const auto& told) {
@@ -176,7 +179,7 @@ private:
     void End(Piece piece, bool isLoaded);
     Routine Load(Answer answer, EventPtr war);
 
-    /// The one that runs, or else the next one. Null for none.
+    /// Returns the current war, or else the next one; null if there is none.
     EventPtr NearestWar() const;
     void FollowWar();
     void Begin(const EventPtr& war);
@@ -220,19 +223,19 @@ private:
     static Answer Shown(const Answer& answer);
 
     EventPtr m_eventData;
-    std::string m_clanId; // for whom it is fought
+    std::string m_clanId; // id of the player's alliance
     eAllianceWarStates m_status = eAllianceWarStates::NONE;
     std::array<Known, static_cast<size_t>(Piece::Count)> m_known;
     std::optional<QV_ParticipationInfo> m_participation;
     std::optional<RivalInfo> m_rival;
     std::optional<QV_ResultInfo> m_result;
     std::optional<QV_StandingInfo> m_standing; // or the last war's
-    std::vector<ActiveMemberInfo> m_members;   // our own
+    std::vector<ActiveMemberInfo> m_members;   // members of the player's alliance
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured
-    bool m_isTelling = false;   // a fight's result
+    bool m_isTelling = false;   // a fight's result is being sent
     double m_nextTry = 0.0;     // to tell either after a failure, in real seconds since the start
-    bool m_isTimeTold = false;  // that is left for defenders
+    bool m_isTimeTold = false;  // the player was reminded of the time that is left for placing defenders
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
     double m_updatedAt = 0.0; // in seconds since the start

@@ -1,5 +1,5 @@
-// What members and rivals tell each other of a war: whoever hears it asks anew at once, without waiting for his next
-// turn. The player reads what he can do now, wherever he is.
+// Messages between members and rivals about a war. A game that receives one fetches the new data at once instead of
+// waiting for its next regular request. Notifications tell the player what they can do now, on any screen.
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -25,10 +25,10 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char *warTag = "|<WAR>|-", *separator = "`~`";
 
-/// Of everybody who fights in the same war.
+/// Returns the chat channel of all alliances in the same war.
 static std::string ChannelOf(const std::string& league) { return "#ALLWAR" + QV_ServerLayer::QV_GameName + league; }
 
-/// An answer that gets lost is asked for again.
+/// If no answer comes, it tries again after a while.
 void AllianceWarManager::JoinWarChannel()
 {
     constexpr double longest = 120.0;
@@ -77,9 +77,9 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
         Of(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0.0;
 }
 
-// --- What the player reads
+// --- Notifications for the player
 
-static constexpr int urgent = 1; // else it may come last, with all that waits
+static constexpr int urgent = 1; // with a lower priority, the notification would come after all others
 
 void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
 {
@@ -94,7 +94,7 @@ std::string AllianceWarManager::TextOf(const QV_ResultInfo& result)
     return Texts::Get(result.result == Win ? "k_WAR_WON" : result.result == Lose ? "k_WAR_LOST" : "k_WAR_TIED");
 }
 
-/// There is little time for it.
+/// Tells the player that the alliance can be enlisted, or has been.
 void AllianceWarManager::TellOfEnlistment() const
 {
     const auto clan = AllianceManager::MyClan();
@@ -115,7 +115,7 @@ void AllianceWarManager::TellOfRival() const
                urgent);
 }
 
-/// Once half of it has passed, or when he comes out of the ring after that.
+/// Reminds the player to place defenders once half of the time has passed, or after a fight that ends later.
 void AllianceWarManager::TellOfTime()
 {
     const AllianceWarProgressionData phases(*m_eventData->league);
@@ -133,8 +133,8 @@ void AllianceWarManager::TellOfTime()
             .Opens(eGameMode::ALLIANCE_WAR);
 }
 
-/// How many of his own the others know of: whoever was late may have lost some. It takes the place of what TellOfRival
-/// has just left.
+/// Tells how many of the player's defenders are placed according to the alliance's data, since late changes may have
+/// been lost. Replaces the notification of TellOfRival.
 void AllianceWarManager::TellOfDefenders() const
 {
     const auto clan = AllianceManager::MyClan();

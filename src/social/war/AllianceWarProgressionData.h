@@ -1,5 +1,5 @@
-// The phases of a war, as its league tells them: alliances enlist, get a rival, put up their defenders, attack, and
-// read who has won. An alliance without a rival has a bye until the battle is over.
+// The phases of a war, by the times of its league: alliances enlist, get a rival, place defenders, attack, and learn
+// the result. An alliance without a rival has a bye until the battle is over.
 //
 //     const AllianceWarProgressionData war(*event.league);
 //     if (war.StatusAt(now, eAllianceWarStates::NONE) == eAllianceWarStates::ENLISTING) ...
@@ -21,13 +21,13 @@ public:
 
     explicit AllianceWarProgressionData(const QV_League& league);
 
-    /// From what it was before: a bye goes on until the battle ends, and nothing else goes back.
+    /// Returns the phase, given the previous one: a bye lasts until the battle ends, and phases never go back.
     eAllianceWarStates StatusAt(int64_t now, eAllianceWarStates before) const;
     // In seconds since 1970.
     int64_t StartOf(eAllianceWarStates status) const;
     int64_t EndOf(eAllianceWarStates status) const;
 
 private:
-    /// When it begins, and when each phase ends: enlisting, matchmaking, defence, battle and result.
+    /// The war's start, and the ends of its phases: enlisting, matchmaking, defence, battle and result.
     std::array<int64_t, 6> m_times{};
 };

@@ -8,7 +8,7 @@ struct TierAllianceWarReward
 {
     eAllianceWarTier m_eAllianceTier = eAllianceWarTier::NONE;
     RewardList m_VictoryRewardList, m_DefeatRewardList;
-    RewardList m_ParticipationRewardList; // for whoever has defended or attacked
+    RewardList m_ParticipationRewardList; // for members who have defended or attacked
 
     void Describe(Fields& f);
 };
@@ -19,7 +19,7 @@ struct AllianceWarRewards
 
     /// Without what would come by chance: wars pay what their page promises.
     static AllianceWarRewards Load();
-    /// Null where that tier has none.
+    /// Null if the tier has no rewards.
     const TierAllianceWarReward* Of(eAllianceWarTier tier) const;
     void Describe(Fields& f);
 };

@@ -9,11 +9,11 @@
 
 class Fields;
 
-/// For ratings between the two, neither of them included.
+/// A tier for ratings between MinRange and MaxRange, both excluded.
 struct AllianceTierInfo
 {
     eAllianceWarTier m_eAllianceWarTier = eAllianceWarTier::NONE;
-    int64_t MinRange = 0, MaxRange = -1; // -1: no end
+    int64_t MinRange = 0, MaxRange = -1; // MaxRange -1: no limit
     float MuliplierVal = 1.0f;
 
     void Describe(Fields& f);
@@ -28,7 +28,7 @@ struct AllianceWarScoreInfo
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
 
     static AllianceWarScoreInfo Load();
-    /// With its multiplier: 1 for a rating that belongs to none.
+    /// Returns the tier and its multiplier, which is 1 if the rating belongs to no tier.
     std::pair<eAllianceWarTier, float> GetAllianceWarTier(double warRating) const;
     /// The first attempt is 0.
     int GetAttackBonus(int attempt) const;

@@ -39,7 +39,7 @@ void AllianceWarSeasonProgressionData::Keep() const
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-// --- "2" "34;" "Warx17;230" "4;" "Warx18;110" "4;" "34;"
+// --- The saved text, for example "2" "34;" "Warx17;230" "4;" "Warx18;110" "4;" "34;"
 
 static constexpr const char *seasonPartEnd = "34;", *warEntryEnd = "4;";
 
@@ -50,7 +50,8 @@ std::string AllianceWarSeasonProgressionData::Pack() const
     return eventsContribution.empty() ? text : text + seasonPartEnd;
 }
 
-/// Points may end in a 4 themselves, so it is cut off only once. What makes no sense changes nothing.
+/// Each value ends with the digit 4 as a separator, which is removed only once, since the points may end in a 4, too.
+/// An invalid text changes nothing.
 void AllianceWarSeasonProgressionData::Load(const std::string& text)
 {
     const size_t begin = text.find(seasonPartEnd);

@@ -1,4 +1,4 @@
-// What the player himself has brought to each war of a season. The season's event keeps it.
+// The player's own points in each war of a season. The season's event keeps them.
 //
 //     AllianceWarSeasonProgressionData own(*season);
 //     if (own.AddContribution(*war, points)) own.Keep();
@@ -15,7 +15,8 @@ class AllianceWarSeasonProgressionData
 public:
     explicit AllianceWarSeasonProgressionData(EventData& season);
 
-    /// All of them, in whole points. False for nothing new, and for what is no war.
+    /// Sets the player's total points in the war, rounded to whole points. Returns false if nothing has changed or the
+    /// event is no war.
     bool AddContribution(const EventData& war, double score);
     double ContributionTo(const EventData& war) const;
     double Total() const;
@@ -23,7 +24,7 @@ public:
 
     std::string Pack() const;
     void Load(const std::string& text);
-    /// From now on the season is saved with it.
+    /// Writes the points to the season's event, so that they are saved with it.
     void Keep() const;
 
 private:

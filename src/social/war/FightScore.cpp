@@ -21,7 +21,8 @@ double FightScore::Pack() const
 std::optional<FightScore> FightScore::Read(double packed)
 {
     if (!(packed > 0.0) || packed >= mostPoints + 1.0) return std::nullopt;
-    constexpr double twelvePlaces = 1e12; // all but the last one, which only keeps the others apart from nothing
+    // shifts twelve of the thirteen decimals; the last one only marks the number as a fight's score
+    constexpr double twelvePlaces = 1e12;
     int64_t rest = std::llround((packed - std::floor(packed)) * twelvePlaces);
     const auto last = [&rest](int64_t range) {
         const int64_t number = rest % range;

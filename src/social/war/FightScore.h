@@ -1,5 +1,5 @@
-// What a member's score in a war says: where he fights, how far he has come there, and what that is worth. A board
-// holds one number for each, so all of it is packed into that number's fraction.
+// A member's score in a war: the node where they fight, the damage there, and the points. A leaderboard holds one
+// number per member, so all of this is packed into the number's decimals.
 //
 //     "1234.0000745503201": 1234 points on node 7, whose defender has lost 45.5 %, won at the second attempt
 #pragma once
@@ -10,14 +10,14 @@ struct FightScore
 {
     static constexpr double mostPoints = 4095.0; // beyond, a number can't hold the rest
 
-    double points = 0.0; // whole ones
+    double points = 0.0; // whole points
     int difficulty = 0, node = 0;
     double damage = 0.0; // of the defender's health, in percent
     bool isWon = false;
     int attempts = 0;
-    bool isInFight = false; // right now
+    bool isInFight = false; // the member is fighting now
 
     double Pack() const;
-    /// Nothing for who hasn't fought yet, and for what is none.
+    /// Absent if the member hasn't fought yet, or if the number has no such content.
     static std::optional<FightScore> Read(double packed);
 };

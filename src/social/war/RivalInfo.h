@@ -1,4 +1,4 @@
-// The alliance that the player's own meets in a war, and what is known of its members.
+// The rival of the player's alliance in a war, and what is known of its members.
 #pragma once
 
 #include "social/war/ActiveMemberInfo.h"
@@ -11,11 +11,12 @@ class WarMapData;
 struct RivalInfo
 {
     std::string ClanID;
-    std::shared_ptr<QV_Clan> ClanRef;                     // as the war service names it
-    std::vector<ActiveMemberInfo> m_ActiveMemberInfoList; // who defends and attacks for it
-    std::shared_ptr<WarMapData> MapData;                  // what it attacks: our own stand there
+    std::shared_ptr<QV_Clan> ClanRef;                     // the alliance's record from the war service
+    std::vector<ActiveMemberInfo> m_ActiveMemberInfoList; // the rival's defenders and attackers
+    // the map that the rival attacks, with the defenders of the player's alliance
+    std::shared_ptr<WarMapData> MapData;
 
-    /// Null where none of its members defends that node.
+    /// Null if no defender of the rival stands there.
     const ActiveMemberInfo* GetMemberDefenderAtNode(int node) const
     {
         return ActiveMemberInfo::AtNode(m_ActiveMemberInfoList, node);

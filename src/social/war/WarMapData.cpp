@@ -26,12 +26,12 @@ WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& epi
     : PvEProgressionData(event, Episodes{episode})
 {
     m_currentDifficultyIndex = 0;
-    CurrentMap()->m_status = eStatus::ACTIVE; // everybody is on his way already
+    CurrentMap()->m_status = eStatus::ACTIVE; // in a war, the map needs no entry price
     for (NodeProgressionData& node : CurrentMap()->m_nodes) node.m_status = eStatus::LOCKED;
     OpenWays();
 }
 
-// --- Who defends
+// --- Defenders
 
 void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal)
 {
@@ -86,7 +86,7 @@ void WarMapData::SetHealth(int node, int health)
     opponents.front().m_health = std::max(health, 0);
 }
 
-// --- How far the attackers are
+// --- The attackers' progress
 
 std::string WarMapData::CompletionTitle() const { return Texts::Get("k_WAR_WHOLE_MAP"); }
 
@@ -111,7 +111,8 @@ bool WarMapData::Capture(int node)
     return true;
 }
 
-/// All that he has left to the others by where he went. None where nothing else is left to him.
+/// Returns the nodes that are closed to the player by the path that they have chosen. Empty if no other node would be
+/// left.
 std::vector<int> WarMapData::ClosedWays() const
 {
     const EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
@@ -150,7 +151,7 @@ void WarMapData::OpenWays()
     OpenWays();
 }
 
-/// In seconds. Until then, a fight may be known that the board doesn't tell yet.
+/// Seconds in which a fight may be known already though the leaderboard doesn't have it yet.
 static constexpr int64_t onItsWay = 60;
 
 bool WarMapData::TakeScores(const QV_GameScores& scores)
@@ -158,7 +159,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
     const int64_t now = GameManager::TimeInSeconds();
     std::map<int, double> damage;
     bool isNew = false, isTaken = false;
-    m_users.clear(); // somebody may have taken another name
+    m_users.clear(); // rebuilt, since members may have changed their names
     for (const QV_GameScore& entry : scores.global) {
         const std::optional<FightScore> score = FightScore::Read(entry.score);
         if (!score || !Node(score->node)) continue;
@@ -173,7 +174,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         node.stats->attempts = std::max(node.stats->attempts, score->attempts);
         node.stats->AddContributiuon(entry.userName, score->points);
         if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold.empty()) {
-            const bool isOnHisWay = m_own.isInFight; // else the game has ended in that fight
+            const bool isOnHisWay = m_own.isInFight; // false if the game was closed during that fight
             m_own = *score;
             m_own.isInFight &= isOnHisWay;
             isTaken = score->isWon && score->node == m_taken;
@@ -181,7 +182,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         damage[score->node] += score->damage;
         if (score->isWon) isNew |= Capture(score->node);
     }
-    // Whoever turns elsewhere lets his opponent recover.
+    // A member's damage only counts at their current node, so opponents recover when members move on.
     for (const NodeProgressionData& node : CurrentMap()->m_nodes) {
         const int full = MaxOppnHealth(node.m_id);
         const int left = full - ToInt(static_cast<float>(damage[node.m_id] * full / 100.0));
@@ -194,7 +195,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
     return isNew;
 }
 
-// --- Who is where
+// --- Members on the map
 
 bool WarMapData::InFightUser::IsExpired() const { return GameManager::TimeInSeconds() > LockExpiry; }
 
@@ -214,7 +215,7 @@ int WarMapData::PointsAt(int node, const std::string& userName) const
 
 const WarMapData::InFightUser* WarMapData::GetInFightUserAtNode(int node) const
 {
-    if (IsCaptured(node)) return nullptr; // whoever has won it is on his way back
+    if (IsCaptured(node)) return nullptr; // the winner is leaving the node
     const auto found = std::ranges::find_if(
         m_inFight, [node](const InFightUser& user) { return user.NodeID == node && !user.IsExpired(); });
     return found == m_inFight.end() ? nullptr : &*found;
@@ -236,7 +237,8 @@ void WarMapData::RemoveInFightUser(const std::string& userName)
 FightScore WarMapData::NextAttempt() const
 {
     const int node = m_currentNodeIndex;
-    FightScore score = m_own.node == node ? m_own : FightScore{.node = node}; // elsewhere he begins anew
+    // at another node, the score starts from zero
+    FightScore score = m_own.node == node ? m_own : FightScore{.node = node};
     const int known = Node(node)->stats ? Node(node)->stats->attempts : 0;
     const auto isLast = [&](const FightScore& of) { return of.node == node && of.attempts == known && known > 0; };
     const bool isDropped = isLast(m_dropped) && isLast(m_own);
@@ -266,7 +268,7 @@ bool WarMapData::IsBattleOver() const
     return end > 0 && GameManager::TimeInSeconds() > end;
 }
 
-/// What he brings to a war is his part in its season.
+/// The player's points in a war also count for its season.
 static void NoteContribution(const EventData& war, int points)
 {
     const std::shared_ptr<EventData> season = AllianceWarManager::CurrentSeasonEventData();
@@ -313,7 +315,8 @@ void WarMapData::PayAndCapture(MapPayments& payments)
     OpenWays();
 }
 
-/// What the others took during his fight he hears with the first scores that know of his own.
+/// Pays the reward for the whole map, if it is complete. This waits for the first scores that include the player's own,
+/// since other members may have captured nodes during the fight.
 void WarMapData::PayForLast()
 {
     m_taken = -1;
@@ -346,14 +349,15 @@ MatchOutcome WarMapData::HandleLoss()
     return PvEProgressionData::HandleLoss();
 }
 
-/// Once the battle is over, nothing there is anybody's.
+/// After the battle, no node can be captured.
 Routine WarMapData::AskToPass(bool& mayPass)
 {
     mayPass = !IsBattleOver();
     co_return;
 }
 
-/// Nobody defends it, which is worth as much as a node: otherwise the best defence would be none.
+/// Captures a node without a defender. It brings the points of a node, since otherwise the best defence would be to
+/// place nobody.
 bool WarMapData::PassNode()
 {
     m_healthBefore = 0;
@@ -364,11 +368,11 @@ bool WarMapData::PassNode()
     return !IsWhole();
 }
 
-// --- "1766640000#<clan>#0#0#4#|NPD|0|...#|IFU|,3;Ann;1766640300;1766640000,#"
+// --- The shared text: "1766640000#<clan>#0#0#4#|NPD|0|...#|IFU|,3;Ann;1766640300;1766640000,#"
 
 static constexpr std::string_view nodesBegin = "|NPD|", inFightBegin = "|IFU|", nodeEnd = "0|", partEnd = "0;";
 
-/// The status of the episode, of its difficulty, and the nodes that have been reached, with what was done there.
+/// Writes the status of the episode and its difficulty, and the reached nodes with what members have done there.
 std::string WarMapData::PackNodes() const
 {
     std::string nodes;
@@ -423,7 +427,7 @@ std::string WarMapData::PackInFight() const
     return text;
 }
 
-/// What was noted long ago is left to the board: it knows who has come out since.
+/// Skips old entries: the leaderboard knows better whether those fights are over.
 void WarMapData::LoadInFight(const std::string& text)
 {
     const int64_t now = GameManager::TimeInSeconds();
@@ -443,9 +447,10 @@ void WarMapData::LoadInFight(const std::string& text)
 void WarMapData::PackShared(PackedText& f)
 {
     int64_t time = GameManager::TimeInSeconds();
-    std::string clan = ClanID; // whose it is was known before
+    std::string clan = ClanID; // read but not used, since the map's alliance is known
     double score = 0.0;
-    int difficulty = m_currentDifficultyIndex, node = m_currentNodeIndex; // each member has his own
+    // read but not used, since each member has a place of their own
+    int difficulty = m_currentDifficultyIndex, node = m_currentNodeIndex;
     f(time, 0);
     f(clan);
     f(score, 0.0);
@@ -473,7 +478,7 @@ bool WarMapData::Merge(const std::string& text)
     return PackNodes() + PackInFight() != before;
 }
 
-/// The player's own copy also has what is his alone.
+/// The player's save also has what concerns only them.
 void WarMapData::PackOwn(PackedText& f)
 {
     DifficultyProgressionData& map = *CurrentMap();

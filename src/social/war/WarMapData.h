@@ -1,8 +1,9 @@
-// One alliance's attack on another one in a war: a map whose nodes hold the defenders, how far the attackers are, and
-// who fights where. There are two: on the player's own he meets the rival's defenders, and on the rival's stand his.
+// One alliance's attack on another in a war: a map whose nodes have defenders, what the attackers have captured, and
+// who fights where. Each war has two such maps: on one the player's alliance attacks the rival's defenders, on the
+// other the rival attacks those of the player's alliance.
 //
-// All members of the attackers share it. What is captured stays captured, whoever tells it. Whoever has chosen a way
-// finds those closed that he has left to the others, until he has come to its end.
+// All attackers share the map. Captured nodes stay captured, whichever member reports it. Nodes that a member's chosen
+// path leaves to others are closed for that member until the path's end.
 #pragma once
 
 #include "modes/events/PvEProgressionData.h"
@@ -17,20 +18,20 @@ class WarMapData : public PvEProgressionData
 public:
     WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& episode);
 
-    static constexpr int64_t lockSeconds = 300; // that a node is one member's
+    static constexpr int64_t lockSeconds = 300; // how long a member may hold a node
 
-    std::string ClanID; // who attacks; empty while nobody is known
+    std::string ClanID; // id of the attacking alliance; empty if it isn't known yet
 
-    // --- Who defends
+    // --- Defenders
 
-    /// Until the battle, nodes wait for whoever may still come.
+    /// Places the defenders. Until the battle begins, nodes without one stay open for more.
     void SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal);
     bool IsOpponentLoaded() const { return m_isOpponentLoaded; }
     // 0 where nobody stands.
     int MaxOppnHealth(int node) const;
     int CurrentOppnHealth(int node) const;
 
-    // --- How far the attackers are
+    // --- The attackers' progress
 
     int TotalNodes() const { return static_cast<int>(CurrentMap()->m_nodes.size()); }
     int NodesCompleted() const;
@@ -40,25 +41,25 @@ public:
     /// What its members' scores tell. False for nothing new.
     bool TakeScores(const QV_GameScores& scores);
 
-    // --- Who is where, by user names
+    // --- Members on the map, by user names
 
     struct InFightUser
     {
         int NodeID = -1;
         std::string UserName;
         int64_t LockExpiry = 0;       // in seconds since 1970, as the next
-        int64_t RefreshTimestamp = 0; // when that was known last
+        int64_t RefreshTimestamp = 0; // when this was last confirmed
 
         bool IsExpired() const;
     };
     std::vector<std::string> GetUsersAtNode(int node) const;
     /// Null where nobody fights.
     const InFightUser* GetInFightUserAtNode(int node) const;
-    /// Nobody fights at two places at once: the later one counts.
+    /// A user fights at one node at a time, so a new entry replaces the old one.
     void AddInFightUser(const InFightUser& user);
     void RemoveInFightUser(const std::string& userName);
 
-    // --- What its attackers share
+    // --- The attackers' shared text
 
     /// That somebody has won at a node.
     int PointsAt(int node, const std::string& userName) const;
@@ -66,23 +67,25 @@ public:
     std::string PackShared() const;
     /// Adds what others know. False for nothing new.
     bool Merge(const std::string& text);
-    /// How many nodes such a text knows as captured.
+    /// Returns how many nodes are captured according to a shared text.
     static int CapturedIn(const std::string& text);
 
     // --- The player's own fights
 
-    /// As he tells the others that he goes into the ring where he stands. It counts once they know it.
+    /// Returns the score that announces the player's next fight at the current node. The fight counts once the servers
+    /// have it.
     FightScore NextAttempt() const;
     void BeginAttempt(const FightScore& attempt);
-    /// Nobody has answered, so he hasn't fought: where they know it nevertheless, the next one is no other.
+    /// Called if the servers haven't confirmed the attempt, so that the player didn't fight. Should they know it
+    /// nevertheless, the next attempt uses the same number.
     void DropAttempt(const FightScore& attempt) { m_dropped = attempt; }
     bool IsInRing() const { return m_own.isInFight; }
-    /// What the last fight was worth, until its screen has shown it.
+    /// points from the last fight, until a screen has shown them
     std::optional<WarScores::Points> earned;
-    /// It has ended after the battle, so that nobody counts it. Likewise.
+    /// The last fight ended after the battle, so that it doesn't count. Kept until a screen has told the player.
     bool cameTooLate = false;
-    /// Results that the servers may not know yet, in their order. A board has room for one of his only, so each waits
-    /// until the one before is known.
+    /// Results that the servers may not have yet, in order. The leaderboard has only one number for the player, so each
+    /// result waits until the one before is confirmed.
     std::vector<double> untold;
 
     Routine AskToPass(bool& mayPass) override;
@@ -119,9 +122,9 @@ private:
     std::map<std::string, int> m_users; // where each was last
     std::vector<InFightUser> m_inFight;
     bool m_isOpponentLoaded = false;
-    std::string m_defenders; // who stands there, as their members tell it
-    FightScore m_own;        // his last one
+    std::string m_defenders; // the defenders as text, to notice changes
+    FightScore m_own;        // the player's last score
     FightScore m_dropped;
     int m_healthBefore = 0;
-    int m_taken = -1; // by him, and the others may have taken the rest meanwhile
+    int m_taken = -1; // the node that the player has captured last, until PayForLast
 };

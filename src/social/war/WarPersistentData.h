@@ -1,4 +1,4 @@
-// What an alliance keeps from one war to the next: how strong it was after the last one, and before.
+// What an alliance keeps from one war to the next: its rating before and after the last one.
 #pragma once
 
 #include <cstdint>
@@ -15,9 +15,9 @@ struct WarPersistentData
     double LastCompletedRating = 0.0;
     double RatingBefore = 0.0;
 
-    /// As its members share it.
+    /// Reads it from the members' shared data.
     static WarPersistentData Of(const QV_Clan& clan);
-    /// False, and nothing changes, for what makes no sense and for what isn't newer.
+    /// Returns false and changes nothing if the text is invalid or not newer.
     bool Load(const std::string& text);
     std::string Pack() const;
     void Pack(PackedText& f);

@@ -9,6 +9,6 @@ struct WarScores
 
         int Total() const { return transition + attackBonus; }
     };
-    /// Nothing where it is lost.
+    /// 0 points for a lost fight.
     static Points GetCalculatedScore(bool isWon, int attempts);
 };

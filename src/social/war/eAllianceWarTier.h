@@ -1,4 +1,4 @@
-// Among whom an alliance fights its wars, by its rating.
+// The tiers of alliances in wars, by rating. Alliances meet rivals of their own tier.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
