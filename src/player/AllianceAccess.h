@@ -1,11 +1,11 @@
-// Whether the player may be in an alliance at all: the remote switch and his country decide it. Whoever has seen their
-// page once keeps it.
+// Whether the player may use alliances at all, which depends on the remote switch and the player's country. Players who
+// have opened the alliances' page once keep it.
 #pragma once
 
 namespace AllianceAccess {
 
 bool IsAllowed();
-/// The player has reached the level of alliances or looked at their page, in this version or an older one.
+/// Whether the player has reached the level for alliances or opened their page, in this version or an older one.
 bool HasViewed();
 void NoteView();
 

@@ -8,11 +8,12 @@ enum class eTierType : int;
 
 namespace BalancingRules {
 
-/// In cash, for the experience of a material. One of the character's own class has a price of its tier.
+/// Returns the price in cash for the experience of a material. Materials of the character's own class have a price of
+/// their own.
 int GetCharacterUpgradeCost(eTierType tier, int xp, bool classBonus);
 int GetManagerUpgradeCost(eMgrContractMatTier tier, int xp);
 
-/// The player's level for whom a difficulty opens; 0 where the mode asks for none.
+/// Returns the player's level at which the difficulty opens; 0 if the mode needs none.
 int GetDifficultyLevelRequirement(eGameMode mode, eDifficulty difficulty);
 /// How often the fights of an event may be repeated.
 int GetEventReplayMax(eGameMode mode, eDifficulty difficulty);

@@ -49,7 +49,7 @@ int COwnedCharacter::CharacterRating() const
 
 // --- Rest after a fight
 
-/// By stars, in a record that has a cost for each.
+/// Returns the cost for the character's stars from a record that has one for each number of stars.
 template <class Config> static const CoolDownCost& CostOf(eRarity rarity, const Config& config,
                                                           const std::array<CoolDownCost Config::*, 9>& costs)
 {
@@ -140,7 +140,7 @@ void COwnedCharacter::UpdateAllianceCoolDownTimer()
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
 
-/// Where a price isn't a whole number, it is rounded up; an odd whole one becomes the next even one.
+/// Rounds fractions up, and odd whole numbers to the next even one.
 static int PriceOf(const QVAsyncTimer& timer, int fullSeconds, bool isFull, float costPerMinute)
 {
     if (timer.m_TimeInSeconds == -1 || timer.m_TimeLeftInSeconds <= 0) return 0;
@@ -304,7 +304,7 @@ void COwnedCharacter::UpdateFreeAgentTime()
         him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
     }
     const bool isUnknown = him.m_FreeAgentActiveTimeStamp == 0 && him.m_FreeAgentDeactiveTimeStamp == 0;
-    if (isUnknown) CalculateAllTimeStamp(); // he has just begun, or the game has
+    if (isUnknown) CalculateAllTimeStamp(); // the free agent or the game has just started
     int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
     him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
     if (him.m_FreeAgentTimeRemaining > 0) return;
@@ -356,7 +356,7 @@ static LadderPlace PlaceOf(const CharacterDetails& him)
 }
 LadderPlace COwnedCharacter::Reached() const { return std::max(PlaceOf(*m_character), m_earned); }
 
-/// A place outside his ladder has no numbers.
+/// Puts the character at the highest possible rank and level up to `place`, since the current tables may end earlier.
 void COwnedCharacter::StandAt(const LadderPlace& place)
 {
     CharacterDetails& him = *m_character;
@@ -372,6 +372,6 @@ void COwnedCharacter::StandAt(const LadderPlace& place)
 bool COwnedCharacter::LoadData(const std::string& data)
 {
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
-    if (GetQuantity() < 1) SetQuantity(1); // he is there
+    if (GetQuantity() < 1) SetQuantity(1); // a saved character has at least one copy
     return isSound;
 }

@@ -1,5 +1,5 @@
-// One character that the player owns, with as many stars: how many copies there are, how far the character has come,
-// and how long it rests after a fight. PlayerData owns it.
+// A character that the player owns with a certain number of stars: the number of copies, the character's progress, and
+// its rest after fights. PlayerData owns it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -25,19 +25,20 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity>
         OnAuthorityCharacterUpdatedEvent;
 
-    /// The player has got the character, or another copy of it, and keeps it.
+    /// Raised when the player has got the character, or another copy of it, and keeps it.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnReceived;
-    /// The character's overdrive has risen by so many steps: by a material, or else by another copy.
+    /// Raised when the character's overdrive has risen; passes the steps, and whether a material caused it (otherwise
+    /// another copy).
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 
-    /// A copy of the original, at the bottom of its ladder. Null where there is no such character.
+    /// Makes a character at the start of its ladder; null if there is no such character.
     static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);
     COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);
 
-    /// The wrestler of whom the character is a variant.
+    /// Returns the wrestler of whom the character is a variant.
     eCharacterNames ActualName() const;
     int CharacterRating() const; // rounded down
-    /// The highest place, also where today's ladder ends before it.
+    /// Returns the highest rank and level that were reached, even if the current ladder ends earlier.
     LadderPlace Reached() const;
 
     // --- Rest after a fight. The first kind is that of versus fights, the second that of alliances.
@@ -46,16 +47,16 @@ public:
     void SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, float multiplier);
     void UpdateCoolDownTimer();
     void UpdateAllianceCoolDownTimer();
-    /// After a match of that mode, or of one like it.
+    /// Whether the character rests after a match of this mode or a similar one.
     bool IsRestingFor(eGameMode mode);
     void ResetPVPCoolDownTimer() { m_PVPCoolDownTimer.m_TimeInSeconds = -1; }
     void ResetAllianceCoolDownTimer() { m_AllianceCoolDownTimer.m_TimeInSeconds = -1; }
-    /// The price to wake the character now; 0 while it doesn't rest.
+    /// Returns the price for ending the rest now; 0 if the character doesn't rest.
     int CalculateCoolDownCost() const;
     int CalculateAllianceCoolDownCost() const;
     eCurrency GetCooldownCurrency() const;
     eCurrency GetAllianceCooldownCurrency() const;
-    /// What is left becomes that many times as long.
+    /// Multiplies the remaining rest by the factor.
     void ChangeExistingPvPCoolDownValues(float factor);
 
     // --- Materials. Each refuses what doesn't fit the character, and what would be too much.
@@ -64,7 +65,8 @@ public:
     bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);
     bool ApplyStealSkill(eRarity rarity, eCharacterColors color);
     bool ApplyFreeAgent();
-    /// Uses an item of the player's, which is gone then. A free agent who rests begins anew without another contract.
+    /// Uses up one of the player's items for the character. A resting free agent becomes active again without another
+    /// contract.
     bool Use(const ItemInfo& item);
 
     // --- A free agent is active for a time, then idle for one, and then needs another material.
@@ -91,5 +93,5 @@ private:
     bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
     void StandAt(const LadderPlace& place);
 
-    LadderPlace m_earned; // beyond today's ladder
+    LadderPlace m_earned; // the highest place reached, if the current ladder ends before it
 };

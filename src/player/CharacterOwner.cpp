@@ -21,7 +21,7 @@ void CharacterOwner::Install()
 
 // --- Copies of one character make him stronger
 
-/// Of the materials that were applied to him.
+/// Returns the overdrive levels from materials that were applied to the character.
 static int LevelsByMaterials(const CharacterDetails& character)
 {
     auto levelsOf = [&](eCharacterColors color) {
@@ -33,7 +33,8 @@ static int LevelsByMaterials(const CharacterDetails& character)
            levelsOf(eCharacterColors::TRANSPERENT) * character.m_iCountAppliedODMatsTrans;
 }
 
-/// What materials add isn't limited. Whoever is lent to him stays as he came.
+/// Levels from copies are limited, those from materials aren't. Characters that are lent to the player keep their own
+/// level.
 int CharacterOwner::OverDriveLevelOf(const CharacterDetails& character, const COwnedCharacter* otherUserCharacter)
 {
     std::shared_ptr<COwnedCharacter> own;

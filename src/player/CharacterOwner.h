@@ -1,4 +1,4 @@
-// What the player's belongings do for the characters that are his.
+// How the player's possessions improve the player's characters.
 #pragma once
 
 #include "roster/stats/ICharacterOwner.h"

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// In the first currency that it is sold for.
+/// Returns the price in the first currency that has one.
 Currency PriceOf(const PricingItem& item)
 {
     for (eCurrency currency : {eCurrency::Cash, eCurrency::Gold, eCurrency::Reward, eCurrency::Respect,

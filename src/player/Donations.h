@@ -1,4 +1,4 @@
-// What members of an alliance may send each other, and what it costs them.
+// What members of an alliance may send each other, and the prices for that.
 #pragma once
 
 #include "items/RewardItem.h"
@@ -37,7 +37,7 @@ struct ItemRequestData
 
 struct DonorConfig
 {
-    int MaxGifts = -1; // a day
+    int MaxGifts = -1; // per day
 
     void Describe(Fields& f);
 };
@@ -45,17 +45,17 @@ struct DonorConfig
 class Donations
 {
 public:
-    /// Reads the data file; without one, nobody can give anything.
+    /// Reads the data file; without one, nothing can be donated.
     static Donations Load();
 
     DonorConfig DonorConfig_;
     std::vector<ItemRequestData> ItemRequestData_;
 
-    /// Of whatever members may ask each other for: its name at the servers, and what it is.
+    /// Returns everything that members may ask each other for, with its name at the servers.
     std::vector<std::pair<std::string, std::string>> KnownToServers() const;
-    /// With their prices, where they have one.
+    /// Returns the items with their prices, if they have any.
     std::vector<ItemRequestData> GetDonationRequestItems() const;
-    /// An item without a weight says what it costs: the currency in its level, the amount in its quantity.
+    /// If the item has no weight, its level holds the currency of its price, and its quantity the amount.
     static RewardItem SetPricing(RewardItem item);
     bool CanShowGifting() const;
 

@@ -3,16 +3,16 @@
 
 namespace GameStatsEvents {
 
-// Each sends one number, as it is now.
+// Each of these sends one current number.
 void RecordTotalZaruveroze();
 void RecordHighestRating();
 void RecordTotalBaseRating();
 void RecordProgressUpdate();
-// Of one against one.
+// In matches of one wrestler against one.
 void RecordVersusFightsWon();
 void RecordVersusWinStreak();
 
-/// Once the player is known: events wait on the device until they can be sent.
+/// Called once the player is known. Until events can be sent, they wait on the device.
 void ConfigureDelivery();
 
 }

@@ -1,5 +1,5 @@
-// Calls the player back to the game while he is away: each kind of notice once, after so many seconds. Which kinds
-// there are, and how those who stay away are spoken to, is a remote file. The game manager owns it.
+// Notifications that remind the player of the game while it is closed: one of each kind, after a given time. A remote
+// file tells which kinds are enabled and how players are addressed who stay away. The game manager owns it.
 //
 //     LocalPushNotificationManager::Schedule(LP_TYPE::ENERGY_REFILL, seconds, "k_LOCAL_PUSH_ENERGY");
 #pragma once
@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-/// Their numbers name them on the device, too.
+/// The numbers also identify the notifications on the device.
 NAMED_ENUM(LP_TYPE, GACHA_4HR, GACHA_24HR, DAILY_REWARD_WEEKLY, DAILY_REWARD_MONTHLY, ENERGY_REFILL, PVP_STARS_READY,
            PLAYER_IDLE_1_DAY, PLAYER_IDLE_2_DAY, PLAYER_IDLE_3_DAY, PLAYER_IDLE_4_DAY, PLAYER_IDLE_5_DAY,
            PLAYER_IDLE_6_DAY, PLAYER_IDLE_7_DAY, RIVAL_REWARD_READY, UNCOLLECTED_REWARDS, STASH_ITEMS_EXPIRED,
@@ -49,17 +49,17 @@ struct LPConfigList
 class LocalPushNotificationManager
 {
 public:
-    /// Once the game's files are there. What is no longer enabled doesn't come any more.
+    /// Called once the game's files are loaded. Cancels notifications that are no longer enabled.
     void LoadConfig();
     bool HasConfig() const { return m_hasConfig; }
-    /// The notice takes the place of an earlier one of its kind. Not while the player is still learning the game.
+    /// Replaces an earlier notification of this type. Does nothing while the player is still learning the game.
     void SetNotification(LP_TYPE type, int64_t timeInSeconds, const std::string& title, const std::string& message);
     static void CancelNotification(LP_TYPE type);
-    /// With the text of that key; its title has the key with _TITLE, or one of its own. Does nothing without a game
-    /// around.
+    /// Schedules a notification with the text `key`; its title is `titleKey`, or the key with _TITLE. Does nothing
+    /// without a game.
     static void Schedule(LP_TYPE type, int64_t timeInSeconds, const std::string& key, const std::string& titleKey = {});
 
-    /// Of the player's group of those who stay away; empty where he is in none.
+    /// Returns the player's group among those who stay away; empty if the player is in none.
     std::string IdleGroup(int installDays) const;
 
 private:

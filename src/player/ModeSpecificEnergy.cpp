@@ -75,7 +75,7 @@ void ModeSpecificEnergy::UpdateEnergyOnLevelIncreased()
 void ModeSpecificEnergy::Pack(PackedText& f)
 {
     f(m_EnergyLevel, 0);
-    int most = m_MaxEnergyLevel; // it follows from the player's level
+    int most = m_MaxEnergyLevel; // saved, but not read, since it follows from the player's level
     f(most, 0);
     f(m_fLastFillingTick, 0);
 }

@@ -1,4 +1,4 @@
-// One pool of the energy that fights cost. It fills up with time, to a most that grows with the player's level.
+// A pool of the energy that fights cost. It refills with time, up to a maximum that grows with the player's level.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,22 +21,23 @@ public:
     /// Once the player's level is known.
     void Init();
     int GetMaxEnergy() const;
-    /// Seconds for each unit, as they are now: a season pass makes them fewer.
+    /// Returns the seconds that one unit takes to refill now; a season pass shortens them.
     int EnergyFillingSecs() const;
 
     void SetEnergyLevel(int value);
     void IncrementEnergyLevelByValue(int units) { SetEnergyLevel(m_EnergyLevel + units); }
     void AttemptRefillEnergy() { SetEnergyLevel(m_MaxEnergyLevel); }
-    /// Of a way that may ask for more than there is room for: nobody could ever go it.
+    /// Limits a step's cost to the pool's maximum, since nobody could pay more.
     int CostOf(int way) const { return std::clamp(way, 0, m_MaxEnergyLevel); }
     bool CheckRequiredEnergy(int cost) const { return m_EnergyLevel >= cost; }
-    /// False, and nothing is taken, where there isn't enough.
+    /// Returns false and takes nothing if there is too little energy.
     bool AttemptConsumeEnergy(int cost);
     float EnergyFactor() const { return static_cast<float>(m_EnergyLevel) / static_cast<float>(m_MaxEnergyLevel); }
 
-    /// Adds what the time since has brought; true where that is something. Now and then, while the menus show.
+    /// Adds the energy that has refilled since the last call; returns whether there was any. Called regularly while
+    /// menus are shown.
     bool UpdateEnergyLevel();
-    /// A level that brings more room also fills it.
+    /// Called after a level-up. If the maximum has grown, the pool is filled.
     void UpdateEnergyOnLevelIncreased();
 
     std::string Pack() const;
@@ -47,5 +48,5 @@ public:
     int m_EnergyLevel = DefaultEnergy;
     int m_MaxEnergyLevel = DefaultEnergy;
     int64_t m_fLastFillingTick = 0; // from when on the next unit counts, by the game's clock
-    int m_waitSec = 0;              // until it comes, when last looked at
+    int m_waitSec = 0;              // seconds until the next unit, at the last update
 };

@@ -1,4 +1,4 @@
-// The managers that the player owns, each with the rank and level that he has brought him to.
+// The team managers that the player owns, each with the rank and level that the player has trained them to.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -30,26 +30,26 @@ class OwnedTeamManagers
 public:
     using Owned = std::shared_ptr<OwnedTeamManager>;
 
-    Owned GetOwnedTeamManager(eTeamManagerName name) const; // null where he has none
+    Owned GetOwnedTeamManager(eTeamManagerName name) const; // Null if the player doesn't own the manager.
     bool IsTeamManagerOwned(eTeamManagerName name) const { return GetOwnedTeamManager(name) != nullptr; }
     std::vector<const TeamManager*> GetUnownedTeamManager() const;
     int GetNoOfOwnedManagersbyClass(eTeamManagerClass type) const;
     int GetNoOfOwnedManagersbyRank(int rank) const;
 
-    /// False for whom the game doesn't have, or doesn't give.
+    /// Returns false if the game doesn't have the manager, or doesn't give them out.
     bool AddedTeamMangersToOwnedList(eTeamManagerName name, int qty);
-    /// All copies.
+    /// Removes all copies of the manager.
     void RemoveTeamManagersFromOwnedList(eTeamManagerName name);
-    /// Once the tables are others: everybody keeps how far he has come.
+    /// Called after the tables have changed. The managers keep their progress.
     void ReAssign();
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
 
     OrderedMap<std::string, Owned> m_ownedTeamManagers; // by the names of their enumerators
-    std::vector<std::string> m_newOwnedTeamManagers;    // those whom the player hasn't looked at
+    std::vector<std::string> m_newOwnedTeamManagers;    // managers whom the player hasn't looked at
 
 private:
-    std::vector<std::string> m_unread; // of the save: whom the tables don't have today
+    std::vector<std::string> m_unread; // saved managers whom the current tables lack
 };

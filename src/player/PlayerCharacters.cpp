@@ -1,4 +1,4 @@
-// The characters that the player owns: how he gets them and loses them.
+// How the player gets and loses characters.
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/GameStatsEvents.h"
@@ -58,7 +58,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
     Reports::Tell("On_Character_Added", {{"who", *owned->m_character}, {"isOwned", !isNew}, {"source", source}});
     owned->SetQuantity(owned->GetQuantity() + qty);
     const int overdrive = owned->m_character->m_OverDriveLevel;
-    owned->m_character->InitCharacterDetails(true); // his copies make him stronger
+    owned->m_character->InitCharacterDetails(true); // another copy makes the character stronger
     if (const int steps = owned->m_character->m_OverDriveLevel - overdrive; steps > 0)
         COwnedCharacter::OnOverdriven(*owned->m_character, steps, false);
     if (isNew) ReportRoster();

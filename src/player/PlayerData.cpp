@@ -22,7 +22,7 @@
 
 #include <algorithm>
 
-static constexpr const char* stSep = "69;"; // between names
+static constexpr const char* stSep = "69;"; // separates names
 
 PlayerData::PlayerData()
     : m_teamSystem(std::make_unique<TeamSystem>(*this)), m_inventory(std::make_unique<PlayerInventory>()),
@@ -200,7 +200,7 @@ bool PlayerData::LoadCharacter(const std::string& entry)
         return true;
     }
     const bool isSound = owned->LoadData(parts[2]);
-    // He may have been given anew while the tables didn't know him.
+    // The player may have got the character again while the tables lacked it; the better one is kept.
     OwnedCharacter& known = m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)];
     if (!known || known->Reached() < owned->Reached()) known = owned;
     return isSound;
@@ -239,7 +239,7 @@ void PlayerData::SetAllianceCooldowns()
         owned->SetAllianceCoolDownTimer(PlayerLevel(), GameManager::TimeInSeconds(), 1.0f);
 }
 
-/// With a pass they rest less, those too who rest already.
+/// A season pass shortens the characters' rest, even if they are resting already.
 void PlayerData::OnSeasonPassChanged()
 {
     bool hasPass = HasSeasonPass();

@@ -1,5 +1,4 @@
-// The one player on this device: who he is, what he owns, how far he has come. The game manager owns him; the save
-// keeps him.
+// The player on this device: identity, possessions and progress. The game manager owns it; the save keeps it.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -38,12 +37,12 @@ public:
     PlayerData();
     ~PlayerData() override;
 
-    /// Of the game that runs; without one, somebody who has just begun and isn't saved.
+    /// Returns the running game's player; without a game, a new one who isn't saved.
     static PlayerData& Current();
-    /// False without a game around.
+    /// False without a game.
     static bool Exists();
     static int Level();
-    /// The one that he subscribes to, not that of a single season.
+    /// Whether the player has subscribed to the season pass; the pass of a single season doesn't count.
     static bool HasSeasonPass();
 
     /// Once the save is loaded.
@@ -54,26 +53,27 @@ public:
 
     /// By name and stars.
     static std::string KeyOf(eCharacterNames name, eRarity rarity);
-    OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const; // null where he has none
+    // Null if the player doesn't own the character.
+    OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const;
     CharacterDetails* GetOwnedCharacterDetails(eCharacterNames name, eRarity rarity) const;
     bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const;
     int ReturnCharacterCount(eCharacterNames name, eRarity rarity) const;
 
-    /// The player gets so many copies. False where there is no such character.
+    /// Gives the player `qty` copies. Returns false if there is no such character.
     bool AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity, int qty, const std::string& source);
-    /// Down to none.
+    /// Removes copies. A character without copies is removed.
     void RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rarity, int count);
 
     // --- What they come to
 
-    /// The best first; equal ones in the order in which he got them.
+    /// Returns the best characters, the best one first; of equal ones, the one that the player got first.
     OwnedCharacters GetTopCharacters(int count) const;
     OwnedCharacters GetTopCharactersByGender(bool isMale, int count) const;
     float GetTotalTopCharacterRating(int count) const;
     float GetTotalTopCharactersRatingByGender(bool isMale, int count) const;
     float GetAverageTopCharacterRating(int count) const;
-    /// Clearly, and of the same gender as a weaker one of them: new wrestlers join no team by themselves, and the
-    /// story's opponents grow with the best that he has.
+    /// Whether the player has a clearly better wrestler than a team's member of the same gender. New wrestlers don't
+    /// join a team by themselves, while the story's opponents grow with the player's best ones.
     bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
@@ -92,7 +92,7 @@ public:
     int GetFemaleCharCount(eRarity rarity) const;
     int GetFullyMaxedOutCharCount(eRarity rarity) const;
 
-    // Whether he has one of any of these.
+    // Whether the player has a character with any of these properties.
     bool DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const;
     bool DoesContainCharacterWithNames(const std::vector<eCharacterNames>& anyOf) const;
     bool DoesContainCharacterWithRarityAndClass(eRarity rarity, eCharacterColors color) const;
@@ -115,12 +115,12 @@ public:
     void SetAllianceCooldowns();
     /// NONE for no title.
     void SetActiveTitle(eTitle title);
-    /// By the name of the picture; empty for the portrait of his best character.
+    /// Sets the icon by its picture's name; empty for the portrait of the player's best character.
     void SetCustomProfileIcon(const std::string& icon);
     eTitle GetActiveTitle() const { return m_activeSelectedTitle; }
-    /// Starts the wait for the next one.
+    /// Starts the wait for the next video.
     void SetAdCoolDownTimeStamp();
-    /// Seconds left.
+    /// Returns the seconds that are left of it.
     int64_t UpdateAdsTime();
 
     // --- The save
@@ -132,14 +132,14 @@ public:
     std::string PackCharacters() const;
     /// Before others are loaded.
     void ForgetCharacters();
-    /// Reads one entry of the save's text; false where its numbers make no sense.
+    /// Reads one entry of the save's text; returns false if its numbers are invalid.
     bool LoadCharacter(const std::string& entry);
 
-    OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // by KeyOf
-    std::unique_ptr<TeamSystem> m_teamSystem;                  // always there
+    OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // keys by KeyOf
+    std::unique_ptr<TeamSystem> m_teamSystem;                  // never null
     OwnedTeamManagers m_ownedTeamManagers;
     PlayerWallet m_wallet;
-    // Always there; apart so that this header needs none of them.
+    // Never null. They are pointers so that this header needn't include theirs.
     std::unique_ptr<PlayerInventory> m_inventory;
     std::unique_ptr<VipPassManager> m_vipPassManager;
     std::unique_ptr<BeltBonusList> m_activeBeltBonusList;
@@ -148,15 +148,15 @@ public:
     SpecialCurrencyManager m_SpecialCurrencyMgr;
     ShardCompletionManager m_ShardCompletionMgr;
     ProfileSelectData m_profileSelectData;
-    std::vector<std::string> m_newOwnedCharacters; // keys of those he hasn't looked at
-    SquadInfo m_bestCharacter;                     // with his rating
+    std::vector<std::string> m_newOwnedCharacters; // keys of characters that the player hasn't looked at
+    SquadInfo m_bestCharacter;                     // the best character and its rating
     float m_averageRatingTopChars = 0.0f;
 
     std::string m_buildVersion; // of the last run
     std::string m_previousBuildVersion;
-    std::string m_intallDate; // in seconds since 1970, as all of his dates
+    std::string m_intallDate; // in seconds since 1970, as the other dates
     std::string m_LaunchDate;
-    std::string m_lastLaunchDate; // the day
+    std::string m_lastLaunchDate; // only the day
     int m_sessionCount = 0;
     std::string m_lastSpentIAPDate;
     double m_totalAmountSpent = 0.0;
@@ -164,24 +164,24 @@ public:
     double m_lastAmountSpent = 0.0;
     bool m_hasUpdatedSources = false;
     int64_t m_lastAllianceActivityViewed = 0;
-    // What was given to the player, by its keys in the ledger: for the first login, and the gifts of the game's makers,
-    // whose numbers are listed.
+    // Keys in the ledger for gifts to the player: the reward for the first login, and numbered gifts from the game's
+    // makers.
     static constexpr const char *loginReward = "login", *gifts = "gifts/";
     static bool m_isFBLoginRewarded();
     static std::string m_localRewardPushKey();
     std::string m_countryCode;
     std::string m_AssignedTeamManagerCollectionSet;
     std::string m_customProfileIcon;
-    std::string m_showTeam; // which show he has joined: PlayerTeamSystem reads and writes it
+    std::string m_showTeam; // the player's show, which PlayerTeamSystem reads and writes
     eTitle m_activeSelectedTitle = eTitle::NONE;
     int m_currentDailyQuestGachaIndex = 0;
     int m_currentBeginnerQuestGachaIndex = 0;
 
     int64_t AdCoolDownTimeInSec = 21'600; // -1: there are no such videos
-    int64_t AdCoolDownTimeStamp = 0;      // until then he waits for the next one
+    int64_t AdCoolDownTimeStamp = 0;      // when the next video is available
     int64_t AdCoolDownTimeLeft = 0;
 
-    // Only saves have these: nothing asks for them.
+    // Kept only for the save; nothing reads these.
     bool IsEulaAccepted = false;
     std::array<bool, 4> m_bTitleBeltWon{};
     std::string m_lastPvELeagueId, m_lastAllianceLeagueId;
@@ -196,6 +196,6 @@ private:
     template <class Matches> bool Any(const Matches& matches) const;
 
     Connection m_talents, m_seasonPass, m_levels, m_ranks;
-    bool m_hadSeasonPass = false;      // when their rest was last made to fit it
-    std::vector<std::string> m_unread; // of the save: characters whom the tables don't have today
+    bool m_hadSeasonPass = false;      // whether the characters' rest was last adapted to a season pass
+    std::vector<std::string> m_unread; // saved characters that the current tables lack
 };

@@ -1,4 +1,4 @@
-// The player's pools of energy, one for each kind of fight that has its own. PlayerData owns it.
+// The player's pools of energy, one for each kind of fight that has its own. PlayerData owns them.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -17,7 +17,7 @@ public:
     ModeSpecificEnergy& GetModeSpecificEnergy(eGameMode mode);
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool LoadData(const std::string& data);
 
 private:

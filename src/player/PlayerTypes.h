@@ -1,4 +1,4 @@
-// The player's tables, for those who load them.
+// Registers the types of the player's data tables, so that they can be loaded.
 #pragma once
 
 void RegisterPlayerTypes();

@@ -77,7 +77,8 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
-    lastSeen.try_emplace(currency, before); // whoever has won his first match hasn't seen the bar yet
+    // a player who has just won the first match hasn't seen the currency bar yet
+    lastSeen.try_emplace(currency, before);
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;
     ItemEvents::OnEarnItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
@@ -140,7 +141,8 @@ void PlayerWallet::Changed(eCurrency currency, int64_t by)
     OnCurrencyChangeEvent(currency, Balance(currency), by);
 }
 
-/// The first four by their balances and then their totals, as before there were others.
+/// The first four currencies are written as balances first, and then with their totals; the format is older than the
+/// other currencies.
 void PlayerWallet::Pack(PackedText& f)
 {
     for (size_t i = 0; i < heldAtFirst; ++i) f(m_accounts[i].balance, 0);

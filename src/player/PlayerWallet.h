@@ -1,4 +1,4 @@
-// What the player has of each currency. All credits and debits go through here; the save keeps it.
+// The player's balances in all currencies. All payments to and from the player go through here; the save keeps them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,7 +12,7 @@
 
 class PackedText;
 
-/// A price.
+/// An amount of a currency, usually a price.
 struct Currency
 {
     eCurrency Type = eCurrency::None;
@@ -26,22 +26,22 @@ class PlayerWallet
 {
 public:
     using Answer = std::function<void(bool isPaid)>;
-    /// Whether what somebody pays for is still to be had. None: always.
+    /// Whether the thing to be paid for is still available. Empty: always.
     using Condition = std::function<bool()>;
 
-    /// The currency, its new balance and by how much it changed.
+    /// Passes the currency, its new balance, and the change.
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int64_t, int64_t> OnCurrencyChangeEvent;
-    /// Somebody wants to pay more than there is: the currency, the price and what is missing. Whoever listens may sell
-    /// him the rest while the condition holds, and answers.
+    /// Raised when the player can't pay a price; passes the currency, the price, and the missing amount. A listener may
+    /// sell the player the rest while the condition holds, and must call the answer.
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int, int64_t, const Answer&, const Condition&>
         OnLowCurrencyEvent;
 
     /// For a new player: what the balancing says.
     void Initialize();
-    /// What he has of gold and cash now counts as all that he ever got, and nothing as spent.
+    /// Sets the totals: the current gold and cash count as everything ever earned, and nothing as spent.
     void RestartTotals();
 
-    /// 0 for what it can't hold.
+    /// 0 for currencies that the wallet can't hold.
     int64_t Balance(eCurrency currency) const { return m_accounts[IndexOf(currency)].balance; }
     int64_t Gold() const { return Balance(eCurrency::Gold); }
     int64_t Cash() const { return Balance(eCurrency::Cash); }
@@ -49,25 +49,25 @@ public:
     static int64_t GetCurrencyLimit(eCurrency currency);
     bool GetCanCredit(eCurrency currency, int amount) const;
 
-    /// What goes beyond the limit is lost. False for nothing, and for what it can't hold.
+    /// What exceeds the limit is lost. Returns false if the amount is 0 or the wallet can't hold the currency.
     bool AttemptCredit(eCurrency currency, int amount, const std::string& source);
-    /// False, and nothing is taken, where there isn't enough.
+    /// Returns false and takes nothing if the balance is too low.
     bool AttemptDebit(eCurrency currency, int amount, const std::string& sink);
-    /// The same for a player at a till: what he lacks is offered to him. The answer always comes, and nothing is taken
-    /// once the condition doesn't hold any more.
+    /// The same for a purchase on screen: if the balance is too low, the player may buy the missing amount. `answer` is
+    /// always called. Nothing is taken if the condition no longer holds.
     void AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer,
                       const Condition& stillHolds = {});
 
-    /// The gold for that much of another currency, at least 1.
+    /// Returns the price in gold for an amount of another currency, at least 1.
     static int GetGoldAmount(int64_t amount, eCurrency currency);
-    /// The key of the text that says why no more can be taken.
+    /// Returns the key of the text that tells why the player can't get more.
     static std::string GetMaxedString(eCurrency currency);
 
-    /// What the bar above the menus last told him: after a fight it goes on from there.
+    /// The balances that the bar above the menus has shown last; after a fight, it counts up from there.
     std::map<eCurrency, int64_t> lastSeen;
 
     std::string Pack() const;
-    /// An older text leaves later currencies as they are. False where some of it made no sense.
+    /// Older texts lack the newer currencies, which then stay unchanged. Returns false if some of the text was invalid.
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
@@ -75,11 +75,11 @@ private:
     struct Account
     {
         int64_t balance = 0;
-        int64_t credited = 0; // in all
+        int64_t credited = 0; // total ever received
         int64_t debited = 0;
     };
     static size_t IndexOf(eCurrency currency);
     void Changed(eCurrency currency, int64_t by);
 
-    std::array<Account, 13> m_accounts; // the last one is of what it can't hold
+    std::array<Account, 13> m_accounts; // the last account stands for currencies that the wallet can't hold
 };

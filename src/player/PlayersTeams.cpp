@@ -1,4 +1,4 @@
-// What the player's teams ask of him, and what he tells them.
+// The functions of PlayerData that the player's teams need.
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"

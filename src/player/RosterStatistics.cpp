@@ -1,4 +1,4 @@
-// What the player's characters come to: the best of them, averages, and whether he has one of some kind.
+// Statistics of the player's characters: the best ones, averages, and whether there is one of a certain kind.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "player/COwnedCharacter.h"
@@ -172,7 +172,7 @@ OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
     return found;
 }
 
-/// Of all his variants; of those with the most stars the best.
+/// Considers all variants of the wrestler; among those with the most stars, returns the best.
 OwnedCharacter PlayerData::GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const
 {
     OwnedCharacters found = Best(Where([&](const CharacterDetails& it) { return it.m_IsActualChar == name; }),

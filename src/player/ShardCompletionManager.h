@@ -1,5 +1,5 @@
-// The shards of versus fights are on their way out: so many times, what the player has of a case is made whole for him;
-// afterwards there are no more of them. PlayerData owns it.
+// Shards of versus fights are being phased out. For a limited number of times, the player's incomplete loot cases are
+// completed; after that, there are no such shards any more. PlayerData owns this.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -18,10 +18,10 @@ public:
     void CompleteShardsForLootCase(GachaType type, LootCases& cases);
 
     std::string Pack() const;
-    /// Each time, one case is made whole. False where some of it made no sense.
+    /// Each call completes one case. Returns false if some of the text was invalid.
     bool LoadData(const std::string& text, LootCases& cases);
 
 private:
-    OrderedMap<GachaType, int> m_ShardCompletionInfo; // how often it was done
+    OrderedMap<GachaType, int> m_ShardCompletionInfo; // how often each case was completed
     int m_MaxShardCompletionCount = 0;
 };

@@ -1,5 +1,5 @@
-// The currencies of events that end. Whatever the player still has of one when its time is over, or when another takes
-// its place, becomes the currency that it was promised to become. PlayerData owns it.
+// Currencies of events that end. When a currency's time is over, or another one replaces it, the player's balance is
+// converted to the currency that was promised. PlayerData owns this.
 #pragma once
 
 #include "items/kinds/eCurrency.h"
@@ -15,7 +15,7 @@ struct SPECIAL_CURRENCY;
 class SpecialCurrencyManager
 {
 public:
-    /// One of the wallet's special currencies, as it was when the player earned it.
+    /// One of the wallet's special currencies, with the settings at the time when the player earned it.
     struct Slot
     {
         int id = 0;
@@ -26,7 +26,7 @@ public:
         std::string name;
 
         bool isActive = false; // today's, in its time
-        int convertedFrom = 0; // so much of it, to be told to the player
+        int convertedFrom = 0; // the converted amount, until the player was told
         int convertedTo = 0;
         eCurrency convertedInto = eCurrency::Gold;
         std::string convertedName;
@@ -34,14 +34,14 @@ public:
         void Pack(PackedText& f);
     };
 
-    /// What the tables say of one now. Null for a currency that always stays.
+    /// Returns the table's current settings; null for currencies that never end.
     static const SPECIAL_CURRENCY* Published(eCurrency currency);
 
     /// Once the player is known.
     void CheckAndUpdateCurrencies(PlayerWallet& wallet);
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool LoadData(const std::string& data);
 
     std::array<Slot, 6> slots;

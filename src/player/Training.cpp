@@ -96,7 +96,7 @@ Training::Training(TeamManager& manager)
                   .price = BalancingRules::GetManagerUpgradeCost(contract.m_eMgrContractMatTier, contract.m_xp)});
 }
 
-/// More of a kind than fill his rank would only be in the way.
+/// Leaves out materials beyond those that complete the current rank.
 void Training::AddUnits(const Unit& unit)
 {
     if (unit.xp <= 0) return;
@@ -194,7 +194,7 @@ void Training::Tell(const TeamManager& manager, int levelBefore, const Step& ste
                   {{"who", manager}, {"before", levelBefore}, {"contracts", *step.units}, {"cash", step.price}});
 }
 
-/// He may have used some since they were shown.
+/// Whether the player still has these materials, since some may have been used in the meantime.
 static bool AreThere(const Training::Units& units)
 {
     return std::ranges::all_of(units, [&](const Training::Unit& unit) {

@@ -1,10 +1,10 @@
-// What makes somebody of the player's stronger: things that he has won give experience, and at the end of each rank
-// others lead into the next one. Both cost cash too. Wrestlers and managers train alike.
+// Training of a wrestler or team manager. Materials give experience; at the end of each rank, other materials lead to
+// the next one. Both also cost cash.
 //
 //     const Training training(*titan);
 //     training.Train(training.Suggested(), [](bool isPaid) { ... });
 //
-// It tells how things are when it is made. Whoever it is for must outlive it.
+// The object describes the state at its creation. The wrestler or manager must outlive it.
 #pragma once
 
 #include "items/ItemId.h"
@@ -23,11 +23,11 @@ class Training
 {
 public:
     using Answer = PlayerWallet::Answer;
-    /// One weight or one contract.
+    /// One material: a weight for wrestlers, a contract for managers.
     struct Unit
     {
         ItemId id;
-        int xp = 0;    // that it gives
+        int xp = 0;    // experience that it gives
         int price = 0; // in cash
 
         bool operator==(const Unit&) const = default;
@@ -37,44 +37,46 @@ public:
     explicit Training(CharacterDetails& wrestler);
     explicit Training(TeamManager& manager);
 
-    /// The materials that the player has and that still do something here, what suits best first.
+    /// Returns the player's materials that are useful now, the most suitable first.
     const Units& All() const { return m_units; }
-    /// How many he has beyond these, which only a later rank has a use for.
+    /// Returns how many more the player has, which only later ranks can use.
     int Spare() const { return m_spare; }
-    /// What to take where the player leaves it to the game: nothing is wasted, and the cash suffices, if that can be.
+    /// Returns a selection for players who leave it to the game. If possible, it wastes nothing and the player's cash
+    /// suffices.
     Units Suggested() const;
     static int XpOf(const Units& units);
     static int PriceOf(const Units& units);
 
-    /// Experience until this rank has nothing more to teach.
+    /// Returns the experience that is missing until the end of this rank.
     int Needed() const { return m_needed; }
     bool IsMaxedOut() const { return m_needed == 0 && !m_hasNextRank; }
     /// What the next rank takes.
     const std::vector<ItemInfo>& Materials() const { return m_materials; }
     int PromotionPrice() const { return m_promotionPrice; }
-    /// This rank is done, and the player has all materials.
+    /// Whether this rank is complete and the player has all materials for the next one.
     bool CanPromote() const;
-    /// The player has all that the next step takes, cash too.
+    /// Whether the player has everything for the next step, including cash.
     bool IsPossible() const;
-    /// What the player has too little of for the next step; absent where all is there, or none is left.
+    /// Returns an item that the player lacks for the next step; absent if nothing is missing, or if there is no next
+    /// step.
     std::optional<ItemInfo> Missing() const;
 
-    /// For the wrestler's next rank; empty at the last one.
+    /// Returns the materials for the wrestler's next rank; empty at the last one.
     static std::vector<ItemInfo> MaterialsOf(const CharacterDetails& wrestler);
 
-    // Paid, used up and done in one: whatever happens then, the save has all of it or nothing. The answer comes after
-    // it, and says whether it was paid.
+    // Payment, materials and progress change in one step, so that the save has all of it or nothing. `answer` is called
+    // afterwards and tells whether it was paid.
 
     void Train(const Units& units, const Answer& answer) const;
     void Promote(const Answer& answer) const;
 
 private:
-    /// What has just been done, as it is reported.
+    /// A finished step, for reports.
     struct Step
     {
         int price = 0;
         const Units* units = nullptr; // null for a promotion
-        int materials = 0;            // that a promotion took
+        int materials = 0;            // number of materials that a promotion has used
         int levelBefore = 0;
     };
     static void Tell(const CharacterDetails& wrestler, const Step& step);
@@ -91,7 +93,7 @@ private:
     int m_promotionPrice = 0;
     bool m_hasNextRank = false;
     ItemInfo m_simplest; // of what gives experience
-    std::string m_who;   // for the books
+    std::string m_who;   // name for reports
     std::function<void(int xp)> m_gain;
     std::function<void()> m_rise;
     std::function<void(const Step&)> m_tell;

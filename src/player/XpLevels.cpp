@@ -33,9 +33,9 @@ void XpLevels::Initialize()
     if (auto packaged = Resources::Load<PlayerXpLevel>("02_PlayerData/PlayerXpLevel")) levels = *packaged;
     levels.Load();
     m_curve = std::move(levels.XpCurveBaseData);
-    if (m_CurrentTotalXp == 0) // of saves that didn't keep it
+    if (m_CurrentTotalXp == 0) // older saves lack the total
         m_CurrentTotalXp = GetXpRequired(1, m_CurrentXpLevel) + m_CurrentXp;
-    levelUpRewards.clear(); // of a restart before he could celebrate
+    levelUpRewards.clear(); // restores rewards that the player hasn't seen before the game restarted
     for (int level = levelUpFrom + 1; levelUpFrom > 0 && level <= m_CurrentXpLevel; ++level)
         std::ranges::copy(ItemTables::Current().GetXpLevelUpRewards(level), std::back_inserter(levelUpRewards));
 }
@@ -73,7 +73,7 @@ void XpLevels::AddXp(int xp)
     const int64_t fromXp = m_CurrentXp;
     m_CurrentXp += xp;
     m_CurrentTotalXp += xp;
-    int64_t limit = GetXpLimit(m_CurrentXpLevel); // also of further levels that are gained now
+    int64_t limit = GetXpLimit(m_CurrentXpLevel); // also used for further levels that are gained at once
     if (limit == 0) return;
     int fromLevel = m_CurrentXpLevel;
     while (m_CurrentXp >= limit && GetXpLimit(m_CurrentXpLevel) > 0) {
@@ -107,7 +107,7 @@ void XpLevels::OnLevelUp(int fromLevel)
     GiveRewards(fromLevel);
 }
 
-/// Of each level. They may bring further ones.
+/// Pays the rewards of each new level. These may contain experience and lead to further levels.
 void XpLevels::GiveRewards(int fromLevel)
 {
     for (int level = fromLevel + 1, reached = m_CurrentXpLevel; level <= reached; ++level) {
@@ -163,7 +163,7 @@ bool XpLevels::LoadData(const std::string& data)
     levelUpFrom = 0;
     levelUpModes.clear();
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
-    m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // there is no way up from below
+    m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // levels start at 1
     if (levelUpFrom < 0 || levelUpFrom >= m_CurrentXpLevel) levelUpFrom = 0;
     return isSound;
 }

@@ -1,5 +1,4 @@
-// The player's experience and level. The level opens modes and raises what he can have of other things. PlayerData owns
-// it.
+// The player's experience and level. The level opens modes and raises limits. PlayerData owns it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,7 +13,7 @@
 
 class PackedText;
 
-/// What it takes to leave a level.
+/// The experience that a level needs.
 struct XpValues
 {
     int m_xpLevel = 0;
@@ -29,33 +28,33 @@ class PlayerXpLevel : public DataAsset
 public:
     std::vector<XpValues> XpCurveBaseData;
 
-    /// What the server has takes the place of the packaged ones. Levels that nobody could leave are left out.
+    /// Loads the packaged levels, or the server's if it has any. Levels that could never be finished are left out.
     void Load();
     void Describe(Fields& f) override;
 };
 
-/// A drill that a level opens waits among the modes, too, as a TRAINING.
+/// A mode that a new level has opened, to be shown to the player. Drills appear as TRAINING.
 class XpLevels
 {
 public:
-    /// The player goes from one level to another; raised before anybody is told of the new one.
+    /// Passes the old and the new level. Raised before the player is told.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnLevelsGained;
 
-    /// Reads the levels; needed before everything else.
+    /// Reads the levels. Must be called before everything else.
     void Initialize();
     void AddXp(int xp);
 
     int GetCurrentXpLevel() const { return m_CurrentXpLevel; }
-    /// What the current level takes; the current amount at the last one.
+    /// Returns the experience that the current level needs; at the last level, the current experience.
     int64_t GetNextXpLevel() const;
     float GetCurrentXpFactor() const;
     int64_t GetXpRequired(int levelFrom, int levelTo) const;
-    int64_t GetXpLimit(int level) const; // 0 for a level that isn't there
+    int64_t GetXpLimit(int level) const; // Returns 0 if there is no such level.
     int GetXpLevelMax() const;
     /// No experience leads any further.
     bool IsAtTop() const { return m_CurrentXpLevel >= GetXpLevelMax(); }
 
-    /// Before a fight: what is gained from then on is told after it.
+    /// Called before a fight. Levels gained from then on are shown after it.
     void CacheXpLevelUp();
     bool GetXpLevelUp() const { return previousXpLevel >= 0 && previousXpLevel < m_CurrentXpLevel; }
 
@@ -64,14 +63,15 @@ public:
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
-    int64_t m_CurrentXp = 0; // in this level
+    int64_t m_CurrentXp = 0; // within the current level
     int m_CurrentXpLevel = 1;
     int64_t m_CurrentTotalXp = 0;
-    int previousXpLevel = -1; // when it was last cached
+    int previousXpLevel = -1; // the level at the last CacheXpLevelUp
     int64_t previousXp = -1;
     std::deque<eGameMode> levelUpModes; // opened, and not yet told
-    // What he has yet to celebrate: where he stood before, and what has come of it, which is his already.
-    int levelUpFrom = 0; // 0: nothing
+    // Level-ups that the player hasn't been shown yet: the level and experience before, and the rewards, which are paid
+    // already.
+    int levelUpFrom = 0; // 0: none
     int64_t levelUpFromXp = 0;
     std::vector<RewardItem> levelUpRewards;
 

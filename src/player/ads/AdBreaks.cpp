@@ -6,7 +6,7 @@
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Null where there is none.
+/// Returns the placement of adverts on the screen; null if it has none.
 static const char* PlacementOf(UIManager::MenuState screen)
 {
     using enum UIManager::MenuState;

@@ -1,4 +1,4 @@
-// Pages of advertisers, where the player comes to another screen or a fight is over. The game manager owns it.
+// Shows full-screen adverts when the player changes screens or a fight is over. The game manager owns it.
 #pragma once
 
 #include "engine/base/Event.h"

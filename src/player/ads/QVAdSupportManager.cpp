@@ -38,7 +38,8 @@ void QVAdSupportManager::ShowVideoRewardAd(const std::string& placement, std::fu
 {
     constexpr int64_t secondsBetween = 5;
     const int64_t now = GameManager::TimeInSeconds();
-    const bool hasJustShown = videoAdDisplayTime <= now && now < videoAdDisplayTime + secondsBetween; // clocks go back
+    // the first condition is for clocks that go back
+    const bool hasJustShown = videoAdDisplayTime <= now && now < videoAdDisplayTime + secondsBetween;
     const bool isConnected = GameManager::IsNetworkConnected();
     if (!isConnected) TellOfNetwork();
     if (!isConnected || hasJustShown || !IsVideoAvailable(placement))

@@ -1,5 +1,5 @@
-// Adverts, as the game's screens ask for them: videos that are worth something to the player, pages between screens,
-// and a partner's tasks. Where nobody has any, nothing of them shows.
+// Adverts for the game's screens: videos that give the player a reward, full-screen adverts between screens, and a
+// partner's tasks. If none are available, nothing is shown.
 //
 //     QVAdSupportManager::ShowVideoRewardAd("RewardDoubler", [](bool isEarned) { if (isEarned) ... });
 #pragma once
@@ -12,14 +12,15 @@
 
 namespace QVAdSupportManager {
 
-/// One can be shown now, and it is worth something.
+/// Whether a video can be shown now and gives a reward.
 bool IsVideoAvailable(const std::string& placement);
-/// The answer comes once, in a later frame: whether he has seen it to its end. One that is pressed twice is one.
+/// Calls back once, in a later frame, and tells whether the player has watched the video to its end. A second press of
+/// the button is ignored.
 void ShowVideoRewardAd(const std::string& placement, std::function<void(bool isEarned)> answer);
-/// By the game's clock; 0 where he has seen none since its start.
+/// Returns when the last video was shown, by the game's clock; 0 if there was none since the game's start.
 int64_t LastVideo();
 
-/// Nobody has asked for it, so it only comes where that suits.
+/// Shows a full-screen advert if the moment is suitable, since the player hasn't asked for it.
 void ShowInterstitialAd(const std::string& placement);
 Routine ShowInterstitialAd_Delay(std::string placement, float seconds);
 

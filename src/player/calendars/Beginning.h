@@ -1,5 +1,5 @@
-// When something began for the player. The device's clock may have been wrong then, or be wrong for a while: as soon as
-// it is right again, so is this.
+// The time when something began for the player. The device's clock may have been wrong then, or may be wrong for a
+// while; the time is corrected as soon as the clock is.
 #pragma once
 
 #include <algorithm>
@@ -8,18 +8,19 @@
 
 struct Beginning
 {
-    int64_t time = 0;    // in seconds since 1970, as all of them; 0: not yet
-    int64_t before = 0;  // as it was until the clock went back behind it; 0 while it never did
+    int64_t time = 0;    // in seconds since 1970, as the other times; 0: not begun
+    int64_t before = 0;  // the value until the clock went back to before it; 0: never
     int64_t seen = 0;    // what the clock said last
-    int64_t late = 0;    // by so much it had been behind then
+    int64_t late = 0;    // seconds by which the clock was behind at the beginning
     bool isSure = false; // the servers have told the time since
 
-    /// By a clock that is right.
+    /// Returns the beginning by a correct clock.
     int64_t Time() const { return time + late; }
-    /// True where it is to be saved, at least once a day: a later start has to know what the clock said. A clock that
-    /// went back was wrong if it leaps further than he lived by it. One that leaps over all that was to come had been
-    /// behind, unless the servers know better: he goes on where he was. What he began lasts so many seconds, or for
-    /// ever where that is 0.
+    /// Follows the clock and corrects the beginning. `lasts` is the duration in seconds of what has begun; 0: for ever.
+    /// A clock that went back was wrong if it later jumps forward by more than the time that the player has spent with
+    /// it. A clock that jumps past the whole duration had been behind, unless the servers' time says otherwise; the
+    /// player then continues where they were. Returns whether the object must be saved, which is at least once a day,
+    /// since the next start must know the last time of the clock.
     bool Follow(int64_t now, int64_t lasts = 0)
     {
         constexpr int64_t day = 86400;

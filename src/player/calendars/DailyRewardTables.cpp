@@ -12,7 +12,7 @@ int64_t QV_DailyRewards::SecondsOf(const std::string& date)
     return time ? time->UnixSeconds() : 0;
 }
 
-/// Absent for a date that has a year of its own.
+/// Absent if the date has a year of its own.
 static std::optional<int64_t> SecondsOf(const std::string& day, int year)
 {
     std::optional<DateTime> time = DateTime::Parse(day + " " + std::to_string(year), "d MMM yyyy");

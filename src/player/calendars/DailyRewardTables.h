@@ -1,4 +1,4 @@
-// The calendars of daily rewards, as the tables have them: sets of rewards, each for some dates, or one after another.
+// The tables of the daily rewards' calendars: sets of rewards, which are for certain dates or follow one another.
 #pragma once
 
 #include "items/RewardItem.h"
@@ -10,7 +10,7 @@
 
 namespace QV_DailyRewards {
 
-/// These tables have names of their own for the members of a reward.
+/// A reward as these tables name its members.
 struct CalendarItem
 {
     eItemCategory ItemCat = eItemCategory::NONE;
@@ -18,7 +18,7 @@ struct CalendarItem
     int SubType2 = 0;
     int Quantity = 0;
 
-    /// What shards of the premium case are: while the player has a show, they are of that one's case.
+    /// The loot case to which premium shards belong. If the player has a show, it is that show's case.
     static inline GachaType premiumCase = GachaType::PREMIUM_SHARDS;
     RewardItem Reward() const;
     void Describe(Fields& f);
@@ -26,7 +26,7 @@ struct CalendarItem
 
 struct QV_RawRewardData
 {
-    std::string key; // "Day 3"
+    std::string key; // for example "Day 3"
     int index = 0;
     bool isDoubler = true; // screens offer twice as much for a video
     CalendarItem item;
@@ -43,10 +43,10 @@ struct QV_RewardSetData
 struct QV_RewardSetDataCollection
 {
     std::string SetKey = "set_0";
-    std::string ResetKey = "set_0"; // where it goes on for who stays away too long
-    std::string StartDate;          // "20 Dec 2027"; one without a year, "20 Dec", comes every year
+    std::string ResetKey = "set_0"; // the set with which players continue who have stayed away too long
+    std::string StartDate;          // for example "20 Dec 2027"; a date without a year, "20 Dec", recurs every year
     std::string EndDate;
-    std::vector<QV_RewardSetData> SetDataCollection; // one page
+    std::vector<QV_RewardSetData> SetDataCollection; // always one entry
 
     const std::vector<QV_RawRewardData>& Rewards() const;
     /// In seconds since 1970; 0 without dates.
@@ -55,16 +55,16 @@ struct QV_RewardSetDataCollection
         int64_t begins = 0, ends = 0;
         bool Contains(int64_t now) const { return begins <= now && now < ends; }
     };
-    /// Of what comes every year, that of this one.
+    /// Returns the set's start and end; for recurring dates, those of the current year.
     Time TimeIn(int64_t now) const;
     void Describe(Fields& f);
 };
 
 struct QV_DailyRewardConfig
 {
-    int64_t DailyRewardUnlockInterval = 0;     // seconds from one reward to the next, without dates
+    int64_t DailyRewardUnlockInterval = 0;     // seconds between two rewards, for calendars without dates
     int64_t DailyRewardUserReturnDuration = 0; // of a day; without dates, how long a reward waits
-    std::string CycleRestartSetKey = "set_0";  // after the last one
+    std::string CycleRestartSetKey = "set_0";  // the set that follows the last one
     bool IsCalendarBased = false;
     std::string StartTime; // from which days are counted
     std::string RewardTitle;
@@ -77,7 +77,7 @@ struct QV_RewardData
     QV_DailyRewardConfig Configuration;
     std::vector<QV_RewardSetDataCollection> DailyRewardSetDataCollection;
 
-    /// The first one without such a set.
+    /// Returns 0, the first set, if there is none with this key.
     size_t IndexOf(const std::string& setKey) const;
     void Describe(Fields& f);
 };

@@ -34,7 +34,7 @@ bool IsIn(const COHORT_DATA& group, int level, double spent)
     return spent > group.SpendingMin && (group.SpendingMax == 0 || spent <= group.SpendingMax);
 }
 
-/// The file for players like him; empty where there is none.
+/// Returns the calendar's file for the player's group by level and spending; empty if there is none.
 std::string GetCohortedRewardSOName(size_t calendar)
 {
     double spent = PlayerData::Current().m_totalAmountSpent;
@@ -51,7 +51,7 @@ std::string UsualName(size_t calendar)
     return calendar < index->FileNames.size() ? index->FileNames[calendar] : "";
 }
 
-/// Nothing where there is no such file.
+/// Returns an empty calendar if there is no such file.
 QV_RewardData Read(const std::string& name)
 {
     const std::string file = "DailyRewards/" + name + ".txt";
@@ -153,7 +153,7 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float f
     std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
     QV_DailyRewardManager& manager = m_managers[calendar];
-    const int day = manager.ClaimedCount() + 1; // the last one begins a new round
+    const int day = manager.ClaimedCount() + 1; // read now, since the last reward starts a new round
     const std::string key = manager.KeyOfNext();
     manager.ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);

@@ -1,5 +1,5 @@
-// The player's calendars: of the month, the week, holidays, and his first days. The game manager keeps what he has
-// taken from them.
+// The player's calendars: for the month, the week, holidays, and the player's first days. The game manager keeps the
+// player's progress in them.
 //
 //     if (QV_DailyReward::Current().CurrentReward(QV_DailyReward::Month)) ...
 #pragma once
@@ -21,21 +21,20 @@ public:
     };
     static constexpr std::array all{Month, Week, Holiday, Beginner};
 
-    /// Of the game that runs. The save must be loaded.
+    /// Returns the running game's calendars. The save must be loaded.
     static QV_DailyReward& Current();
-    /// The save was loaded, or there is another player.
+    /// Called when a save was loaded or the player has changed.
     static void Reload();
 
-    /// As it stands now; a tester sets the clock of his device. What follows from the clock is saved, whatever is asked
-    /// of it.
+    /// Returns the calendar, updated to the current time. Changes that follow from the clock are saved with each call.
     QV_DailyRewardManager& Get(Calendar calendar);
     /// For a new player.
     void SetBeginnerDailyReward();
-    /// Something of it runs, and he knows the game well enough for it.
+    /// Whether the calendar is running and the player knows the game well enough for it.
     bool HasStarted(Calendar calendar);
-    /// What he could take now; absent where he has to wait.
+    /// Returns the reward that can be claimed now; absent if the player must wait.
     std::optional<RewardItem> CurrentReward(Calendar calendar);
-    /// What he gets; absent where there is nothing now. A factor makes it more.
+    /// Pays the current reward, multiplied by the factor, and returns it; absent if there is none now.
     std::optional<RewardItem> ClaimReward(Calendar calendar, float factor = 1.0f);
 
 private:

@@ -11,14 +11,14 @@ using namespace QV_DailyRewards;
 
 // --- What runs
 
-/// As his own clock shows it. Days and dates are those where the player lives: by those of anywhere else, two of his
-/// evenings could be one day.
+/// Converts to the player's local time. Days and dates must be local ones, since otherwise two evenings could fall on
+/// the same day.
 static int64_t WhereHeLives(int64_t now)
 {
     return now + DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().OffsetMinutes() * 60;
 }
 
-/// When his clock will show that time, if he stays where he is.
+/// Returns when the player's local clock will show this time, unless the player travels.
 static int64_t WhenItShows(int64_t time, int64_t now)
 {
     if (WhereHeLives(now) >= time) return now;
@@ -31,7 +31,7 @@ void QV_DailyRewardManager::WaitForNextDay(Progress& progress, int64_t now) cons
     const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
     const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
     progress.nextDay = WhereHeLives(now) - into + DayLength();
-    // On a day that is longer, too: whatever lies further ahead comes of a wrong clock.
+    // At most a day ahead, even on days with 25 hours: times beyond that are taken for those of a wrong clock.
     progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength());
 }
 
@@ -48,13 +48,13 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
     }
     const int64_t shown = WhereHeLives(now);
     auto runs = [&](size_t i) { return Sets()[i].TimeIn(shown).Contains(shown); };
-    if (m_set && runs(*m_set)) return m_set; // mostly it still does, and dates take time to read
+    if (m_set && runs(*m_set)) return m_set; // usually true, and saves reading all dates
     for (size_t i = 0; i < Sets().size(); ++i)
         if (runs(i)) return i;
     return std::nullopt;
 }
 
-/// 0 for one without dates.
+/// Returns the end of a set; 0 if it has no dates.
 int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
 {
     if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(WhereHeLives(now)).ends : 0;
@@ -68,7 +68,8 @@ int64_t QV_DailyRewardManager::Length() const
     return length;
 }
 
-/// The same month of another year begins anew. What begins with the player comes but once.
+/// Enters a set. The same set of another year starts with no claimed rewards; calendars that begin with the player come
+/// only once.
 void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
@@ -87,8 +88,9 @@ void QV_DailyRewardManager::Note(const Progress& progress)
     if (m_taken.size() > few) m_taken.erase(m_taken.begin());
 }
 
-/// What he took while the clock was ahead counts for nothing: he goes on where he was. If it was only behind for a
-/// while, nothing has happened: then it leaps, or he has taken nothing since.
+/// Ignores rewards that the player took while the clock was ahead: they continue where they were. If the clock had only
+/// been behind for a while, the earlier state is restored. That is the case if it jumps forward, or if the player has
+/// taken nothing since.
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
     constexpr int64_t week = 7 * 86'400;
@@ -105,7 +107,8 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     if (m_beforeMend.empty() || m_hasTakenSince) m_beforeMend = m_taken;
     m_hasTakenSince = false;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
-    const bool isBehind = std::ranges::all_of(m_taken, isAhead); // then only the last one doesn't count
+    // the clock is behind now, so only the last entry is dropped
+    const bool isBehind = std::ranges::all_of(m_taken, isAhead);
     do m_taken.pop_back();
     while (!isBehind && isAhead(m_taken.back()));
     Progress mended = m_taken.empty() ? Progress() : m_taken.back();
@@ -241,7 +244,7 @@ struct QV_DailyRewardSaveData
                 BegunBefore, ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend, HasTakenSince);
     }
 };
-/// Earlier versions kept no more than this of the times before the last one, if anything.
+/// What earlier versions kept of the states before the last one.
 struct OlderSaveData
 {
     SavedSet RewardSetBefore;

@@ -1,5 +1,6 @@
-// One calendar of daily rewards: which reward comes next, and from when on. Calendars with dates give one a day, and
-// what is missed isn't made up for; all others give one after another, and begin again for who stays away too long.
+// One calendar of daily rewards: the next reward, and when it can be claimed. Calendars with dates give one reward a
+// day, and missed ones are lost. Other calendars give one after another, and start again if the player stays away too
+// long.
 #pragma once
 
 #include "player/calendars/Beginning.h"
@@ -11,55 +12,59 @@
 class QV_DailyRewardManager
 {
 public:
-    /// How far he had come, once he had taken something.
+    /// The player's progress after a claimed reward.
     struct Progress
     {
-        std::string setKey;     // of the one in which he took something
-        int64_t ends = 0;       // when that one does
-        int claimed = 0;        // in that set
-        int64_t nextUnlock = 0; // when the next one comes
-        int64_t nextDay = 0;    // the same by his own clock, wherever he is then; 0 without dates, or in older saves
+        std::string setKey;     // the set to which the reward belongs
+        int64_t ends = 0;       // when that set ends
+        int claimed = 0;        // rewards claimed in that set
+        int64_t nextUnlock = 0; // when the next reward can be claimed
+        int64_t nextDay = 0;    // the same in the player's local time; 0 without dates, or in older saves
         void Describe(Fields& f);
     };
 
-    /// A calendar that belongs to a player begins when he does, whatever its dates are. Some are for groups of players.
+    /// With `beginsWithPlayer`, the calendar starts with the player's first day, whatever its dates are. `group` is the
+    /// group of players for whom it is.
     QV_DailyRewardManager(QV_DailyRewards::QV_RewardData rewards, bool beginsWithPlayer, std::string group = {})
         : m_RewardData(std::move(rewards)), m_beginsWithPlayer(beginsWithPlayer), m_group(std::move(group))
     {}
 
-    /// For a calendar that begins with its player.
+    /// Starts a calendar that begins with the player.
     void Begin(int64_t now);
-    /// The servers tell the time: whoever stays away from now on has missed what was to come.
+    /// Called once the servers have told the time. From then on, the clock isn't corrected in favour of players who
+    /// have stayed away.
     void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
-    /// What he can take now; absent where he has to wait, or nothing runs.
+    /// Returns the reward that can be claimed now; absent if the player must wait or no set is running.
     std::optional<RewardItem> CurrentReward(int64_t now);
-    /// No two claims have the same: it tells how far the player had come before, and when.
+    /// Returns the ledger's key for the next claim. It contains the player's progress and its time, so that it is
+    /// unique.
     std::string KeyOfNext() const;
-    /// The player has taken today's reward.
+    /// Notes that the player has claimed today's reward.
     void ClaimReward(int64_t now);
 
-    /// Of the set that runs; empty without one.
+    /// Returns the rewards of the running set; empty if there is none.
     const std::vector<QV_DailyRewards::QV_RawRewardData>& RewardsList(int64_t now);
     int ClaimedCount() const { return m_progress.claimed; }
-    /// How many rewards of that list he can have before it ends, those that he took included.
+    /// Returns how many rewards of that list the player can have in total before it ends.
     int ReachableCount(int64_t now);
-    /// Until the next one; 0 where there is one now.
+    /// Returns the seconds until the next reward; 0 if it can be claimed now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_progress.nextUnlock - now, 0); }
-    /// Of the set that runs, today included.
+    /// Returns the remaining days of the running set, including today.
     int DaysRemaining(int64_t now) const
     {
         constexpr int64_t day = 24 * 3600;
         return static_cast<int>((SecondsLeft(now) + day - 1) / day);
     }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
-    /// What follows from the clock has changed, as when it was wrong and no longer is. Says so once.
+    /// Returns once whether something has changed by the clock and must be saved.
     bool IsToBeSaved() { return std::exchange(m_isToBeSaved, false); }
 
-    /// Empty for a calendar that he has taken nothing from.
+    /// Empty if the player has claimed nothing from the calendar.
     std::string SaveString() const;
-    /// False where it makes no sense.
+    /// Returns false if the text is invalid.
     bool LoadString(const std::string& text);
-    /// Whose calendar was saved, empty for that of everybody. Absent once what he began there is over.
+    /// Returns the group whose calendar was saved; empty for the general one. Absent if the calendar that the player
+    /// had begun is over.
     static std::optional<std::string> GroupIn(const std::string& save, int64_t now);
 
 private:
@@ -74,19 +79,19 @@ private:
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
     int64_t Length() const;
-    int64_t SecondsLeft(int64_t now) const; // of the set that runs
+    int64_t SecondsLeft(int64_t now) const; // of the running set
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
     std::string m_group;
     void Note(const Progress& progress);
-    std::vector<Progress> m_taken;      // as it was the last few times when he took something; the last one counts
-    std::vector<Progress> m_beforeMend; // the same until the clock went back behind it; empty where it never did
-    bool m_hasTakenSince = false;       // by that clock
+    std::vector<Progress> m_taken;      // the progress after the last few claims; the last entry counts
+    std::vector<Progress> m_beforeMend; // the same before the clock went back; empty if it never did
+    bool m_hasTakenSince = false;       // the player has claimed a reward since the clock went back
 
-    // What follows from that now.
-    std::optional<size_t> m_set; // absent: none runs
+    // The current state, which follows from the members above.
+    std::optional<size_t> m_set; // absent: no set is running
     Progress m_progress;
-    Beginning m_begun; // with the player
+    Beginning m_begun; // for calendars that begin with the player
     bool m_isToBeSaved = false;
 };

@@ -1,5 +1,5 @@
-// Notices that another day has begun, in UTC, for whatever begins anew with it. The game manager owns it and asks it
-// once a second.
+// Notices when a new day begins in UTC, for everything that is reset daily. The game manager owns it and calls it once
+// a second.
 //
 //     m_newDay = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([this] { BeginAnew(); });
 #pragma once
@@ -15,10 +15,10 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnLastLaunchDateChangeEvent_UTC;
 
     void CheckEventTriggers();
-    /// As the player's data has it.
+    /// Returns today's date in the form that the player's data uses.
     static std::string Today();
 
     double GetTimeTillNextDayInSeconds_UTC() const;
-    /// "07h 05m 09s"
+    /// For example "07h 05m 09s".
     std::string GetTimeTillNextDay_UTC() const;
 };

@@ -1,4 +1,4 @@
-// One thing that a drill asks for, such as three taps that hit. Written in the catalogue of drills.
+// One objective of a drill, for example three taps that hit. It is defined in the catalogue of drills.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -10,22 +10,22 @@ class Fields;
 
 NAMED_ENUM(ObjectiveType,
            TapCount,                // hits with a tap
-           SwipeCount,              // with a swipe
-           ChargeCount,             // with a charge
+           SwipeCount,              // hits with a swipe
+           ChargeCount,             // hits with a charge
            BlockCount,              // blocked hits
-           DodgeCount,              // hits that he has dodged
-           FillEnergyBar,           // as much energy as the special costs that the drill is about
+           DodgeCount,              // dodged hits
+           FillEnergyBar,           // collect as much energy as the drill's special costs
            SpecialCount,            // hits with a special that specialTierGate allows
-           ReverseSpecialCount,     // specials of the opponent that he has turned round
-           TauntCount,              // taunts begun
+           ReverseSpecialCount,     // the opponent's specials that the player has reversed
+           TauntCount,              // taunts that the player has begun
            SpecialAfterTaunt,       // as SpecialCount, once an earlier TauntCount of the drill has seen a taunt
-           QTEAutoTrigger,          // nothing: it passes at once
-           QTEEscape,               // he gets out of a pin or a hold
-           TagSuccess,              // his partner has come in
-           DealDamage,              // so much of it
+           QTEAutoTrigger,          // asks for nothing, and passes at once
+           QTEEscape,               // escape from a pin or a hold
+           TagSuccess,              // let the partner come in
+           DealDamage,              // a certain amount of damage
            DamageToHealthThreshold, // the opponent has so many percent left
            PinOpponent,             // a pin by the meter
-           SubmitOpponent           // a hold that makes him give up
+           SubmitOpponent           // make the opponent give up by a hold
 )
 /// Which specials count and can be pressed.
 NAMED_ENUM(SpecialTierGate, Any, SP1Only, SP3Only)
@@ -39,7 +39,7 @@ struct FeedbackEntry
     std::string feedbackKey;
 
     void Describe(Fields& f);
-    /// What the first entry for that reason says; empty without one.
+    /// Returns the text of the first entry for this reason; empty if there is none.
     static std::string Find(const std::vector<FeedbackEntry>& entries, FailReason reason);
 };
 
@@ -50,14 +50,14 @@ struct ObjectiveDef
     ObjectiveType type = ObjectiveType::TapCount;
     int targetCount = 1; // how often; of DealDamage the damage, of DamageToHealthThreshold the percents
     SpecialTierGate specialTierGate = SpecialTierGate::Any;
-    bool energyAutoRefillDisabled = false;      // otherwise he begins with all of it
-    bool blockPlayerInput = false;              // he can only watch
+    bool energyAutoRefillDisabled = false;      // otherwise the player starts with full energy
+    bool blockPlayerInput = false;              // the player can only watch
     bool unblockInputOnOpponentSpecial = false; // until the opponent begins a special
     bool disableOpponentAI = false;
     std::vector<FeedbackEntry> feedbackMap;
 
     void Describe(Fields& f);
-    /// What the player reads. Whatever it has places for stays empty.
+    /// Returns the description that the player reads. Its placeholders are left empty.
     std::string GetDescription() const;
     std::string GetFeedback(FailReason reason) const { return FeedbackEntry::Find(feedbackMap, reason); }
 };

@@ -6,8 +6,8 @@ struct ScenarioDef;
 
 namespace RecommendationEngine {
 
-/// The first that it recommends and that there is, else the first of all, even if that is the same. Null where there is
-/// none.
+/// Returns the first existing drill that the current one recommends; otherwise the first drill of all, even if it is
+/// the current one. Null if there are no drills.
 const ScenarioDef* GetRecommendedNext(const ScenarioDef* current, const ScenarioDB& drills);
 
 }

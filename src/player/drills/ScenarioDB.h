@@ -11,9 +11,9 @@ public:
 
     std::vector<ScenarioDef> scenarios;
 
-    /// The packaged one. As long as the program runs, its drills stay where they are.
+    /// Returns the packaged table. Its drills stay at their addresses while the program runs.
     static const ScenarioDB& Get();
-    /// Null without one of that id.
+    /// Null if there is no drill with this id.
     const ScenarioDef* GetScenario(const std::string& id) const;
     void Describe(Fields& f) override;
 };

@@ -1,5 +1,5 @@
-// A drill: a short fight against an opponent who does what it says, in which the player has one thing after another to
-// do. Written in the catalogue of drills, ScenarioDB.
+// A drill: a short fight in which the player must reach one objective after another, against an opponent whose
+// behaviour is defined. Drills are defined in the catalogue ScenarioDB.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -10,18 +10,18 @@ NAMED_ENUM(Difficulty, Beginner, Standard, Advanced, Expert)
 /// How a drill without objectives is won.
 NAMED_ENUM(SuccessCondition, Count, Streak)
 NAMED_ENUM(OpponentBehaviorProfile,
-           TrainingDummy,    // stands there, within reach
+           TrainingDummy,    // stands still within reach
            PassiveDummy,     // fights a little
            ReactiveDummy,    // answers for a few seconds whatever the player does
            ScriptedAttacker, // taps at a steady pace
-           VersusSimulation, // fights like anybody else
-           SpecialAttacker   // plays a special whenever there is enough energy
+           VersusSimulation, // fights like any other opponent
+           SpecialAttacker   // uses a special whenever there is enough energy
 )
 
-/// The rules of a drill without objectives; the first one holds for all.
+/// Rules of a drill. All but the first only hold for drills without objectives.
 struct ConstraintSet
 {
-    bool allowHitReceived = false; // otherwise one hit taken ends it
+    bool allowHitReceived = false; // otherwise the drill ends with the first hit that the player takes
     bool requireSpecificMove = false;
     std::vector<std::string> allowedMoveNames;
     int targetCount = 0;
@@ -30,33 +30,33 @@ struct ConstraintSet
     void Describe(Fields& f);
 };
 
-/// What helps the player who learns.
+/// Help for players who learn.
 struct AssistConfig
 {
-    bool showMoveDisplay = false;       // the key that does it
+    bool showMoveDisplay = false;       // shows the key for the move
     bool showReversalIndicator = false; // time goes slowly while a special can be turned round
-    bool showOpponentFlash = false;     // and while a blow comes that is to be dodged
+    bool showOpponentFlash = false;     // also flashes while a hit comes that the player must dodge
 
     void Describe(Fields& f);
 };
 
 struct ScenarioDef
 {
-    std::string id;   // by which the player's record and the fight know it
+    std::string id;   // identifies the drill in the player's record and in the fight
     std::string name; // where nameKey has no text
     std::string nameKey;
-    std::string unlockTitleKey; // of the popup that tells of it
-    std::string objective;      // what it is about, where objectiveKey has no text
+    std::string unlockTitleKey; // title of the popup for the new drill
+    std::string objective;      // the drill's topic, used if objectiveKey has no text
     std::string objectiveKey;
     OpponentBehaviorProfile opponentProfile = OpponentBehaviorProfile::TrainingDummy;
     Difficulty defaultDifficulty = Difficulty::Beginner;
     ConstraintSet constraints;
     std::vector<FeedbackEntry> feedbackMap;
     SuccessCondition successCondition = SuccessCondition::Count;
-    float timeLimit = 0.0f;                   // seconds; 0: none
+    float timeLimit = 0.0f;                   // in seconds; 0: no limit
     std::vector<std::string> recommendedNext; // ids, the best first
     AssistConfig assistDefaults;
-    // Who fights; None: somebody who fits.
+    // The fighters; None: a suitable one is chosen.
     eCharacterNames overridePlayerCharacter = eCharacterNames::None;
     eCharacterNames overrideOpponentCharacter = eCharacterNames::None;
     eCharacterNames overridePlayerPartner = eCharacterNames::None;
@@ -66,7 +66,7 @@ struct ScenarioDef
     int overrideArena = -1; // as in EpisodeData::m_arenaType; -1: the usual one
     std::vector<ObjectiveDef> objectives;
     float scriptedAttackCadence = 0.0f;    // seconds between the blows of a ScriptedAttacker; 0: as usual
-    float playerStartHealthPercent = 0.0f; // a part of 1; 0: all of it
+    float playerStartHealthPercent = 0.0f; // from 0 to 1; 0 means full health
     int unlockLevel = 0;                   // of the player; 0: always open
 
     void Describe(Fields& f);

@@ -1,4 +1,4 @@
-// Which drills the player has come through on this device.
+// The drills that the player has finished on this device.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// A text by key, or the words that whoever made the data has written beside it.
+// Returns texts by key, or the text that the data's author has written as a fallback.
 #pragma once
 
 #include "engine/data/Text.h"
@@ -8,7 +8,7 @@
 
 namespace UILoc {
 
-/// The fallback where the key is empty or no language has it.
+/// Returns the fallback if the key is empty or no language has it.
 std::string Get(const std::string& key, const std::string& fallback);
 std::string Get(const std::string& key, const std::string& fallback, std::span<const Text::Argument> arguments);
 

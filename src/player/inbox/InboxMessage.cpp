@@ -58,7 +58,7 @@ void InboxMessage::ReadAudience(const std::vector<std::string>& fields)
     shouldShowMessage &= fields[11].empty() || fields[11].starts_with("PU") == hasPaid;
 }
 
-/// Only whoever pays the device's store for one has it.
+/// Subscriptions can't be given away, since only the device's store grants them.
 static bool IsSubscription(eItemCategory category)
 {
     return category == eItemCategory::SUBSCRIPTION_KRAVIX_PASS || category == eItemCategory::SUBSCRIPTION_VIP_PASS;
@@ -114,7 +114,7 @@ std::string InboxMessage::InviteData(const QV_ClanInvite& invite)
     return "NO,YES,,," + Text::Join(parts, separator);
 }
 
-/// A name may have no row in this game's tables.
+/// Whether this game's tables have the item.
 static bool IsThere(const RewardItem& item)
 {
     return IsGivable({item.m_ItemCategory, item.m_subType1, item.m_subType2});

@@ -32,7 +32,8 @@ void PlayerInbox::Changed()
 
 // --- What there is
 
-/// What was won on another device, with content that this one lacks, waits for that.
+/// Whether this device has the content for all of the message's items. Rewards from another device with newer content
+/// wait until it does.
 static bool IsKnownHere(const InboxMessage& message)
 {
     return std::ranges::all_of(message.m_RewardItem, [](const RewardItem& item) {
@@ -85,7 +86,7 @@ bool PlayerInbox::IsInboxMessagePresent(const std::string& uniqueId) const
     return Find(uniqueId) != m_messages.end();
 }
 
-/// The ledger's, for what it gives.
+/// Returns the ledger's key for the message's rewards.
 static std::string KeyOf(const InboxMessage& message)
 {
     return "inbox/" + std::to_string(message.m_RefRewardMsg.rewardId);
@@ -93,7 +94,7 @@ static std::string KeyOf(const InboxMessage& message)
 
 // --- What comes
 
-/// Another of his devices may have claimed what a server sent.
+/// The key under which the player's other devices note that a server's message was claimed.
 static std::string CloudKey(int64_t id) { return std::to_string(id) + "_isCollected"; }
 static bool IsGoneElsewhere(const Inbox::Reward& message)
 {
@@ -241,7 +242,7 @@ bool PlayerInbox::Restore(const InboxMessage& message)
     if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
     Set(message, Visited);
-    Json claimed = Json::Object(); // in that save they may still wait
+    Json claimed = Json::Object(); // the earlier save may have them as unclaimed
     for (const MessagePtr& each : m_messages)
         if (RewardLedger::Current().IsPaid(KeyOf(*each))) claimed.Set(KeyOf(*each), "");
     Json noted = Json::Members{{saveKey, Pack()}, {RewardLedger::saveKey, claimed}};
@@ -302,14 +303,14 @@ void PlayerInbox::Begin()
 {
     for (const auto& [id, mark] : m_marks)
         if (mark == Gone && PluginsCloudPref::GetStringFromCloud(CloudKey(id)) != "yes")
-            PluginsCloudPref::SetStringInCloud(CloudKey(id), "yes"); // not before the save had it
+            PluginsCloudPref::SetStringInCloud(CloudKey(id), "yes"); // done only now, when the save has noted the claim
     Refresh();
     const Messages all = m_messages;
     for (const MessagePtr& message : all)
         if (IsDone(*message)) Delete(*message);
     m_language = Texts::Changed().Connect([this] {
         for (const MessagePtr& message : m_messages) message->m_RefRewardMsg.Translate();
-        AskServer(); // it has them in all
+        AskServer(); // gets the server's messages in the new language
     });
     AskServer();
 }

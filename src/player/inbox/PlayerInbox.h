@@ -1,6 +1,5 @@
-// What waits for the player until he looks: messages, and rewards that he has won while nobody could hand them to him.
-// It lies in his save, with what the game itself has told him and how far he has come with what a server has. The game
-// manager owns it.
+// The player's inbox: messages, and rewards that were earned while they couldn't be handed over. The save has the
+// game's own messages, and the player's progress with those of the server. The game manager owns it.
 //
 //     RewardLedger::Current().PayOnce("LEAGUE_7/place", rewards, {"LEAGUE_7", write});
 #pragma once
@@ -17,64 +16,67 @@ public:
     using MessagePtr = std::shared_ptr<InboxMessage>;
     using Messages = std::vector<MessagePtr>;
 
-    /// Of the game that runs; without a game around, an empty one.
+    /// Returns the running game's inbox; without a game, an empty one.
     static PlayerInbox& Current();
-    /// There is more in it, or less, or something was read.
+    /// Raised when messages were added, removed or read.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
-    /// What he can see now, the newest first.
+    /// Returns the messages that the player can see now, the newest first.
     Messages GetMessages() const;
     int GetUnreadCount() const;
-    /// There is something to claim.
+    /// Whether there is a reward to claim.
     bool GetMessageRewardsValid() const { return GetClaimableCount() > 0; }
     int GetClaimableCount() const;
-    /// For the game's own messages. Returns how it lies there: the one from before, where there is one with its unique
-    /// id. Null where it has expired already, or isn't meant for him.
+    /// Adds one of the game's own messages and returns it. If there is one with the same unique id already, returns
+    /// that. Null if the message has expired or isn't for this player.
     MessagePtr PushLocalRewardData(Inbox::Reward message);
-    /// Words alone, which are asked for in each language: something happened to him while he was away.
+    /// Adds a message without rewards about something that happened while the player was away. `write` is called for
+    /// each language.
     void Tell(const std::function<Inbox::Words()>& write);
-    /// Tells him that the prize with that unique id has come. By the time that he would hear of it he may have it.
+    /// Shows a notification that the reward with this unique id has arrived, unless the player has claimed it by then.
     void Announce(const std::string& uniqueId, const std::string& title) const;
-    /// Something that the game's servers are to take out for him. It is noted in his save before they are asked, and
-    /// until it has come: whatever ends the game meanwhile, it reaches him, and once.
+    /// A reward that the game's servers still have to hand out. It is saved before they are asked and until it has
+    /// arrived, so that the player gets it exactly once, whenever the game ends.
     struct Gift
     {
-        std::string key; // by which they know that they were asked before
+        std::string key; // tells the servers that a request is a repetition
         std::string itemId;
         int64_t units = 0;
-        Inbox::Reward message; // that brings it
+        Inbox::Reward message; // the message that will bring it
         void Describe(Fields& f);
     };
-    /// The newest first.
+    /// Returns the expected rewards, the newest first.
     const std::vector<Gift>& Expected() const { return m_gifts; }
     void Expect(Gift gift);
-    /// The message that was waited for has come, or doesn't exist any more. False where it isn't expected: another save
-    /// may have come meanwhile.
+    /// Called when the expected message has arrived or doesn't exist any more. Returns false if it isn't expected, as
+    /// after another save was loaded.
     bool EndExpecting(const std::string& key, bool hasCome);
 
     bool IsInboxMessagePresent(const std::string& uniqueId) const;
     void RemoveInboxMessage(const std::string& uniqueId);
-    /// Takes back what he hasn't claimed. False where there is nothing of the kind.
+    /// Removes an unclaimed reward. Returns false if there is none with this id.
     bool Withdraw(const std::string& uniqueId);
 
-    /// The player has opened the message. What gives a reward counts as read once that is claimed.
+    /// Marks the message as read, because the player has opened it. Messages with rewards count as read only once these
+    /// are claimed.
     void Read(InboxMessage& message);
     void Delete(const InboxMessage& message);
-    /// Gives him all that these hold, and notes it in the same save. Returns what it was; of what was claimed before,
-    /// nothing.
+    /// Pays the rewards of these messages and notes that in the same save. Returns what was paid now, without rewards
+    /// that were claimed before.
     std::vector<RewardItem> Claim(const Messages& messages);
-    /// Gives him the earlier save that it names, in which it's noted, too. It waits there until that has come. False
-    /// where the servers can't be asked now.
+    /// Loads the earlier save that the message names, and notes that there. The message stays until that has succeeded.
+    /// Returns false if the servers can't be reached now.
     bool Restore(const InboxMessage& message);
-    /// Of these messages, those that have something for the player.
+    /// Returns those of the messages that have rewards to claim.
     static Messages Claimable(const Messages& messages);
 
     static constexpr const char* saveKey = "inbox";
     Json Pack() const;
     bool Load(const Json& saved);
-    /// Once the save is there. What was claimed in the last game goes, and the server is asked for more.
+    /// Called once the save is loaded. Deletes messages that were claimed in the last run, and asks the server for new
+    /// ones.
     void Begin();
-    /// What a server has for whoever is logged in.
+    /// Asks the server for the logged-in player's messages.
     static void AskServer();
 
 private:
@@ -88,13 +90,13 @@ private:
     {
         int64_t lastId = 0;
         std::vector<Inbox::Reward> messages;
-        std::map<int64_t, int> marks; // by message
+        std::map<int64_t, int> marks; // by the messages' ids
         std::vector<Gift> gifts;
         void Describe(Fields& f);
     };
 
     void Refresh();
-    /// One from before stays the same object: a screen may hold it.
+    /// Adds a message. If it is among `before`, the same object is used again, since a screen may hold it.
     void Add(const Inbox::Reward& message, const Messages& before = {});
     void Set(const InboxMessage& message, Mark mark);
     void Changed();
@@ -102,7 +104,7 @@ private:
 
     int64_t m_lastId = 0;
     std::map<int64_t, int> m_marks;
-    Messages m_messages;       // all, whether or not they can be seen now
-    std::vector<Gift> m_gifts; // that are expected
+    Messages m_messages;       // all messages, including those that aren't visible now
+    std::vector<Gift> m_gifts; // expected rewards
     Connection m_language;
 };

@@ -29,7 +29,7 @@ int ItemInventory::GetValidCharacterItems(const CharacterDetails& character) con
     eCharacterColors own = character.m_characterColors;
     int items = fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),
                     OVERDRIVE_MATERIAL);
-    if (character.m_OverDriveLevel > 0) // only then he learns
+    if (character.m_OverDriveLevel > 0) // characters can learn skills only with overdrive
         for (const eItemCategory skill : {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL})
             items += fit(held(skill, own), skill);
     if (!character.m_IsAuthority) return items;

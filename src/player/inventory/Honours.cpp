@@ -20,7 +20,7 @@ int ItemInventory::Earn(const ItemId& id)
     return stack->GetQuantity();
 }
 
-/// The titles that belong to it come first, and are told of first.
+/// Titles that come with this one are added and announced before it.
 bool ItemInventory::AddTitles(eTitle title, const std::string& source)
 {
     const DataTable<Title>& titles = ItemTables::Current().m_TitleCollection;

@@ -1,4 +1,4 @@
-// What passes change of the inventory: its limits, and the rerolls that belong to a season.
+// How passes affect the inventory: its limits, and the rerolls that belong to a season.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Rounding.h"
 #include "game/GameManager.h"
@@ -74,7 +74,7 @@ void PlayerInventory::ValidateSeasonItems()
     if (pass.m_SubscriptionEndTime <= GameManager::LastDayOfPlay()) ExpireSubscriptionKravixPass();
 }
 
-/// Its dates may be others now, and with them those of its rerolls.
+/// Takes over the pass's dates from the tables, which may have changed, and applies them to its rerolls.
 void PlayerInventory::ValidateFromSeasonPassCollection()
 {
     const DataTable<SeasonPass>& passes = ItemTables::Current().m_SeasonPassCollection;

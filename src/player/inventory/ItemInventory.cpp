@@ -197,7 +197,7 @@ void ItemInventory::Clear()
 
 namespace {
 
-// Sections that aren't stacks of one kind.
+// Sections of the saved text that hold something other than stacks of one kind.
 enum Section : int
 {
     OwnedCases = 4,
@@ -220,7 +220,7 @@ std::string PackBoost(const BoostSlot& slot)
 }
 bool LoadBoost(BoostSlot& slot, eItemCategory category, const std::string& text)
 {
-    constexpr size_t ofStack = 4; // fields, as it is written
+    constexpr size_t ofStack = 4; // number of fields in a written stack
     bool isSound = true;
     if (text.empty() || Text::Contains(text, noBoost)) return true;
     slot.running = OwnedStack::Read(*StackKind::Of(category), text, isSound);
@@ -237,7 +237,7 @@ const StackKind* KindIn(int section)
 
 }
 
-/// Also those whose time seems to be over.
+/// Includes stacks that seem to have expired.
 std::vector<ItemInventory::Stack> ItemInventory::SavedStacksOf(eItemCategory category) const
 {
     std::vector<Stack> stacks = StacksOf(category);

@@ -1,5 +1,5 @@
-// Everything that the player owns in stacks, whatever it is, each kind up to its limit. PlayerInventory owns it and
-// finds a place for what doesn't fit.
+// Everything that the player owns in stacks, each kind up to its limit. PlayerInventory owns this and moves to the
+// stash what exceeds the limits.
 //
 //     int kits = inventory.Count({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT)});
 #pragma once
@@ -20,14 +20,15 @@ enum class eRarity : int;
 enum class eTitle : int;
 class Title;
 
-/// Of one kind, the boost that runs.
+/// The running boost of one type.
 struct BoostSlot
 {
     std::shared_ptr<OwnedStack> running;
-    std::shared_ptr<OwnedStack> ended; // it seems: see GameManager::LastDayOfPlay
+    std::shared_ptr<OwnedStack> ended; // a boost that seems to have ended: see GameManager::LastDayOfPlay
     int64_t before = -1;               // its end, see QVAsyncTimer::Follow
 
-    /// Whether it has ended by now, or goes on after all.
+    /// Updates the slot to the clock. Returns whether the boost has ended, or is running again because the clock was
+    /// wrong.
     bool NoticeTime();
 };
 
@@ -38,60 +39,60 @@ public:
 
     // --- Stacks
 
-    /// Whether there is such a thing, and it is kept here.
+    /// Whether the item exists and belongs in this inventory.
     static bool IsKnown(const ItemId& id);
-    /// How many of them he may have; more with a subscription pass.
+    /// Returns how many of them the player may have; a subscription pass allows more.
     static int LimitOf(const ItemId& id);
-    /// False, and nothing changes, where he has as many as he may, or there is no such thing. What is added at once may
-    /// go beyond the limit.
+    /// Returns false and changes nothing if the player has reached the limit or the item doesn't exist. A single call
+    /// may exceed the limit.
     bool Add(const ItemId& id, int quantity = 1);
     bool CheckAdd(const ItemId& id, int count) const;
     int Count(const ItemId& id) const;
-    OwnedStack* Get(const ItemId& id) const; // null where he never had one
-    /// As many as there are, up to that number; returns how many.
+    OwnedStack* Get(const ItemId& id) const; // Null if the player never had one.
+    /// Removes up to `quantity` items; returns how many.
     int Remove(const ItemId& id, int quantity = 1);
-    /// Uses one up. Quests hear of it.
+    /// Uses up one item, which counts for quests.
     bool Consume(const ItemId& id);
-    /// What he has of a category, in the order in which he got it.
+    /// Returns the player's items of a category, in the order in which the player got them.
     std::vector<ItemInfo> GetItems(eItemCategory category) const;
     std::vector<Stack> StacksOf(eItemCategory category) const;
-    /// What he can wear.
+    /// Returns the player's outfits that the character can wear.
     std::vector<const CharOutfit*> GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const;
-    /// How many overdrive stones, skill tickets and free agents a character could still take of those that he has.
+    /// Returns how many of the player's overdrive stones, skill tickets and free agents the character could still use.
     int GetValidCharacterItems(const CharacterDetails& character) const;
-    /// Badges whose time is over and rerolls of passes that have ended go; they come back only where the device's clock
-    /// was wrong. Returns whether there were any.
+    /// Removes expired badges and the rerolls of passes that have ended. They return only if the device's clock turns
+    /// out to have been wrong. Returns whether there were any.
     bool RemoveExpired(int64_t now);
 
     // --- Titles, icons and badges
 
-    /// Its time begins anew where he has it already. False for one that the tables don't know.
+    /// Restarts the badge's time if the player has it already. Returns false if the tables lack it.
     bool AddBadge(int type);
-    /// False for one that the tables don't know. Others may come with it.
+    /// Returns false if the tables lack the title. Other titles may come with it.
     bool AddTitles(eTitle title, const std::string& source);
     bool AddProfileIcons(eProfileIcon icon, const std::string& source);
     bool IsTitleOwned(eTitle title) const;
-    /// Whether something is for him that is shown to those with one title and hidden from those with another.
+    /// Whether something is visible to the player that is shown only with one title and hidden with another.
     bool IsValidForTitle(int showTitle, int hideTitle) const;
     /// The rarest first, then the newest.
     std::vector<const Title*> GetOwnedTitleList() const;
-    std::string GetAllTitleStr() const; // their numbers, with "~" between them
-    /// With the text to be shown, and what it is about.
+    std::string GetAllTitleStr() const; // the titles' numbers, separated by "~"
+    /// Passes the text of a notification and the item that it is about.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const ItemId&> OnNotice;
 
     // --- Boosts
 
-    /// How long it runs; 0 for one that the tables don't know.
+    /// Returns how long the boost runs; 0 if the tables lack it.
     static int64_t SecondsOf(const ItemId& boost);
     Stack GetActive(eBoostType type) const;
-    std::array<BoostSlot, 5> m_boosts; // by eBoostType
+    std::array<BoostSlot, 5> m_boosts; // indexed by eBoostType
     BoostSlot m_versusBoost;
 
     LootCases m_LootCases;
 
     void Clear();
     std::string Pack() const;
-    /// Adds to what is there. What makes no sense is left out; false then.
+    /// Adds the saved items to those that are there. Invalid parts are left out; returns false then.
     bool LoadData(const std::string& text);
 
 private:
@@ -99,10 +100,10 @@ private:
     std::vector<Stack> SavedStacksOf(eItemCategory category) const;
     std::string PackSection(int section) const;
     bool LoadSection(int section, const std::string& text);
-    /// One more; returns how many there are.
+    /// Adds one item; returns the new quantity.
     int Earn(const ItemId& id);
 
     OrderedMap<ItemId, Stack> m_stacks;
-    OrderedMap<ItemId, Stack> m_overdue;   // see GameManager::LastDayOfPlay
+    OrderedMap<ItemId, Stack> m_overdue;   // stacks that seem to have expired: see GameManager::LastDayOfPlay
     OrderedMap<int, std::string> m_unread; // sections of what the game doesn't give
 };

@@ -15,7 +15,8 @@
 
 static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
 
-/// Shards or keys for one; 1 for a whole case. A limit of 0 makes none.
+/// Returns the shards or keys that one case takes; 1 for cases that come whole. A case with the limit 0 can never be
+/// completed.
 static int PriceOf(const Gacha& gacha)
 {
     bool isWhole = !gacha.m_IsShardGacha && !gacha.m_UsesOnlySharedKeys;
@@ -39,9 +40,9 @@ static void Report(eItemCategory category, GachaType type, int amount)
         game->UpdateProgression(category, static_cast<int>(type), static_cast<float>(amount));
 }
 
-/// Where it is kept when the one that he opened last was due.
+/// The preference that holds when the last opened case was due.
 static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
-/// And when the next one was, until the clock went back.
+/// The preference that holds when the next case was due before the clock went back.
 static std::string BeforeKey(GachaType type) { return "GACHA_DUE_BEFORE_" + EnumText(type); }
 
 // --- Getting and losing them
@@ -54,7 +55,7 @@ void LootCases::AddGacha(GachaType type, int quantity)
     if (gacha->m_UsesOnlySharedKeys) return AddKeysFor(*gacha, quantity);
     if (gacha->m_eGachaCategory == eGachaCategory::TIME_BASED) {
         for (TimedGacha& timed : Timed())
-            if (timed.type == type) timed = {type, 1}; // it is full now
+            if (timed.type == type) timed = {type, 1}; // the case is full at once
     } else {
         int64_t price = gacha->m_IsShardGacha ? std::max(gacha->m_MaxShardLimit, 0) : 1;
         m_owned[type] = Sum(m_owned[type], price * quantity);
@@ -62,7 +63,7 @@ void LootCases::AddGacha(GachaType type, int quantity)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-/// Whoever is given such a case gets what opens it.
+/// A case that opens with keys is given as its keys.
 void LootCases::AddKeysFor(const Gacha& gacha, int quantity)
 {
     if (gacha.m_MaxShardLimit < 1 || !ItemTables::Current().GetSharedKeys(gacha.m_UsesSharedKeyType))
@@ -257,9 +258,9 @@ void LootCases::ShortenTimedGacha(GachaType type, int64_t seconds)
     UpdateTimeGacha();
 }
 
-/// Nobody gets more by a clock that was ahead: what it has filled is empty again, and what he has opened meanwhile was
-/// the next one due. Nobody waits for that time either, however many he has opened. Once the clock is where it was, so
-/// is that.
+/// Corrects a timed case after the clock was set back. If the clock was ahead, a case that it has filled is empty
+/// again, and those that the player has opened meanwhile count as a single one, so that there is neither a gain nor a
+/// longer wait. Once the clock is at the earlier time again, the earlier due time holds.
 static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
 {
     const int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
@@ -296,7 +297,7 @@ void LootCases::Clear()
     m_offers.clear();
 }
 
-/// "1:16:4:1,1:12:4:1"
+/// For example "1:16:4:1,1:12:4:1".
 static std::string PackOffer(const std::vector<GachaItem>& offer)
 {
     std::vector<std::string> items;
@@ -311,13 +312,15 @@ static std::vector<GachaItem> ReadOffer(const std::string& text)
     for (const std::string& item : Text::SplitWithoutEmpty(text, ",")) {
         std::vector<int> numbers;
         for (const std::string& number : Text::Split(item, ":")) numbers.push_back(Text::ToInt(number).value_or(-1));
-        if (numbers.size() != 4 || numbers[0] < 0 || numbers[3] < 1) return {}; // he is offered others
+        // an invalid offer is dropped, and a new one is drawn
+        if (numbers.size() != 4 || numbers[0] < 0 || numbers[3] < 1) return {};
         offer.emplace_back(static_cast<eItemCategory>(numbers[0]), numbers[1], numbers[2], numbers[3]);
     }
     return offer;
 }
 
-/// "8_2|0;2_1|130;5_1|0|1:16:4:1": how many cases, the shards, and what he may choose from.
+/// For example "8_2|0;2_1|130;5_1|0|1:16:4:1": the type, the number of cases, the shards, and the items from which the
+/// player may choose.
 std::string LootCases::PackOwned() const
 {
     std::vector<std::string> entries = m_unread;
@@ -325,7 +328,7 @@ std::string LootCases::PackOwned() const
         const Gacha* gacha = DefinitionOf(type);
         bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
         const std::string offer = PackOffer(GetOffer(type));
-        // Where new tables lack it, either number may be the one that counts once they have it again.
+        // If the tables lack the case, both numbers are written, since either may count once they have it again.
         entries.push_back(Text::Format("{0}_{1}|{2}{3}", static_cast<int>(type),
                                        isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count,
                                        offer.empty() ? "" : "|" + offer));
@@ -347,7 +350,8 @@ std::string LootCases::PackKeys() const
     return Text::Join(entries, ";");
 }
 
-/// Calls the function with the three numbers of each entry, and what follows them. False where some made no sense.
+/// Calls `take` with the three numbers of each entry and the text after them. Returns false if some entries were
+/// invalid.
 template <class Take> static bool ForEachEntry(const std::string& text, const Take& take)
 {
     bool isSound = true;

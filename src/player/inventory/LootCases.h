@@ -1,5 +1,5 @@
-// The loot cases that the player has: whole ones, those that he puts together from shards, keys for others, and the two
-// that fill up by themselves. The inventory owns them; LootOpening opens them.
+// The player's loot cases: whole ones, those that are put together from shards, keys for others, and the two that fill
+// with time. The inventory owns them; LootOpening opens them.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -27,46 +27,49 @@ public:
     struct TimedGacha
     {
         GachaType type{};
-        int quantity = 0;     // 1: it is full
-        int64_t readyAt = -1; // -1: it doesn't fill up yet
+        int quantity = 0;     // 1: the case is full
+        int64_t readyAt = -1; // -1: the case doesn't fill yet
     };
 
-    /// Of one that opens with keys, the keys.
+    /// For cases that open with keys, adds the keys.
     void AddGacha(GachaType type, int quantity);
     void AddGachaShards(GachaType type, int shards);
     void AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
-    /// Takes one case, or the shards or keys for it. False where he has none.
+    /// Takes one case, or its shards or keys. Returns false if the player has none.
     bool RemoveGacha(GachaType type);
     void RemoveGachaShards(GachaType type, int quantity);
     void RemoveGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
 
-    /// How many he has, whatever one takes.
+    /// Returns how many cases the player has, or could make from shards or keys.
     int GetGachaQuantity(GachaType type) const;
-    /// Those that open now: some wait for their day.
+    /// Returns how many can be opened now; some cases must wait for a date.
     int GetReadyQuantity(GachaType type) const;
     int GetGachaShards(GachaType type) const;
     int GetGachaSharedKeysCount(eGachaSharedKeysType kind) const;
     int GetTotalOwnedGachaCount() const;
-    /// The cases that the player can open now, but for those that take keys.
+    /// Returns the cases that the player can open now, without those that take keys.
     std::vector<LootSelectData> GetGachaClaimList(eGachaTabType tab, bool withUpgradable = false) const;
     int GetAllGachaClaimStateQuantity(eGachaTabType tab) const;
-    /// The cases that the player could open, each by itself: at most so many, and first those that fill up.
+    /// Returns up to `most` cases that the player could open, each as an entry of its own; those that fill with time
+    /// come first.
     std::vector<GachaType> GetOwnedGacha(int most, eGachaTabType tab, bool withUpgradable = false) const;
-    /// What the vault shows: open ones first, then those that he has, then by their order.
+    /// Returns the cases for the vault: first those that can be opened, then others that the player has, then by their
+    /// order in the tables.
     std::vector<const Gacha*> GetGachaList(eGachaTabType tab) const;
 
     // --- Those that fill up
 
-    /// Begins to fill those that are empty.
+    /// Starts filling the empty ones.
     void SetTimedGacha();
-    /// Without waiting.
+    /// Fills the case at once.
     void FillTimedGacha(GachaType type);
     void ShortenTimedGacha(GachaType type, int64_t seconds);
     /// Notices which are full.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;
 
-    /// What he may choose from stays the same until he has chosen; empty where he hasn't seen it yet.
+    /// Returns the items from which the player may choose. They stay the same until the player has chosen; empty if the
+    /// player hasn't seen them yet.
     std::vector<GachaItem> GetOffer(GachaType type) const;
     void KeepOffer(GachaType type, std::vector<GachaItem> offer);
 
@@ -83,10 +86,10 @@ private:
     std::vector<TimedGacha>& Timed() const;
     void AddKeysFor(const Gacha& gacha, int quantity);
 
-    // Of a case from shards the number of these.
+    // Numbers of cases; for cases made from shards, numbers of shards.
     OrderedMap<GachaType, int> m_owned;
     OrderedMap<eGachaSharedKeysType, int> m_keys;
     std::map<GachaType, std::vector<GachaItem>> m_offers;
-    std::vector<std::string> m_unread;       // of the save: those that the tables don't have today
-    mutable std::vector<TimedGacha> m_timed; // made when first asked for, since the tables say which there are
+    std::vector<std::string> m_unread;       // saved cases that the current tables lack
+    mutable std::vector<TimedGacha> m_timed; // made when first asked for, since the tables must be loaded
 };

@@ -10,7 +10,7 @@
 std::optional<ItemInfo> OwnedStack::Info() const
 {
     using enum eItemCategory;
-    if (m_eCategory == SKILL_MATERIAL_STYLE) return {}; // nobody counts it
+    if (m_eCategory == SKILL_MATERIAL_STYLE) return {}; // this item isn't counted anywhere
     bool isBoost = m_eCategory == BOOSTS || m_eCategory == VERSUS_BOOST;
     bool isKit = m_eCategory == HEAL_REVIVE_KIT || m_eCategory == ALLIANCE_HEAL_REVIVE_KIT;
     ItemInfo info(m_eCategory, m_id.subtype1, m_eCategory == GACHA_REROLL ? -1 : m_id.subtype2, 0, 0);
@@ -55,7 +55,8 @@ std::string OwnedStack::Pack(std::string_view layout) const
 std::shared_ptr<OwnedStack> OwnedStack::Read(const StackKind& kind, std::string_view text, bool& isSound)
 {
     ItemId id{kind.category};
-    constexpr int64_t most = 9'999; // nobody has more; the rest would go into the stash one by one
+    // a limit against damaged saves, since the surplus would go into the stash one by one
+    constexpr int64_t most = 9'999;
     int64_t quantity = kind.Has('q') ? 0 : 1, expiry = -1, timeStamp = -1;
     size_t begin = 0;
     for (char part : kind.layout) {

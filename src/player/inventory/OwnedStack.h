@@ -1,4 +1,4 @@
-// So many of one thing: a material, a kit, a boost, a title. The inventory or the stash holds it.
+// A stack of one item: a material, a kit, a boost or a title. It is in the inventory or in the stash.
 #pragma once
 
 #include "items/ItemId.h"
@@ -17,15 +17,16 @@ public:
     }
 
     std::optional<ItemInfo> Info() const override;
-    /// What it says of the whole stack.
+    /// Returns the description of the whole stack.
     ItemInfo InfoOfAll() const;
 
-    /// Of one that has no quantity in its text, one of them.
+    /// If the layout has no quantity, writes a single item.
     std::string Pack(std::string_view layout) const;
-    /// Null where it can't be told what it was.
+    /// Null if the text doesn't tell which item it was.
     static std::shared_ptr<OwnedStack> Read(const StackKind& kind, std::string_view text, bool& isSound);
 
     const ItemId m_id;
-    /// When he got a title or an icon; when a boost in use ends, or the pass that a reroll belongs to. -1: never.
+    /// For titles and icons, when the player got them; for a running boost, its end; for a reroll, the end of its pass.
+    /// -1: never.
     int64_t m_TimeStamp = -1;
 };

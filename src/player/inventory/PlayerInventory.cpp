@@ -176,7 +176,7 @@ void PlayerInventory::Clear()
     m_GachaPityCount = 0;
 }
 
-/// "CHARACTERS37;1437;237;1": who, with how many stars, how many.
+/// For example "CHARACTERS37;1437;237;1": the category, the character, the stars, and the quantity.
 std::string PlayerInventory::PackReceived() const
 {
     std::vector<std::string> entries;

@@ -1,5 +1,5 @@
-// All that the player owns but characters and money: what he can use, the stash for what was too much, and his passes.
-// Every grant comes in here, so that nothing is lost. PlayerData owns it.
+// Everything that the player owns, except characters and currencies: usable items, the stash for those that exceed a
+// limit, and passes. All items are added here, so that nothing is lost. PlayerData owns it.
 //
 //     player.m_inventory->Add({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
 #pragma once
@@ -13,7 +13,7 @@ class BoostBase;
 class VersusBoostBase;
 struct SavedSubscription;
 
-/// What raises the points of his alliance belongs to that: see PendingRewards.
+/// Boosts for the player's alliance aren't kept here: see PendingRewards.
 class PlayerInventory
 {
 public:
@@ -21,58 +21,59 @@ public:
 
     [[clang::no_destroy]] static inline constinit Event<> OnBoostExpireEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnVSBoostExpireEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent; // something was over
+    [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent; // something has expired
     [[clang::no_destroy]] static inline constinit Event<> OnStashChangedEvent;
-    /// A pass was gained (true) or lost; the first says whether one of its kind is on offer.
+    /// The second value tells whether the player has gained (true) or lost a pass, the first whether such a pass is on
+    /// offer.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSeasonPassChangedEvent;
 
     // --- What he can use
 
-    /// One of them. What he may not hold waits in the stash; what doesn't exist is lost and logged.
+    /// Adds one item. If the player has reached the limit, it goes into the stash; unknown items are lost and logged.
     void Add(const ItemId& id);
-    /// A reroll of a pass that runs now, into the stash where he has enough.
+    /// Adds a reroll of a running pass. If the player has reached the limit, it goes into the stash.
     bool AddGachaReRoll(eSeasonPassType pass);
-    /// Takes a reroll of the pass that runs now. False where he has none.
+    /// Takes a reroll of the running pass. Returns false if the player has none.
     bool RemoveGachaReroll();
     int GetGachaRerollCount() const;
 
     // --- Boosts
 
-    /// Takes one and lets it run; what it replaces ends. False where he has none.
+    /// Takes a boost and starts it; the one that it replaces ends. Returns false if the player has none.
     bool UseBoost(const ItemId& id);
-    /// The running one of that kind; null without one.
+    /// Returns the running boost of this type; null if there is none.
     const BoostBase* GetActiveBoostOfType(eBoostType type) const;
-    /// Of several kinds: those that run, such as the ones that another boost would end.
+    /// Returns the running boosts of several types, for example those that another boost would end.
     std::vector<const BoostBase*> GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const;
-    /// Null without one.
+    /// Null if none is running.
     const VersusBoostBase* GetActiveVersusBoost() const;
-    /// 1 without one.
+    /// 1 if none is running.
     float GetActiveBoostFactor(eBoostType type) const;
-    /// Boosts of his winnings that he can still use.
+    /// Returns how many boosts for winnings the player can still use.
     int GetOwnedCurrencyBoostCount() const;
-    /// Ends those whose time is over.
+    /// Ends boosts whose time is over.
     void UpdateActiveBoostsTimers();
 
     // --- The stash
 
     const std::vector<Stack>& GetStashList() const { return m_stash; }
-    /// Until it expires; without a time, as long as the balancing says.
+    /// Adds an item that expires at `until`; with -1, after the time in the balancing.
     void AddToStash(const ItemId& id, int64_t until = -1);
-    /// Whether so many more would fit.
+    /// Whether this many more would fit.
     bool CheckClaimStashItem(const OwnedStack& item, int count) const;
-    /// Of several things that he chose there, those that wouldn't fit together.
+    /// Returns those of the chosen items that wouldn't fit into the inventory together.
     std::vector<ItemId> CheckClaimStashItems(const std::vector<Stack>& chosen) const;
-    /// By their places. What doesn't fit stays.
+    /// Moves items to the inventory, given by index. Those that don't fit stay.
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();
     static int CheckSellStashItem(const OwnedStack& item); // in cash
-    /// In cash, for what is worth so much: with what a boost and the VIP pass add to it now.
+    /// Returns the cash that the player gets for this worth, including the bonuses of boosts and the VIP pass.
     int PaidFor(int worth) const;
-    /// Returns what they are worth.
+    /// Returns the cash that the player has got.
     int SellStashItems(std::vector<size_t> places);
-    /// What lay there too long is gone; it comes back only where the device's clock was wrong.
+    /// Removes expired items. They return only if the device's clock turns out to have been wrong.
     void UpdateStashItems();
-    /// When he may hold less than he has.
+    /// Called when limits may have become lower: moves the surplus to the stash.
     void MoveAllExtraItemsToStash();
 
     // --- Passes
@@ -80,13 +81,13 @@ public:
     static int GetSeasonPassInventoryMaxCount(int limit);
     bool GetSeasonPassOwned(eSubscriptionKravixPassType pass) const;
     void AllotSeasonPass(eSeasonPassType pass);
-    /// From a subscription that the store confirms; false without one.
+    /// Gives the pass if the device's store confirms a subscription; returns false otherwise.
     bool AllotSubscriptionKravixPass(eSubscriptionKravixPassType pass);
     void UpdateKravixPass(const SavedSubscription& subscription);
     void ExpireSubscriptionKravixPass();
-    /// Notices passes, rerolls and badges whose time is over.
+    /// Removes passes, rerolls and badges whose time is over.
     void ValidateSeasonItems();
-    /// After the tables may have changed.
+    /// Called when the tables may have changed.
     void ValidateFromSeasonPassCollection();
 
     // --- What loot cases gave him lately, so that they don't repeat themselves
@@ -95,7 +96,7 @@ public:
     void ManageGachaPityCount(const GachaItem& item);
     bool HasReceived(const GachaItem& item) const;
 
-    /// What came out of them and hasn't been shown to him: he may leave first, or close the game.
+    /// Contents of opened cases that the player hasn't seen yet, because they have left the screen or closed the game.
     const std::vector<ItemInfo>& UnseenLoot() const { return m_unseenLoot; }
     void SetUnseenLoot(std::vector<ItemInfo> items);
 
@@ -104,15 +105,16 @@ public:
 
     ItemInventory m_ItemsInventory;
     OwnedSeasonPass m_OwnedSeasonPass;
-    int m_GachaPityCount = 0; // poor characters since the last good one
+    int m_GachaPityCount = 0; // number of poor characters since the last good one
 
     void Clear();
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
 
 private:
-    static constexpr size_t rarities = 5; // that are remembered: beyond them, a second copy is welcome
+    // numbers of stars for which recent characters are remembered; of better ones, copies are welcome
+    static constexpr size_t rarities = 5;
 
     void LetRun(const Stack& boost, eBoostType type);
     bool Claim(const OwnedStack& item);
@@ -129,7 +131,7 @@ private:
     void RecomputeCharacters() const;
 
     std::vector<Stack> m_stash;
-    std::vector<Stack> m_overdue; // of the stash: whose time seems to be over, see GameManager::LastDayOfPlay
+    std::vector<Stack> m_overdue; // items of the stash that seem to have expired: see GameManager::LastDayOfPlay
     std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems; // the newest last
     std::vector<ItemInfo> m_unseenLoot;
     // When last looked at.

@@ -1,4 +1,4 @@
-// The kinds of things that the player keeps in stacks: how they are limited, and how the save writes them.
+// The kinds of items that the player keeps in stacks: their limits, and their form in the save.
 #pragma once
 
 #include "items/ItemId.h"
@@ -10,8 +10,8 @@ struct StackKind
 {
     eItemCategory category;
     int section; // of the packed inventory
-    /// A stack as text: 1 and 2 are its subtypes, q its quantity, e when it expires, t its time stamp; anything else
-    /// stands for itself. Without a quantity, each one is written by itself.
+    /// The form of a stack as text: 1 and 2 stand for its subtypes, q for its quantity, e for its expiry, t for its
+    /// time stamp; other characters stand for themselves. Without a quantity, each item is written separately.
     std::string_view layout;
     bool growsWithPass = true; // a subscription pass allows more
     bool movesToStash = true;  // what is too much when the pass ends

@@ -1,5 +1,5 @@
-// The stash: what the player got while he had enough of it. It waits there until he has room, sells it or lets it
-// expire.
+// The stash: items that the player got after reaching a limit. They stay there until the player has room for them or
+// sells them, or until they expire.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Rounding.h"
@@ -70,7 +70,7 @@ bool PlayerInventory::Claim(const OwnedStack& item)
     return true;
 }
 
-/// The last ones first, so that the others keep their places.
+/// Starts with the last index, so that the other indices stay valid.
 void PlayerInventory::ClaimStashItems(std::vector<size_t> places)
 {
     std::ranges::sort(places, std::greater<>());

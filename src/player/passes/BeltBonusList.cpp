@@ -59,7 +59,7 @@ void BeltBonus::Pack(PackedText& f)
     if (f.IsReading() || m_beltTimer.m_before > 0) f(m_beltTimer.m_before, -1);
 }
 
-/// "1|1.5|100|;": those that still run, and those that only seem to be over, see GameManager::LastDayOfPlay.
+/// For example "1|1.5|100|;". Also writes belts that only seem to have ended: see GameManager::LastDayOfPlay.
 std::string BeltBonusList::Pack() const
 {
     std::string text;

@@ -1,5 +1,5 @@
-// The championship belts that the player has won: for a time each of them multiplies what its mode gives. PlayerData
-// owns them.
+// The championship belts that the player has won. For a limited time, each belt multiplies the rewards of its mode.
+// PlayerData owns them.
 #pragma once
 
 #include "items/QVAsyncTimer.h"
@@ -11,7 +11,7 @@
 class PackedText;
 enum class eGameMode : int;
 
-/// Two more are kept, but no mode gives them.
+/// Saves may have two more, which no mode gives.
 enum class eBeltTypes : int
 {
     NONE,
@@ -24,10 +24,10 @@ struct BeltBonus
 {
     eBeltTypes m_beltType = eBeltTypes::NONE;
     float m_multiplier = 0.0f;
-    QVAsyncTimer m_beltTimer; // its end
+    QVAsyncTimer m_beltTimer; // the belt's end
 
     static const char* GetBeltSprite(bool isMale) { return isMale ? "BeltKravix" : "BeltKravixF"; }
-    /// Of the text that speaks of its mode's matches.
+    /// Returns the key of the text for the belt's mode.
     std::string KeyOf(const char* text) const
     {
         return std::string(text) + (m_beltType == eBeltTypes::STORY ? "_STORY" : "_EVENT");
@@ -39,17 +39,18 @@ struct BeltBonus
 class BeltBonusList
 {
 public:
-    /// Gives a belt of that mode. Whoever has one already keeps it for longer.
+    /// Gives the mode's belt, or extends its time if the player has it already.
     void AddBeltBonus(eGameMode mode);
-    /// Belts end when they should, by whatever clock they began.
+    /// Corrects the belts' ends if the clock was wrong.
     void NoticeTime();
-    /// The belt of that mode, whether or not it still runs; null without one.
+    /// Returns the mode's belt, even if its time is over; null if the player has none.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
-    /// By how much it makes a win better: one that runs, or the one that this very win brings. Absent without one.
+    /// Returns the factor for the reward of a win, from a running belt or from the belt that this win brings; absent if
+    /// there is neither.
     std::optional<float> GetMultiplier(eGameMode mode, bool isTitleFight) const;
 
     std::string Pack() const;
-    /// False where one was damaged, which is left out.
+    /// Returns false if a belt's text was damaged; that belt is left out.
     bool Load(const std::string& text);
 
 private:

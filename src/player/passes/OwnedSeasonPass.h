@@ -1,5 +1,5 @@
-// The pass of a season that the player has, and until when his subscription lasts. The inventory owns it and follows
-// what becomes of it.
+// The season pass that the player has, and the end of the player's subscription. The inventory owns it and reacts to
+// changes.
 #pragma once
 
 #include "items/kinds/ePasses.h"
@@ -17,11 +17,11 @@ struct OwnedSeasonPass
     int64_t m_EndTime = -1;
     std::string m_NameKey;
     int m_PassUniqueID = 0;
-    int64_t m_SubscriptionEndTime = -1; // -1: none
+    int64_t m_SubscriptionEndTime = -1; // -1: no subscription
 
-    /// Also while the store still confirms it, whatever the time says.
+    /// Also true while the store confirms the subscription, whatever its end is.
     bool IsSubscriptionSeasonPassActive(int64_t now) const;
-    /// Of whichever lasts longer; 0 without one.
+    /// Returns the later end of the pass and the subscription; 0 if the player has neither.
     int64_t LastsUntil() const;
     void Take(const SeasonPass& pass);
 
@@ -29,10 +29,10 @@ struct OwnedSeasonPass
     bool Load(const std::string& text);
     void Pack(PackedText& f);
 
-    /// The pass that runs now; null without one, and below the level that opens events.
+    /// Returns the current season's pass; null if there is none, or if the player's level is too low for events.
     static const SeasonPass* GetActiveSeasonPass();
-    /// At any level: what belongs to it may be used at once.
+    /// The same for players of any level, since items of a pass can be used at once.
     static const SeasonPass* Running();
-    /// Whether it is on offer, for players who may have it.
+    /// Whether the subscription is on offer to this player.
     static bool GetSubscriptionKravixPassActive(eSubscriptionKravixPassType pass);
 };

@@ -16,7 +16,8 @@ int64_t VipCalendarSaveData::DayOf(int64_t time) const { return (time - m_Calend
 
 void VipCalendarSaveData::RestartCalendar()
 {
-    if (m_RewardDay >= std::min(Days(), std::ssize(Table().m_listReward))) m_RewardDay = 0; // it was longer before
+    // the calendar may have become shorter
+    if (m_RewardDay >= std::min(Days(), std::ssize(Table().m_listReward))) m_RewardDay = 0;
     int64_t now = GameManager::TimeInSeconds(), period = DayLength() * Days();
     m_CalenderStartTime = std::min(m_CalenderStartTime, now); // the clock was ahead
     m_RewardCollectedTime = std::min(m_RewardCollectedTime, now);

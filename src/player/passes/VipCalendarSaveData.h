@@ -1,4 +1,5 @@
-// How far the player has come in the calendar of the VIP pass. It counts what he took, not the days that he missed.
+// The player's progress in the VIP pass's calendar. It counts claimed rewards, not days, so that missed days cost
+// nothing.
 #pragma once
 
 #include <cstdint>
@@ -9,14 +10,14 @@ class PackedText;
 struct VipCalendarSaveData
 {
     int64_t m_CalenderStartTime = -1;
-    int m_RewardDay = 0;               // what he takes next
-    int64_t m_RewardCollectedTime = 0; // 0: nothing in this period
+    int m_RewardDay = 0;               // index of the next reward
+    int64_t m_RewardCollectedTime = 0; // 0: nothing was claimed in this period
 
-    /// A new period begins where the last one has ended, or there was none. Behind the last reward comes the first.
+    /// Starts a new period if the last one is over or there was none. After the last reward, the first one follows.
     void RestartCalendar();
     bool CanCollectTodaysReward() const;
     void SetRewardCollected();
-    int64_t GetCurrentDay() const; // from 0 on
+    int64_t GetCurrentDay() const; // counted from 0
     int64_t GetNextCollectionTime() const;
 
     std::string Pack() const;

@@ -37,7 +37,7 @@ Color VipPassManager::ColorOf(eSubscriptionVipPassType pass)
     }
 }
 
-/// Other players see it too.
+/// Also updates the public profile, where other players see the pass.
 void VipPassManager::SetPass(eSubscriptionVipPassType type, int64_t endTime)
 {
     bool isOther = type != m_type;

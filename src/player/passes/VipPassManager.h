@@ -1,5 +1,5 @@
-// The VIP pass that the player has: what it is good for, the points that he collects with it, and the stages that these
-// lead over. Without a pass nothing counts. PlayerData owns it.
+// The player's VIP pass: its benefits, the points that the player collects with it, and the stages that these points
+// lead to. Without a pass, no points are collected. PlayerData owns it.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -25,10 +25,10 @@ public:
 
     eSubscriptionVipPassType GetActiveSubscriptionPass() const { return m_type; }
     eSubscriptionVipPassType GetActiveSubscriptionPass_ExtendedToNormal() const { return ExtendedToNormal(m_type); }
-    /// The names of those who have it; white without one.
+    /// Returns the colour in which the names of the pass's owners are shown; white without a pass.
     static Color ColorOf(eSubscriptionVipPassType pass);
     int64_t GetSubscriptionEndTime() const { return m_endTime; }
-    /// From a subscription that the store confirms; false without one.
+    /// Gives the pass if the device's store confirms a subscription; returns false otherwise.
     bool AllotSubscriptionVipPass(eSubscriptionVipPassType type);
     void UpdateVipPass(const SavedSubscription& subscription);
     void ExpireSubscriptionVipPass();
@@ -37,7 +37,7 @@ public:
 
     // --- What it is good for
 
-    /// The perks of the player's pass; none without one.
+    /// Returns the benefits of the player's pass; without a pass, none.
     const VipPerks& Perks() const;
     float GetCashPayoutMultiplier() const;
     float GetHustlePayoutMultiplier() const;
@@ -45,32 +45,32 @@ public:
 
     // --- Points and stages
 
-    /// Returns what the stages gave that were passed with them.
+    /// Adds points and returns the rewards of the stages that were reached by them.
     std::vector<RewardItem> AddVipPoints(int amount);
     int GetCurrentVipStage() const { return m_stage; }
     int64_t GetCurrentVipPoints() const { return m_points; }
-    int64_t GetNextVipPoints() const; // to leave this stage; those that he has at the last one
+    int64_t GetNextVipPoints() const; // points that the current stage needs; at the last stage, the current points
     float GetCurrentVipStageFactor() const;
     bool IsNextStageAvailable() const;
-    int64_t GetVipPointsLimit(int stage) const; // to leave that one; 0 for the last
-    /// The player has been told of all stages: what he reaches from now on is told next.
+    int64_t GetVipPointsLimit(int stage) const; // points that the stage needs; 0 for the last one
+    /// Called when the player has been told of all reached stages. Stages reached from then on are new.
     void CacheXpStageUp();
     bool GetXpLevelUp() const { return previousVipStageLevel >= 0 && previousVipStageLevel < m_stage; }
 
-    int previousVipStageLevel = -1; // when it was last cached
+    int previousVipStageLevel = -1; // the stage at the last CacheXpStageUp
     int64_t previousVipPoints = 0;
-    std::vector<RewardItem> cachedVipStageRewards; // of the stages that were reached since
+    std::vector<RewardItem> cachedVipStageRewards; // rewards of the stages reached since then
 
     // --- Its calendar gives one thing a day
 
-    /// Absent where there is none today.
+    /// Absent if there is no reward today, or if it was claimed.
     std::optional<RewardItem> GetTodaysReward();
-    /// Gives it.
+    /// Pays today's reward and returns it.
     std::optional<RewardItem> ClaimTodaysReward();
     const VipCalendarSaveData& Calendar() const { return m_calendar; }
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
     void Pack(PackedText& f);
 
@@ -80,7 +80,7 @@ private:
 
     eSubscriptionVipPassType m_type = eSubscriptionVipPassType::NONE;
     int64_t m_endTime = -1; // in seconds since 1970; -1: none
-    int64_t m_points = 0;   // in this stage
+    int64_t m_points = 0;   // within the current stage
     int64_t m_totalPoints = 0;
     int m_stage = 0;
     VipCalendarSaveData m_calendar;

@@ -94,7 +94,7 @@ void PlayerProfileData::Load(const std::string& text)
     if (Text::Split(text, separator).size() >= fewest) PackedText::Read(text, separator, *this);
 }
 
-/// "2!0!RECORD~11!0!RECORD~"
+/// For example "2!0!RECORD~11!0!RECORD~".
 std::string PlayerProfileData::PackTopCharacters() const
 {
     std::string packed;
@@ -104,7 +104,7 @@ std::string PlayerProfileData::PackTopCharacters() const
     return packed;
 }
 
-/// Whom this version doesn't know is left out.
+/// Leaves out characters that this version doesn't know.
 bool PlayerProfileData::LoadTopCharacters(const std::string& text)
 {
     bool isSound = true;

@@ -1,5 +1,5 @@
-// What other players may look up about somebody: his successes, alliance and best characters. The local player's is
-// computed from his data; those of others come from the server.
+// A player's public profile: successes, alliance and best characters. The local player's profile is computed from their
+// data; those of others come from the server.
 #pragma once
 
 #include "items/kinds/eTitle.h"
@@ -21,16 +21,16 @@ public:
     static constexpr int NUM_TOP_CHARACTERS = 6;
     using OwnedCharacters = std::vector<std::shared_ptr<COwnedCharacter>>;
 
-    /// The local player's, as it is now, with what only servers know of him.
+    /// Returns the local player's current profile, including what only the servers know.
     static PlayerProfileData Mine();
     void UpdateMyProfileData();
-    /// What he has won on tours. The story tells it.
+    /// Returns the number of fights won on tours. The story installs this function.
     static inline int (*GetExtendedStoryFightsWon)() = nullptr;
     /// A text with too few fields changes nothing.
     void Load(const std::string& text);
     std::string Pack() const;
     void Pack(PackedText& f);
-    /// So many wrestlers, the best first; null in the places that are left over.
+    /// Returns `count` wrestlers, the best first; null for places that can't be filled.
     OwnedCharacters GetTopCharacters(int count) const;
 
     // --- What is shown beside his name, as far as it is still good and this version knows it
@@ -40,7 +40,7 @@ public:
     {
         return static_cast<eSubscriptionVipPassType>(now < VipPassExpireTime ? VipPassType : 0);
     }
-    const Title* GetActiveTitle() const; // null without one
+    const Title* GetActiveTitle() const; // null if no title is shown
     std::vector<const Title*> GetAllTitles() const;
 
     int64_t TotalVersusFightsWon = 0;
@@ -52,22 +52,22 @@ public:
     int TotalNumberOfHeroes = 0;
     int64_t TotalBaseHeroRating = 0;
 
-    // Of the local player, the server's profile tells these.
+    // For the local player, these come from the server's profile.
     std::string PlayerRoleInAlliance;
     std::string AllianceName;
     std::string AllianceTag;
     std::string AllianceIcon;
     int64_t AllianceRating = 0;
     int64_t AllianceGiftsGiven = 0;
-    // What he does for his alliance.
+    // The player's contributions to their alliance.
     int64_t AllianceNormalEventsComplete = 0;
-    int64_t AllianceBGEventsComplete = 0; // rounds in which it took a whole map
+    int64_t AllianceBGEventsComplete = 0; // sets in which the alliance has completed a whole map
     int64_t AllianceLoyaltyEarned = 0;
     int64_t AllianceLoyaltyEarnedForAlliance = 0;
 
     int64_t SeasonPassEndTime = 0; // in seconds since 1970, as below
     eTitle ActiveSelectedTitle = eTitle::NONE;
-    std::string TotalNoOfTitlesOwned; // their numbers
+    std::string TotalNoOfTitlesOwned; // the titles' numbers
     int VipPassType = 0;
     int64_t VipPassExpireTime = 0;
     std::string CustomProfileIcon;

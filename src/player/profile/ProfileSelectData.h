@@ -1,4 +1,4 @@
-// What other players see of somebody in their lists. The local player's follows his data; those of others come from the
+// A player's entry in other players' lists. The local player's follows from their data; those of others come from the
 // server.
 #pragma once
 
@@ -14,8 +14,8 @@ struct ProfileSelectData
 
     int m_playerLevel = 0;
     int64_t m_goldCurrency = 0;
-    int m_superstarCount = 0;    // the characters that he owns
-    std::string m_bestCharacter; // "Titan^STAR_3"
+    int m_superstarCount = 0;    // number of characters
+    std::string m_bestCharacter; // for example "Titan^STAR_3"
     eShowType m_TeamSelectShowType = static_cast<eShowType>(-1);
     int64_t m_playerPrestige = 0; // the average rating of the best ones
     int m_numCharactersUsedForPrestige = 0;

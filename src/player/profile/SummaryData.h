@@ -1,4 +1,4 @@
-// Everybody whom the player has, and who defends him, as the devices of his opponents need them.
+// A player's characters and defenders, as opponents' devices need them.
 #pragma once
 
 #include "player/progress/EventSpecificData.h"
@@ -12,14 +12,14 @@ class PlayerData;
 struct SummaryData
 {
     std::vector<CharacterDataSummary> PlayerTopCharacters;
-    std::vector<CharacterDataSummary> PlayerDefenseTeamList; // by the slots of his team
-    PvPStatsData Versus;                                     // how he does against others
+    std::vector<CharacterDataSummary> PlayerDefenseTeamList; // in the order of the team's slots
+    PvPStatsData Versus;                                     // the player's record against others
     EventSpecificDataHandler Events;                         // and in each league
 
     static SummaryData Of(PlayerData& player);
     std::string Pack() const;
-    /// With his wallet.
+    /// Also contains the player's wallet.
     static std::string PackPlayerData(PlayerData& player);
-    /// Of another player.
+    /// Reads another player's summary.
     static SummaryData Load(const std::string& text);
 };

@@ -13,7 +13,7 @@ struct EventCommonData
     int HighestLosingStreak = 0;
 
     void CountWin();
-    /// After a defeat.
+    /// Called after a defeat.
     void ResetWinStreak();
 
     std::string Pack() const;

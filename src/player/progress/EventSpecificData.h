@@ -1,4 +1,4 @@
-// How a player does in the timed events of versus: a record for each league. Others see his with his team.
+// A player's records in the timed events of versus, one for each league. Other players see them with the player's team.
 #pragma once
 
 #include <cstdint>
@@ -11,17 +11,17 @@ enum class eGameMode : int;
 
 struct EventSpecificData
 {
-    std::string m_eventID; // of its league
+    std::string m_eventID; // id of the event's league
     int64_t m_RepectPoints = 0;
     int m_Winsteak = 0, m_BestWinSteak = 0;
     int m_WinCount = 0, m_LoseCount = 0;
     int m_GameMode = 0;        // a number of eGameMode
     int m_IsDeathSquad = 0;    // 1: the next opponents are the strong ones
-    std::string m_group;       // whose rewards are his
-    std::string m_SegId;       // among whom he is counted
-    float m_days = 0.0f;       // that he had played by then
-    double m_locScore = -1.0;  // while it is too low for the leaderboard
-    double m_MinScoreLB = 0.0; // what that takes
+    std::string m_group;       // the group whose rewards the player gets
+    std::string m_SegId;       // the group of players among whom the player is ranked
+    float m_days = 0.0f;       // days that the player had played by then
+    double m_locScore = -1.0;  // points while they are too few for the leaderboard
+    double m_MinScoreLB = 0.0; // points that the leaderboard needs
     int64_t m_EventEndTimeStamp = -1;
 
     void AddWin(int64_t respectPoints);
@@ -32,15 +32,15 @@ struct EventSpecificData
 class EventSpecificDataHandler
 {
 public:
-    /// Null where he has never fought there.
+    /// Null if the player has never fought there.
     const EventSpecificData* GetEventSpecificData(const std::string& league) const;
-    /// Made where there is none. It is kept until that event has long been over.
+    /// Returns the league's record, which is made if there is none. It is kept until long after the event's end.
     EventSpecificData& Of(const QV_League& league, eGameMode mode);
-    /// Removes events that ended so long ago that nobody sees them any more.
+    /// Removes the records of events that ended so long ago that they aren't shown any more.
     void UpdateEventSpecificDataList(int64_t now);
 
     std::string Pack() const;
-    /// In place of what is there; false where some of it made no sense.
+    /// Replaces the records; returns false if some of the text was invalid.
     bool Load(const std::string& text);
 
 private:

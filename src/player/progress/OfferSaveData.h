@@ -1,5 +1,5 @@
-// The offers that the game has made to the player: which run, and how often each has run. Their numbers lead to the
-// tables of the shop.
+// The offers that the game has made to the player: which ones are running, and how often each has run. Their numbers
+// refer to the shop's tables.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -13,11 +13,11 @@ struct ActiveIngameOfferItem
 {
     int offerId = -1;
     int64_t triggeredTimeInSecs = 0;
-    int treggeredSessionNo = 0; // from that session on it may be shown
-    int triggerCount = 0;       // how often it was shown in this run
+    int treggeredSessionNo = 0; // the first session in which the offer may be shown
+    int triggerCount = 0;       // how often the offer was shown in its current run
     bool isPuchased = false;
     bool isOfferActive = false;
-    int lifeTimeCounter = 0; // how often it has run
+    int lifeTimeCounter = 0; // how often the offer has run
     int lifeTimeFrequecyCount = 0;
     int64_t triggeredBefore = -1; // see QVAsyncTimer::Follow
 
@@ -27,16 +27,16 @@ struct ActiveIngameOfferItem
 class OfferSaveData
 {
 public:
-    ActiveIngameOfferItem* Get(int offerId); // null for one that was never made
+    ActiveIngameOfferItem* Get(int offerId); // null if the offer was never made
     ActiveIngameOfferItem& Add(int offerId)
     {
         return m_ActiveIngameOffers.try_emplace(offerId).first->second = {offerId};
     }
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool Load(const std::string& text);
 
     OrderedMap<int, ActiveIngameOfferItem> m_ActiveIngameOffers;
-    std::string m_dailyOfferPurchaseDate; // the beginning of that day, in seconds since 1970
+    std::string m_dailyOfferPurchaseDate; // start of the day of the last purchase, in seconds since 1970
 };

@@ -1,5 +1,5 @@
-// How far the player has come outside his characters: what he has bought and subscribed to, and the offers that he was
-// made. The game manager owns it; the save keeps it. The story, events and quests keep their own records, in src/modes.
+// The player's progress apart from characters: purchases, subscriptions and offers. The game manager owns it; the save
+// keeps it. The story, events and quests have their own records in src/modes.
 #pragma once
 
 #include "player/progress/EventCommonData.h"
@@ -12,9 +12,9 @@
 class PlayerProgressionData
 {
 public:
-    /// Of the game that runs; an empty one without a game around.
+    /// Returns the running game's data; without a game, empty data.
     static PlayerProgressionData& Current();
-    /// Null without one.
+    /// Null if the player has no such subscription.
     static const SavedSubscription* Subscription(const std::string& productId)
     {
         return Current().m_SubscriptionData.GetSubscription(productId);
@@ -23,8 +23,8 @@ public:
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;
-    EventCommonData m_pveCommonData;           // of all events, those of alliances too
-    EventCommonData m_allianceEventCommonData; // nothing counts there: only saves have it
+    EventCommonData m_pveCommonData;           // for all events, including those of alliances
+    EventCommonData m_allianceEventCommonData; // unused; kept only for the save
     UnFinishedFightData m_unFinishedFightData;
     PvPProgressionData m_PvPProgressionData;
 };

@@ -1,4 +1,4 @@
-// How the player does against other players, in all ways to meet them. The save keeps it.
+// The player's record against other players in all versus modes. The save keeps it.
 #pragma once
 
 #include "player/progress/EventSpecificData.h"
@@ -9,10 +9,10 @@ class PvPProgressionData
 public:
     PvPStatsData m_PvPStatsData;
     EventSpecificDataHandler m_EventSpecificDataHandler;
-    int m_TagModeUnPlayed = 1; // until he looks at a match of one against one
+    int m_TagModeUnPlayed = 1; // 1 until the player has opened a match of one against one
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool Load(const std::string& text);
     void Pack(PackedText& f);
 };

@@ -1,4 +1,4 @@
-// What the player has won and lost against other players, by how they met. Others see it with his team.
+// The player's wins and losses against other players, by versus mode. Other players see them with the player's team.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -10,7 +10,7 @@ class PackedText;
 
 struct PvPStatsData
 {
-    /// The record of one way to meet.
+    /// The record in one versus mode.
     struct Record
     {
         int Winstreak = 0, LossStreak = 0, HighestWinstreak = 0;
@@ -24,11 +24,11 @@ struct PvPStatsData
     const Record& Of(eVersusMode mode) const;
     void AddWin(eVersusMode mode, int64_t respectPoints);
     void AddLoss(eVersusMode mode);
-    /// Without a fight.
+    /// Adds respect that wasn't earned in a fight.
     void AddRespect(eVersusMode mode, int64_t respectPoints);
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool Load(const std::string& text);
     void Pack(PackedText& f);
 

@@ -50,7 +50,8 @@ int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& pr
     auto data = m_RefreshCharData.find(StripKey(productId));
     const int64_t left =
         data == m_RefreshCharData.end() ? 0 : data->second.cooldownExpireTime - GameManager::TimeInSeconds();
-    const bool isWaiting = 0 < left && left <= ToInt(hours * 3600.0f); // else the clock was ahead
+    // a longer wait comes from a clock that was ahead
+    const bool isWaiting = 0 < left && left <= ToInt(hours * 3600.0f);
     return isWaiting ? data->second.cooldownExpireTime : 0;
 }
 
@@ -114,7 +115,8 @@ bool StoreDataProgression::Load(const std::string& text)
     return isSound && (text.empty() || parts.size() % 2 == 0);
 }
 
-/// "hero_pick32;90033;334;035;0": until when it waits, who was there, who is there.
+/// For example "hero_pick32;90033;334;035;0": the product, the end of the wait, the characters shown before, and the
+/// current one.
 std::string StoreDataProgression::PackRefreshChar() const
 {
     std::vector<std::string> entries;

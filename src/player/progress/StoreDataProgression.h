@@ -1,5 +1,5 @@
-// How often the player has bought what may be bought only so often, and whom the products showed him that offer one of
-// several characters.
+// How often the player has bought products with a limit, and which characters the player was shown by products that
+// offer one of several.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -15,24 +15,25 @@ public:
     /// Products count with and without the application's name in front.
     static std::string StripKey(const std::string& productId);
 
-    /// Under a new limit, they are counted anew.
+    /// If the limit has another id than before, the count starts anew.
     void SetPurchaseCount(const std::string& productId, int count, int64_t purchaseLimitId);
     int GetPurchaseCount(const std::string& productId, int64_t purchaseLimitId) const;
     bool HasEverPurchased(const std::string& productId) const;
-    /// The end of the time in which purchases count together, when such times have that many hours.
+    /// Returns the end of the current period in which purchases are counted together; periods last `hours`.
     static int64_t GetPurchaseExpireTime(int hours);
-    /// Forgets products of which any number may be bought.
+    /// Forgets products without a limit.
     void ValidateData(const std::function<bool(const std::string& key)>& isUnlimited);
 
-    /// Until when the product keeps showing the same, which it does for so many hours; 0 where it doesn't.
+    /// Returns until when the product keeps showing the same character; 0 if it may change now.
     int64_t GetRefreshCharCooldownExpire(const std::string& productId, float hours) const;
     void SetRefreshCharCooldown(const std::string& productId, float hours);
-    /// One of so many characters: each comes once before one comes again. -1 for none.
+    /// Returns the next character's index out of `poolCount`. Each appears once before any is repeated. -1 if there are
+    /// none.
     int GetNextUniqueCharIndex(const std::string& productId, int poolCount);
-    int GetRefreshCharCurrentIndex(const std::string& productId) const; // -1: none yet
+    int GetRefreshCharCurrentIndex(const std::string& productId) const; // -1: none was shown yet
 
     std::string Pack() const;
-    /// Both: false where some of it made no sense.
+    /// Both Load functions return false if some of the text was invalid.
     bool Load(const std::string& text);
     std::string PackRefreshChar() const;
     bool LoadRefreshChar(const std::string& text);

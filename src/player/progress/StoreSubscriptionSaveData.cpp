@@ -21,7 +21,8 @@ int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
     return purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * static_cast<double>(PeriodOf(now) + 1));
 }
 
-/// By a clock that was ahead he has had days before their time: he goes on as soon as no more than those are over.
+/// A player whose clock was ahead has got some days too early. The subscription continues once that many days have
+/// passed.
 eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 {
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
@@ -31,7 +32,7 @@ eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
 }
 
-/// The first one came with the purchase.
+/// The first day's reward came with the purchase, so it isn't counted here.
 int SavedSubscription::GetDaysDue(int64_t now) const
 {
     return static_cast<int>(std::max<int64_t>(std::min<int64_t>(PeriodOf(now), days - 1) - DaysHad(now), 0));
@@ -111,7 +112,7 @@ bool StoreSubscriptionSaveData::NoticeTime()
     for (auto& [id, one] : m_SavedSubscriptions) {
         const int64_t before = one.purchasedTimeInSec;
         if (one.isStoreSubscription || !QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0)) continue;
-        one.rewardCollectedTime += one.purchasedTimeInSec - before; // as many days after it
+        one.rewardCollectedTime += one.purchasedTimeInSec - before; // keeps the distance between both times
         hasChanged = true;
     }
     return hasChanged;

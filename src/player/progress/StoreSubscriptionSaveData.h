@@ -1,5 +1,5 @@
-// The subscriptions that the player has: those of the game, which give something every day for some days, and those of
-// the platform's store, which last as long as that store says.
+// The player's subscriptions: the game's own, which give something every day for some days, and those of the device's
+// store, which last as long as the store says.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -13,8 +13,8 @@ class PackedText;
 enum class eSubscriptionState : int
 {
     INACTIVE,
-    COLLECT,     // today's is there
-    UPDATE_TIMER // the next one comes
+    COLLECT,     // today's reward can be claimed
+    UPDATE_TIMER // the next reward will follow
 };
 
 struct SavedSubscription
@@ -22,23 +22,23 @@ struct SavedSubscription
     std::string productId;
     int64_t purchasedTimeInSec = 0;
     int64_t rewardCollectedTime = 0;
-    int days = 0;                  // how often it gives
+    int days = 0;                  // number of daily rewards
     float collectionDuration = 24; // hours between two times
     bool isStoreSubscription = false;
     int64_t storeSubscriptionExpTime = 0;
     bool isAndroid = false;
     bool isIOS = false;
-    int cycleCount = 0;                    // renewals that were honoured; of the game's own, days that he has had
-    bool IsStoreSubscriptionValid = false; // the store still confirms it
+    int cycleCount = 0;                    // renewals that were honoured; for the game's own, claimed days
+    bool IsStoreSubscriptionValid = false; // the store still confirms the subscription
     int64_t purchasedBefore = -1;          // see QVAsyncTimer::Follow
 
     eSubscriptionState GetStatus(int64_t now) const;
     /// Subscriptions of stores end only when the store says so.
     bool IsOver(int64_t now) const { return !isStoreSubscription && GetStatus(now) == eSubscriptionState::INACTIVE; }
     int64_t GetNextCollectionTime(int64_t now) const;
-    /// How many days he hasn't had by now: whoever comes late on one and early on the next loses none.
+    /// Returns how many days' rewards the player can claim now. Rewards of missed days can be claimed later.
     int GetDaysDue(int64_t now) const;
-    /// Those, and the ones that still come.
+    /// Returns those, and the ones that are still to come.
     int GetRemainingCollections(int64_t now) const;
     void SetCollected(int64_t now)
     {
@@ -58,18 +58,19 @@ class StoreSubscriptionSaveData
 {
 public:
     SavedSubscription& AddSubscription(const std::string& productId, int days, int64_t now, bool isStoreSubscription);
-    const SavedSubscription* GetSubscription(const std::string& productId) const; // null without one
+    // null if the player has no such subscription
+    const SavedSubscription* GetSubscription(const std::string& productId) const;
     SavedSubscription* GetSubscription(const std::string& productId);
-    /// The subscriptions that the platform's store has to be asked about.
+    /// Returns the subscriptions about which the device's store must be asked.
     std::vector<std::string> GetEndedStoreSubscriptions(int64_t now) const;
-    /// Whoever has bought one while the clock was ahead has it from now on. Returns whether there was any.
+    /// Subscriptions that were bought while the clock was ahead start now. Returns whether there were any.
     bool NoticeTime();
     void RemoveSubscription(const std::string& productId) { m_SavedSubscriptions.erase(productId); }
     std::vector<SavedSubscription*> GetExpieredSubscriptions(int64_t now);
     void RemoveExpieredSubscriptions(int64_t now);
 
     std::string Pack() const;
-    /// False where some of it made no sense.
+    /// Returns false if some of the text was invalid.
     bool Load(const std::string& text);
 
 private:

@@ -1,5 +1,5 @@
-// Who fights for the player right now. It is saved when a match begins, so that whoever closes the game to escape a
-// defeat finds his fighters hurt at the next start.
+// The player's wrestlers in the current fight. This is saved when a match begins, so that players who close the game to
+// escape a defeat find their wrestlers hurt at the next start.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -14,7 +14,7 @@ class UnFinishedFightData
 public:
     eGameMode m_gameMode = eGameMode::NONE;
     std::vector<SquadInfo> m_squadInfo;
-    int m_forceKillCountInCurrentSession = 0; // fights that he has paid for
+    int m_forceKillCountInCurrentSession = 0; // number of such fights that the player has been punished for
     int64_t m_timeInSeconds = 0;
     bool RelaunchingFromForceKilled = false; // until the match is over
 

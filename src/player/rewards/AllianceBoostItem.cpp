@@ -21,7 +21,7 @@ int64_t AllianceBoostItem::TimeRemaining() const
     return bExpired ? 0 : m_EndTimeStamp - GameManager::TimeInSeconds();
 }
 
-/// For some time after its end it is kept, so that no device lets it run a second time.
+/// A boost is kept for some time after its end, so that no device can start it a second time.
 bool AllianceBoostItem::Activate()
 {
     constexpr float keptLonger = 1.5f;
@@ -57,7 +57,7 @@ void AllianceBoostItem::Pack(PackedText& f)
 
 std::string AllianceBoostItem::Pack() const
 {
-    AllianceBoostItem copy = *this; // what has run out meanwhile stands there as expired
+    AllianceBoostItem copy = *this; // writing marks the copy as expired if its time is over
     return PackedText::Write("|", copy);
 }
 

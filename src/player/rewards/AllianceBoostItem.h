@@ -1,5 +1,5 @@
-// Something that raises the points of a whole alliance for a time. Whoever has won it may wait with it: until then it
-// lies among his alliance's rewards, and from the moment when it runs in what its members share ("BoostItems").
+// A boost that multiplies the points of a whole alliance for some time. The member who has won it may start it later:
+// until then it is among the alliance's rewards, and while it runs it is in the members' shared data ("BoostItems").
 #pragma once
 
 #include "items/eItemCategory.h"
@@ -16,27 +16,27 @@ struct AllianceBoostItem
     enum class State : int
     {
         NONE = -1,
-        INACTIVE, // it waits
-        ACTIVE    // it runs
+        INACTIVE, // not started
+        ACTIVE    // running
     };
     static constexpr const char* sharedKey = "BoostItems";
-    /// Of the alliance's rewards that are such items.
+    /// Returns the type of the alliance's rewards that are such boosts.
     static std::string RewardType() { return std::string(EnumText(eItemCategory::ALLIANCE_POINT_MULTIPLIER)); }
 
     State m_eState = State::INACTIVE;
     std::string m_ID; // of the reward, too
     eItemCategory m_eItemCategory = eItemCategory::ALLIANCE_POINT_MULTIPLIER;
     int m_Subtype1 = 0, m_Subtype2 = -1; // which multiplier of the table
-    // In seconds since 1970: when it began, until when it can be used or runs, and until when it is kept.
+    // In seconds since 1970: the boost's start, until when it can be started or runs, and until when it is kept.
     int64_t m_StartTimeStamp = 0, m_EndTimeStamp = 0, m_DeadTimeStamp = 0;
-    std::string m_UserName, m_DisplayName; // whose it is
+    std::string m_UserName, m_DisplayName; // the owner's names
     bool bExpired = false;
 
     bool IsExpired() const;
     bool IsDead() const;
-    /// In seconds; negative once it is over.
+    /// In seconds; negative once the time is over.
     int64_t TimeRemaining() const;
-    /// From now on, for as long as the table says. False where it runs already, or is over.
+    /// Starts the boost for the time in the tables. Returns false if it is running already, or has expired.
     bool Activate();
 
     std::string Pack() const;
@@ -46,8 +46,8 @@ struct AllianceBoostItem
     // --- All that an alliance lets run
 
     static std::vector<AllianceBoostItem> LoadList(const std::string& text);
-    /// Without those that nobody needs to know of any more.
+    /// Leaves out boosts that needn't be kept any longer.
     static std::string PackList(const std::vector<AllianceBoostItem>& items);
-    /// As its members share them.
+    /// Reads the boosts from the members' shared data.
     static std::vector<AllianceBoostItem> Of(const QV_Clan& clan);
 };

@@ -7,7 +7,8 @@
 
 #include <algorithm>
 
-/// Nobody gets a part of it, as where a server's tables are of a later version.
+/// Whether all parts of the bundle exist. A server's tables may be newer than this game; incomplete bundles aren't
+/// given.
 static bool IsWhole(const BundlePack* bundle)
 {
     return bundle && std::ranges::all_of(bundle->m_BundleItems, [](const GachaItem& part) {
@@ -51,7 +52,7 @@ bool IsGivable(const ItemId& item)
     case BADGE:
     case FREE_AGENT:
     case GACHA_REROLL:
-        return true; // they stand in no table of stacks
+        return true; // the tables of stacks don't have these
     default:
         return !StackKind::Of(item.category) || tables.Rules(StackKind::Normalized(item));
     }

@@ -1,4 +1,4 @@
-// Whether there is such a thing: what the tables don't know can be neither sold nor given.
+// Whether an item exists in the tables; otherwise it can be neither sold nor given.
 #pragma once
 
 struct ItemId;

@@ -34,15 +34,15 @@ namespace {
 bool IsTimed(const Gacha& gacha) { return gacha.m_eGachaCategory == eGachaCategory::TIME_BASED; }
 bool IsCharacter(const GachaItem& item) { return item.m_ItemCategory == eItemCategory::CHARACTERS; }
 
-/// One draw from one case.
+/// A single draw from a case.
 class LootDraw
 {
 public:
     LootDraw(const PlayerInventory& inventory, const Gacha& gacha) : m_inventory(inventory), m_gacha(gacha) {}
 
-    std::vector<GachaItem> offered;      // not again
-    const GachaItem* previous = nullptr; // not again, if there is something else
-    int leastValue = -1;                 // of its option
+    std::vector<GachaItem> offered;      // items that can't be drawn, since they are offered already
+    const GachaItem* previous = nullptr; // drawn again only if there is nothing else
+    int leastValue = -1;                 // least value of the drawn option
 
     std::optional<Loot> Run() const
     {
@@ -52,9 +52,11 @@ public:
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
         if (const GachaItem* item = PityItem()) return Found(option, *item);
         const int drawn = std::max(option ? option->m_value : 0, leastValue);
-        for (const bool isNeeded : {true, false}) { // what he keeps for good is nothing to him a second time
+        // first without permanent items that the player has already, then with them
+        for (const bool isNeeded : {true, false}) {
             if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
-            for (const int value : {drawn, leastValue}) // then something as good, if there is any
+            // otherwise another option of at least the same value, if there is one
+            for (const int value : {drawn, leastValue})
                 for (const GachaItemOption& other : m_gacha.m_GachaOption)
                     if (const GachaItem* item = other.m_value >= value ? ItemOf(other, isNeeded) : nullptr)
                         return Found(&other, *item);
@@ -83,7 +85,7 @@ private:
         return option == m_gacha.m_GachaOption.end() ? nullptr : &*option;
     }
 
-    /// After many poor characters: a better one, whatever was rolled.
+    /// After many poor characters, returns a better one instead of the drawn item; null if it isn't due.
     const GachaItem* PityItem() const
     {
         bool isDue = m_gacha.PityTimer && !previous && !IsTimed(m_gacha) &&
@@ -171,7 +173,7 @@ void Give(const Loot& loot, const std::string& source = "Opened")
     LootOpening::WhenKept([loot] { Announce(loot); });
 }
 
-/// Null where he has none that he could open now.
+/// Null if the player has no such case that can be opened now.
 const Gacha* CaseToOpen(const PlayerData& player, GachaType type)
 {
     const bool hasOne = player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(type) > 0;
@@ -228,7 +230,7 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
-/// Absent while he isn't undecided.
+/// The postponed calls of WhenKept; absent if no Undecided exists.
 static std::optional<std::vector<std::function<void()>>>& Untold()
 {
     static auto& untold = *new std::optional<std::vector<std::function<void()>>>;
@@ -240,7 +242,7 @@ LootOpening::Undecided::Undecided() { Untold().emplace(); }
 LootOpening::Undecided::~Undecided()
 {
     const auto kept = *std::exchange(Untold(), std::nullopt);
-    if (!PlayerData::Exists()) return; // the game ends
+    if (!PlayerData::Exists()) return; // the game is ending
     for (const auto& tell : kept) tell();
 }
 
@@ -280,7 +282,7 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
     const auto isThere = [](const GachaItem& item) {
         return IsGivable({item.m_ItemCategory, item.m_subType1, item.m_subType2});
     };
-    if (offered.empty() || !std::ranges::all_of(offered, isThere)) { // the tables may have lost somebody since
+    if (offered.empty() || !std::ranges::all_of(offered, isThere)) { // the tables may lack an offered item by now
         offered.clear();
         const int places = gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
         for (int i = 0; i < places; ++i) {

@@ -1,4 +1,4 @@
-// Opening loot cases: what is in one is drawn, the case is taken and the player gets it, all in one go.
+// Opens loot cases: draws the contents, takes the case, and gives the player the contents in a single step.
 //
 //     if (std::optional<Loot> loot = LootOpening::ClaimGacha(GachaType::STORY_SHARDS)) Show(loot->item);
 #pragma once
@@ -20,29 +20,29 @@ struct Loot
     GachaType type{};
     GachaItem item;
     int optionValue = -1; // a reroll never gives less
-    int draws = 1;        // with the rerolls
+    int draws = 1;        // number of draws, including rerolls
 };
 
 namespace LootOpening {
 
 /// By the name of its kind.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnLootcaseOpened;
-/// Of the case that is opened, or was the last one.
+/// Type of the case that is being opened, or was opened last.
 inline GachaType claimedGachaType{};
 
-/// Draws without taking or giving anything. What the player is offered at the same time isn't drawn again; absent where
-/// nothing else is left.
+/// Draws without taking or giving anything. Leaves out the items in `offered`; absent if nothing else is left.
 std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
 
-/// What the player gets in its place: with the VIP pass, those that fill up by themselves hold better things.
+/// Returns the case that the player gets instead: with the VIP pass, cases that fill with time have better contents.
 const Gacha& ForPlayer(const Gacha& gacha);
 inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != &gacha; }
 
-/// Absent where he has none, or it doesn't open yet. Reports name the way in which he opened it.
+/// Absent if the player has none, or if it can't be opened yet. `source` tells reports how it was opened.
 std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
-/// One after another, as many as the game opens in a row. Those from which the player chooses wait for him.
+/// Opens as many cases as the game allows in a row. Cases from which the player chooses are left.
 std::vector<Loot> OpenAll(eGachaTabType tab);
-/// While one lives, the player may still draw again: others hear of what he has kept, once it is gone.
+/// While an object of this class exists, the player may still draw again. News of what the player has kept is sent when
+/// it is destroyed.
 class Undecided
 {
 public:
@@ -51,18 +51,18 @@ public:
     Undecided(const Undecided&) = delete;
     Undecided& operator=(const Undecided&) = delete;
 };
-/// Tells others of what he gets: at once, unless he is undecided.
+/// Calls `tell` at once, or after the player has decided if an Undecided exists.
 void WhenKept(const std::function<void()>& tell);
-/// What came out of it may be drawn again.
+/// Whether the player may draw again instead of this item.
 bool CanReroll(const Loot& loot);
-/// Another item for one that he has got, for one of his rerolls. Absent where he has none.
+/// Replaces an item that the player has got by another one, for one reroll. Absent if the player has no rerolls.
 std::optional<Loot> RerollGacha(const Loot& old);
 
 // --- Cases from which the player chooses
 
-/// Different items, as many as the case offers; of some, all that is in them.
+/// Returns different items, as many as the case offers; for some cases, everything that they contain.
 std::vector<Loot> Offer(GachaType type);
-/// False where he has no such case any more.
+/// Returns false if the player no longer has such a case.
 bool Choose(const Loot& chosen);
 
 }

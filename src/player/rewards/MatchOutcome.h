@@ -1,4 +1,5 @@
-// What a match brings its player: whoever announces it, the mode that gives it and the results show the same.
+// The rewards of a match. Its announcement, its payment and the results screen all use this, so that they show the
+// same.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -15,18 +16,18 @@ class MatchOutcome
 public:
     using Rewards = std::vector<RewardItem>;
 
-    bool isUrgent = false; // others have to know it at once
+    bool isUrgent = false; // the save must reach the server at once
 
-    /// What is sure of them.
+    /// Adds the guaranteed ones of the rewards.
     void Add(const Rewards& rewards);
-    /// The same for a belt that he holds.
+    /// The same for rewards that the player gets for holding a belt.
     void AddForBelt(const Rewards& rewards);
-    /// For loot cases: as many as each won fight of that mode brings.
+    /// Adds the shards for loot cases that each won fight of the mode brings.
     void AddShards(eGameMode mode, eDifficulty difficulty);
-    /// All of it becomes his.
+    /// Gives all rewards to the player.
     void Give(const std::string& source) const;
 
-    /// In the order in which they are shown: equal things in one heap, and those for a belt at the end.
+    /// Returns the rewards for display: equal items are added up, and those for a belt come last.
     std::vector<ItemInfo> Items() const;
     size_t CountForBelt() const { return m_forBelt.size(); }
 

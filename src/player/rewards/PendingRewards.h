@@ -1,6 +1,6 @@
-// Rewards that the player has been promised and that can't be given yet. What raises the points of his alliance is
-// noted here until the alliance's servers have it: neither a lost answer nor the end of the game costs him any of it,
-// and nothing comes twice. The save keeps them.
+// Rewards that the player has earned but that can't be given yet. Boosts for the player's alliance are noted here until
+// the servers have them: neither a lost answer nor the end of the game loses any, and none is given twice. The save
+// keeps them.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -17,13 +17,13 @@ struct PendingReward
 {
     std::string id;
     ItemInfo itemInfo;
-    int64_t timestamp = 0;       // when he earned it, in seconds since 1970
-    int64_t expiryTimestamp = 0; // until when he can have it; below 1: for ever
+    int64_t timestamp = 0;       // when the reward was earned, in seconds since 1970
+    int64_t expiryTimestamp = 0; // until when it can be given; below 1: for ever
     std::string source;
-    std::string data; // the id of the alliance for which it is meant
+    std::string data; // id of the alliance that is to get it
 
     bool IsOverBy(int64_t time) const;
-    bool IsExpired() const; // by now
+    bool IsExpired() const;
     void Pack(PackedText& f);
 };
 
@@ -31,18 +31,18 @@ class PendingRewards
 {
 public:
     PendingRewards();
-    /// Of the game that runs; without one, an empty one.
+    /// Returns the running game's rewards; without a game, an empty list.
     static PendingRewards& Current();
 
-    /// So many multipliers for the alliance in which he is. False where he is in none.
+    /// Adds multipliers for the player's current alliance. Returns false if the player is in none.
     bool AddAlliancePointMultipliers(int count, const std::string& source);
-    /// Gives what can be given now. What is meant for an alliance that he has left is lost.
+    /// Gives what can be given now. Rewards for an alliance that the player has left are lost.
     void ClaimRewards();
 
     const std::vector<PendingReward>& All() const { return m_Rewards; }
-    /// Null where there is none.
+    /// Null if there is no such reward.
     const PendingReward* GetReward(const std::string& id) const;
-    /// One of each id, and only where the game's makers let them wait at all.
+    /// Adds a reward if its id is new and if the remote settings allow it to wait.
     void AddReward(PendingReward reward);
     void RemoveReward(const std::string& id);
 

@@ -46,7 +46,7 @@ int WithTalent(int amount, eTalentType talent)
     return more == 0.0f ? amount : RoundUp(static_cast<float>(amount) * (1.0f + more));
 }
 
-/// With what a boost and the pass add; that goes, too, where it is taken back.
+/// Adds the bonuses of boosts and passes. Taking a reward back uses the same amount.
 int PaidOut(const PlayerData& player, eCurrency currency, int amount)
 {
     if (currency == eCurrency::Cash) return player.m_inventory->PaidFor(amount);
@@ -82,7 +82,7 @@ void GiveToken(int kind, int count)
     PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
 }
 
-/// Multipliers serve the player's alliance. Where he is in none, each is worth something else to him.
+/// Gives multipliers to the player's alliance. A player without one gets a currency instead.
 void GiveToAlliance(int count, const std::string& source)
 {
     Reports::Tell("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
@@ -126,7 +126,7 @@ auto FindOverdrive(eCharacterNames character, eRarity rarity)
     });
 }
 
-/// What a copy of somebody whom he has is worth; null for nothing.
+/// Returns the reward for another copy of a character that the player owns; null if there is none.
 const Reward* OverdriveRewardOf(eCharacterNames name, eRarity rarity)
 {
     const CharacterDetails* character = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
@@ -159,7 +159,8 @@ void GiveCharacter(PlayerData& player, const ItemInfo& item, int count, const st
     PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
 }
 
-/// For one more of a manager whom he has: what that one's next promotion takes. Nothing for whoever is at the top.
+/// Another copy of an owned manager gives the cards for the manager's next promotion; nothing if the manager has
+/// reached the highest rank.
 RewardAnalyser::RewardItems ForAnother(const TeamManager& manager, int count)
 {
     RewardAnalyser::RewardItems cards;
@@ -196,7 +197,7 @@ void TellOfCashBonus(const PlayerInventory& inventory, int amount)
                                                 {"seconds", boost->m_ActiveDuration}});
 }
 
-/// Returns the amount that counts for how far the player has come.
+/// Returns the amount that counts for the player's general progress.
 int Give(PlayerData& player, const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     PlayerInventory& inventory = *player.m_inventory;
@@ -276,7 +277,8 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
     return count;
 }
 
-/// What he wins may come from newer content, which only his other device has. The inbox shows it there.
+/// Puts an unknown item into the inbox. It may come from newer content that only the player's other device has, which
+/// will show it there.
 void KeepForOtherDevice(const ItemInfo& item, int count)
 {
     GameLog::Error("What this content lacks waits in the inbox: " + item.ToString());
@@ -292,7 +294,8 @@ void KeepForOtherDevice(const ItemInfo& item, int count)
 void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     if (!PlayerData::Exists() || count < 1) return;
-    if (item.Item != ITEM_BUNDLE && !IsGivable(item.Id())) return KeepForOtherDevice(item, count); // of one, each part
+    // a bundle's parts are checked separately
+    if (item.Item != ITEM_BUNDLE && !IsGivable(item.Id())) return KeepForOtherDevice(item, count);
     int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
     const bool isConsumable = item.Item == HEAL_REVIVE_KIT || item.Item == BOOSTS || item.Item == ENERGY_REFILLS ||
                               item.Item == ALLIANCE_HEAL_REVIVE_KIT;
@@ -358,7 +361,7 @@ static void TakeCurrency(PlayerData& player, eCurrency currency, int count, cons
 static void TakeManager(PlayerData& player, eTeamManagerName name, int count)
 {
     const OwnedTeamManagers::Owned owned = player.m_ownedTeamManagers.GetOwnedTeamManager(name);
-    if (owned && owned->GetQuantity() > count) { // with all that he has learned
+    if (owned && owned->GetQuantity() > count) { // other copies are left, so the manager stays, with all training
         owned->SetQuantity(owned->GetQuantity() - count);
         for (const RewardItem& card : ForAnother(*owned->m_TeamManager, count))
             RewardAnalyser::RerollItem(ItemInfo(card), card.m_quantity, "");

@@ -1,8 +1,8 @@
-// The one place where rewards become the player's own, whoever gives them: fights, levels, loot cases, the store.
+// The only place where rewards are given to the player, whether they come from fights, levels, loot cases or the store.
 //
 //     RewardAnalyser::ProcessRewardList(rewards, 1.0f, "FIGHT");
 //
-// What nobody could see when it was given waits here until a screen has time to show it.
+// Rewards that couldn't be shown when they were given wait here until a screen can show them.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -23,27 +23,27 @@ namespace RewardAnalyser {
 
 using RewardItems = std::vector<RewardItem>;
 
-/// What is sure to be given, in amounts that many times as large. The source says what it is for.
+/// Gives the guaranteed ones of the rewards, with their amounts multiplied. `source` names the reason.
 void ProcessRewardList(const RewardItems& rewards, float multiplier, const std::string& source);
 void ProcessRewardItem(const RewardItem& reward, float multiplier, const std::string& source);
 void ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source);
 void ProcessItem(const GachaItem& item, const std::string& source);
-/// Of what comes one by one, no more than these are given at once.
+/// Most items that are given at once, for kinds that are given one by one.
 inline constexpr int mostUnits = 1000;
-/// The count is the amount for currencies, experience and points. What a bundle gives only once isn't given again where
-/// its purchase is no new one.
+/// For currencies, experience and points, `count` is the amount. Parts that a bundle gives only once are left out
+/// unless `isNewPurchase`.
 void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
-/// So much experience or currency, with what boosts, passes and talents add to it now.
+/// Returns the amount of experience or currency with the current bonuses of boosts, passes and talents.
 int WithBonuses(const ItemInfo& item);
-/// Nobody takes it back again.
+/// Whether items of this kind can't be taken back.
 bool IsForGood(eItemCategory kind);
-/// Whether he needs no other one: a manager, or what nobody takes back.
+/// Whether the player has the item already and needs no second one, as for managers and permanent items.
 bool HasForGood(eItemCategory kind, int subtype1);
-/// Takes back what was given, as far as it is still there.
+/// Takes back a given item, as far as the player still has it.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 
-/// It waits in the player's inbox until he claims it, for ever where the end is 0 (in milliseconds since 1970). Each id
-/// lies there once. True once it does. What it says is asked for in each language.
+/// Puts the rewards into the player's inbox until `endTimeStamp` in milliseconds since 1970; 0: for ever. An id is
+/// added only once. Returns whether the message is there. `write` is called for each language.
 bool AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
                       const std::string& inboxID, int64_t endTimeStamp = 0);
 
@@ -56,9 +56,9 @@ struct CachedReward
     std::string Info;
     RewardItems Rewards;
 };
-/// Only quests, collections and MAX have such.
+/// Only used with the modes of quests and collections, and with MAX.
 void CacheRewards(eGameMode mode, const std::string& title, const std::string& info, const RewardItems& rewards);
-/// The next one; it is no longer there then.
+/// Returns the next reward and removes it.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
 
@@ -68,11 +68,11 @@ struct OverdriveInfo
 {
     eCharacterNames ID;
     eRarity Rarity;
-    int Count = 0; // copies
+    int Count = 0; // number of copies
 };
-/// The next character with such copies; he is still there then.
+/// Returns the next character with new copies, without removing it.
 std::optional<OverdriveInfo> NextOverdrive();
-/// How many copies of him there are.
+/// Returns the number of new copies of the character.
 int OverdriveCount(eCharacterNames character, eRarity rarity);
 RewardItems TakeOverdriveReward(eCharacterNames character, eRarity rarity);
 void RemoveOverdrive(eCharacterNames character, eRarity rarity);

@@ -31,7 +31,7 @@ static RewardLedger::Rewards AllOf(const std::vector<RewardLedger::Prize>& prize
     return all;
 }
 
-/// Noted first: what is given may lead back here. All that the player owns is written with it.
+/// Notes the keys first, since giving a reward may lead back here. Both are saved in the same write.
 RewardLedger::Rewards RewardLedger::PayOnce(const std::vector<Prize>& prizes, const std::string& source)
 {
     const std::vector<Prize> due = Unpaid(prizes);

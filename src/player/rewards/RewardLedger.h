@@ -1,6 +1,6 @@
-// What the player has been paid and doesn't get again. Each prize has a key here, which is noted in the same moment and
-// saved in the same write as what it gives: so it comes once, whatever ends the game, and on each device that has the
-// save. A key begins with whatever pays, a league for example, and is kept until that can't pay any more.
+// The rewards that the player was paid and won't get again. Each has a key here, which is noted and saved together with
+// the reward. So each reward is paid once, whenever the game ends, and on all devices with the same save. A key begins
+// with whatever pays the reward, for example a league, and is kept until that can't pay any more.
 //
 //     RewardLedger& ledger = RewardLedger::Current();
 //     if (ledger.PayOnce("DuelX17/points/3", prize.rewards, "REWARD_PVP_EVENT")) Show(prize);
@@ -27,39 +27,41 @@ public:
         std::string key;
         Rewards rewards;
     };
-    /// The message that brings a prize.
+    /// The inbox message that brings a reward.
     struct Letter
     {
-        std::string id;                      // by which the inbox knows it
+        std::string id;                      // the message's unique id in the inbox
         std::function<Inbox::Words()> write; // called for each language
-        int64_t until = 0;                   // in milliseconds since 1970; 0: it waits for ever
+        int64_t until = 0;                   // expiry in milliseconds since 1970; 0: never
     };
 
-    /// Of the game that runs; without one, an empty one.
+    /// Returns the running game's ledger; without a game, an empty one.
     static RewardLedger& Current();
 
     bool IsPaid(const std::string& key) const { return m_paid.contains(key); }
-    /// The rewards are the player's at once. False, and nothing is given, where that key was paid before.
+    /// Gives the rewards at once. Returns false and gives nothing if the key was paid before.
     bool PayOnce(const std::string& key, const Rewards& rewards, const std::string& source);
-    /// The rewards wait in the player's inbox. False where that key was paid before, and where no such message is
-    /// possible: it would have expired already, or there is nothing in it.
+    /// Sends the rewards to the player's inbox. Returns false if the key was paid before, or if the message would be
+    /// empty or has expired.
     bool PayOnce(const std::string& key, const Rewards& rewards, const Letter& letter);
-    /// The same for prizes that come together: those that were paid before are left out. Returns what was paid now.
+    /// The same for several rewards at once; those that were paid before are left out. Returns what was paid now.
     Rewards PayOnce(const std::vector<Prize>& prizes, const std::string& source);
     Rewards PayOnce(const std::vector<Prize>& prizes, const Letter& letter);
-    /// For prizes that come one after another, each of which has another key: only the last one can be asked for again.
+    /// For a series of rewards, each with a key of its own. Only the last key is kept, since no other can be asked for
+    /// again.
     bool PayNext(const std::string& beginning, const std::string& key, const Rewards& rewards,
                  const std::string& source);
-    /// The prize counts as paid from now on: it was given in another way, or isn't due any more. Whoever has to know
-    /// later what it was says so.
+    /// Marks a reward as paid, because it was given in another way or isn't due any more. `what` is kept for code that
+    /// must know later what it was.
     void Note(const std::string& key, const std::string& what = {});
 
-    /// What was paid under keys that begin so: by the rest of its key, with what was said of it.
+    /// Returns the paid keys that begin with this text, without it, and what was noted for each.
     std::map<std::string, std::string> PaidUnder(const std::string& beginning) const;
-    /// That prize may come anew; with a "/" at its end, all whose keys begin so.
+    /// Forgets a key, so that it can be paid again; a text that ends with "/" stands for all keys that begin with it.
     void Forget(const std::string& key);
 
-    /// For records whose saved form has a flag for it. Older saves remember it nowhere else: it is noted then.
+    /// For records whose saved text has a flag for the payment. Older saves have only that flag; reading it notes the
+    /// key here.
     static void PackPaid(PackedText& f, const std::string& key);
 
     static constexpr const char* saveKey = "paidRewards";
@@ -69,5 +71,5 @@ public:
 private:
     std::vector<Prize> Unpaid(const std::vector<Prize>& prizes) const;
 
-    std::map<std::string, std::string> m_paid; // by key
+    std::map<std::string, std::string> m_paid; // what was noted, by key
 };

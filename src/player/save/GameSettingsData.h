@@ -1,4 +1,4 @@
-// The settings of this device, which are no part of the player's save. The game manager owns them.
+// The settings of this device, which aren't part of the player's save. The game manager owns them.
 #pragma once
 
 #include <span>
@@ -7,19 +7,19 @@
 class GameSettingsData
 {
 public:
-    /// Of the game that runs; without one, those of a new device.
+    /// Returns the running game's settings; without a game, those of a new device.
     static GameSettingsData& Current();
 
-    /// A setting that is on or off. The screen of the settings has a row for each.
+    /// A setting that is on or off. The settings screen has a row for each.
     struct Switch
     {
         const char* name;    // of the row's switch
-        const char* textKey; // of what the player reads there
-        const char* key;     // in the preferences
+        const char* textKey; // key of the row's text
+        const char* key;     // name in the preferences
         bool (*isOn)(const GameSettingsData& settings);
         void (*turn)(GameSettingsData& settings, bool isOn);
         bool isOnAtFirst = true;
-        bool isKeptAsOff = false; // the preferences have 1 while it is off
+        bool isKeptAsOff = false; // the preferences have 1 if the setting is off
     };
     static std::span<const Switch> Switches();
 
@@ -30,6 +30,6 @@ public:
     void Load();
     void Save();
     void ResetData();
-    /// Whether one of these settings is kept there.
+    /// Whether the preferences' key belongs to one of these settings.
     static bool IsKey(std::string_view key);
 };

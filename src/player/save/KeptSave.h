@@ -1,5 +1,5 @@
-// For what mustn't be forgotten, even if the game ends the next moment or the player changes to another device: the
-// callback comes once the save lies on the disk and, where the server has a copy, there, too.
+// For changes that must not get lost, even if the game ends at once or the player changes to another device: calls back
+// once the save is on the disk and, if the server has a copy, there as well.
 #pragma once
 
 #include "player/save/eSave.h"
@@ -10,7 +10,7 @@ class Component;
 
 namespace KeptSave {
 
-/// The callback hears whether it is kept; not at all once the owner is gone.
+/// `callback` gets whether the save was written. It isn't called if `owner` is gone.
 void Write(Component& owner, eSave changed, std::function<void(bool isKept)> callback);
 
 }

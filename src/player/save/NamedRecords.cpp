@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-static constexpr const char* namesKey = "names"; // beside the records
+static constexpr const char* namesKey = "names"; // the member that holds the names
 
 NamedRecords::NamedRecords(const Json& saved) : m_records(saved)
 {
@@ -14,7 +14,7 @@ std::string NamedRecords::Take(const std::string& place, const std::string& name
 {
     const Json::Members& names = m_names.AllMembers();
     const auto named = std::ranges::find_if(names, [&](const auto& it) { return it.second.Text() == name; });
-    if (named == names.end() && m_names.Has(place)) return {}; // somebody else's
+    if (named == names.end() && m_names.Has(place)) return {}; // the record there has another name
     const std::string key = named == names.end() ? place : named->first;
     std::string record = m_records[key].Text();
     m_records.Remove(key);
@@ -24,7 +24,7 @@ std::string NamedRecords::Take(const std::string& place, const std::string& name
 
 void NamedRecords::Put(const std::string& place, const std::string& name, std::string record)
 {
-    if (const std::string before = m_names[place].Text(); !before.empty()) { // it keeps its name
+    if (const std::string before = m_names[place].Text(); !before.empty()) { // moves the old record to its name
         m_records.Set(before, m_records[place]);
         m_names.Set(before, before);
     }

@@ -1,5 +1,5 @@
-// Records that are saved by their places in a table. What each is called lies beside them, so that whatever another
-// table lists elsewhere is found again, and what it doesn't know stays.
+// Records that are saved by their places in a table. Their names are saved, too, so that a record is found again if
+// another version of the table lists it elsewhere, and kept if the table lacks it.
 //
 //     m_unread = NamedRecords(saved);
 //     std::string record = m_unread.Take("Ach_3", "Starman4");
@@ -19,11 +19,12 @@ public:
     NamedRecords() = default;
     explicit NamedRecords(const Json& saved);
 
-    /// The record of that name; of an older save, which has no names, the one at that place. Empty where there is none.
+    /// Removes and returns the record with this name; in older saves without names, the one at this place. Empty if
+    /// there is none.
     std::string Take(const std::string& place, const std::string& name);
     void Put(const std::string& place, const std::string& name, std::string record);
     Json ToJson() const;
 
 private:
-    Json m_records = Json::Object(), m_names = Json::Object(); // by their places
+    Json m_records = Json::Object(), m_names = Json::Object(); // by place
 };

@@ -14,7 +14,7 @@
 
 #include <algorithm>
 
-static constexpr const char* SAVE_PREFS = "SavePrefs"; // tells that there is a save
+static constexpr const char* SAVE_PREFS = "SavePrefs"; // the preference that tells that there is a save
 
 PlayerSaveData::PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary)
     : m_sections(std::move(sections)), m_summary(std::move(summary))
@@ -102,7 +102,7 @@ bool PlayerSaveData::PackSave()
     eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
     m_news.Pack(GetLocalSyncInfo(), GameManager::m_instance->m_fOverAllGameProgressionCount);
-    Json packed = Json::Object(); // sections may ask the old save while they are packed
+    Json packed = Json::Object(); // a new object, since sections may read the old save while they are packed
     m_changed.clear();
     for (const Section& section : m_sections) {
         const Json* known = _data.Find(section.key);
@@ -120,14 +120,14 @@ bool PlayerSaveData::PackSave()
     return true;
 }
 
-/// Whatever ends the game after this frame.
+/// Writes the save to the disk after this frame.
 void PlayerSaveData::SaveNow()
 {
     SaveLocal();
     Preferences::SaveAfterFrame();
 }
 
-/// The settings write themselves to the disk, all in one go, between frames.
+/// Writes the save to the preferences, which write themselves to the disk between frames, in one piece.
 void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;
@@ -139,7 +139,7 @@ void PlayerSaveData::SaveLocal()
 
 // --- Reading
 
-/// So that it can be mended by hand.
+/// Keeps a damaged text as a file, so that it can be repaired by hand.
 void PlayerSaveData::KeepAside(const std::string& key, std::string text)
 {
     std::string name = Text::Format("damaged/{0}-{1}.json", key, DateTime::UtcNow().UnixMilliseconds());
@@ -148,7 +148,8 @@ void PlayerSaveData::KeepAside(const std::string& key, std::string text)
     ReplacedSaves::LeaveFew("damaged", key + "-");
 }
 
-/// As it was one write earlier; null where that isn't known, was another player's, or the same.
+/// Returns the section as it was before the last write; null if that isn't known, belongs to another player, or is the
+/// same.
 static Json BeforeLastWrite(const std::string& key, const Json& now)
 {
     if (!PlayersHere::IsBeforeHis()) return {};
@@ -211,6 +212,7 @@ Routine PlayerSaveData::UnpackSave(Json data)
         const Json before = BeforeLastWrite(section.key, value);
         if (before.IsNull()) continue;
         co_await LoadSection(section, before, isSound);
-        if (!isSound) co_await LoadSection(section, value, isSound); // then rather what is left of the newer one
+        // if both are damaged, the newer one is used as far as it can be read
+        if (!isSound) co_await LoadSection(section, value, isSound);
     }
 }

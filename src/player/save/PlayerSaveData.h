@@ -1,10 +1,10 @@
-// The player's whole save: named sections, which their owners pack and load. Code that changes something that is saved
-// marks its section; what is marked is written a moment later, in one piece. The game manager owns it.
+// The player's whole save. It consists of named sections, which their owners pack and load. Code that changes saved
+// data marks its section; all marked sections are written together a moment later. The game manager owns it.
 //
 //     PlayerSaveData::MarkDirty(eSave::WALLET | eSave::MY_PLAYER);
 //
-// It lies in the settings of this device, which are kept twice: a crash costs a second at most. Who has an account
-// finds a copy at the server on every device; whichever of the two is further on takes the other's place.
+// The save is in this device's preferences, which are kept twice, so that a crash loses a second at most. For players
+// with an account, the server has a copy for all of their devices; the copy with more progress replaces the other one.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -28,82 +28,86 @@ class PlayerSaveData : public Tracked
 public:
     using eSave = ::eSave;
 
-    /// One of the keys that the save has. The order of the sections is that in which they are packed and loaded.
+    /// One key of the save. Sections are packed and loaded in their order.
     struct Section
     {
         std::string key;
-        eSave packedFor = eSave::NONE; // any of these marks; NONE: it is packed each time
-        eSave marks = eSave::NONE;     // what else is packed with it, further down
-        bool isGoneWithNull = false;   // else what was kept stays where its owner packs nothing
+        eSave packedFor = eSave::NONE; // the section is packed if any of these is marked; NONE: always
+        eSave marks = eSave::NONE;     // marks later sections that must be packed together with this one
+        bool isGoneWithNull = false;   // if `pack` returns null, the section is deleted; otherwise the saved one stays
         std::function<Json()> pack;    // a text or an object; null where its owner doesn't stand
-        /// In place of what is there. False where some of it made no sense: its text is then kept aside, and the one
-        /// from before the last write tried.
+        /// Replaces the current data. Returns false if some of the value was invalid; the text is then kept as a file,
+        /// and the one before the last write is tried.
         std::function<bool(const Json& value)> load;
-        /// In place of it, for what takes longer than a frame.
+        /// Replaces `load` for sections that take longer than a frame.
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
-        /// What a text of it says of how far its player has come; most say nothing.
+        /// Reads the player's progress from the section's text; most sections have none.
         std::function<void(const std::string& packed, SavedProgress& progress)> tell;
     };
 
-    /// The summary is what other players read of this one.
+    /// `summary` returns what other players may read about this one.
     explicit PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary = {});
 
-    /// Of the game that runs; does nothing without one.
+    /// Marks sections of the running game's save; does nothing without a game.
     static void MarkDirty(eSave dirty);
-    /// For what changes many times a second: it comes with the next write, or before the game may end.
+    /// For data that changes many times a second. It is written with the next write, or before the game may end.
     static void MarkForLater(eSave changed);
-    /// For what the player gains by waiting, on each device: it is no news for the servers.
+    /// Runs `gain`, which gives the player something for waiting. Since this happens on each device, it doesn't make
+    /// the save newer than the servers' copy.
     static void GainWithTime(const std::function<void()>& gain);
-    /// The player has something more, or less: all that was marked since the last frame. Screens that show the player
-    /// follow it.
+    /// Passes all sections that were marked since the last frame. Screens that show the player's data listen to it.
     [[clang::no_destroy]] static inline constinit Event<eSave> OnChanged;
-    /// Others are to see it too.
+    /// Updates the player's public profile.
     static void RefreshProfile();
     [[clang::no_destroy]] static inline constinit Event<> OnProfileChanged;
 
-    /// Forced, it is written at once, on the device or on the server too.
+    /// Marks sections; the flags write the save at once, on the device or also on the server.
     void SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer);
-    /// All sections. Without force they are only marked.
+    /// The same for all sections.
     void Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal);
-    /// What was marked and not written yet.
+    /// Writes the marked sections.
     void SaveWhatWaits();
-    /// The same at the end of a frame, which also tells of what changed in it. After the story's first season, which
-    /// has the number 0, several changes share a write: more than the remote variable "LOCAL_SAVE_COUNTER" says.
+    /// Called at the end of each frame: raises OnChanged, and writes what was marked. After the story's first season
+    /// (number 0), several changes are collected for one write; the remote variable "LOCAL_SAVE_COUNTER" tells how
+    /// many.
     void LateSaveStep(int season);
 
     // --- The copy at the server
 
     /// The server has a copy for the player's other devices.
     bool HasServerCopy() const;
-    /// In this run the server was told of this save, or its copy was found to be no newer.
+    /// Whether, since the game's start, the server has received this save, or its copy was found to be no newer.
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
-    /// The player has played or won something since the save was last written.
+    /// Whether the player has played or won something since the last write.
     bool HasNews() const { return m_news.IsThere(); }
     /// Without force at most every few seconds, unless the player has come a good deal further.
     void SaveToServer(bool bForced);
     /// Before the game ends: another device goes on from what the server has.
     void SendWhatWaits();
-    /// Fetches it and compares the two, see TwoSaves. Nothing is sent before that once another device has written it.
+    /// Fetches the server's copy and compares the two: see TwoSaves. If another device has written it, nothing is sent
+    /// before that.
     void GetServerSaveData(const std::string& tag = "gameData");
-    /// The player goes on with this one; the server may also have none.
+    /// Raised if the player continues with this device's save, also if the server has none.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsOlder;
-    /// The player is to go on with the server's, by GoOnWithServers. While the game starts, it does so by itself.
+    /// Raised if the player must continue with the server's save, by calling GoOnWithServers. While the game starts,
+    /// this happens automatically.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsNewer;
     void GoOnWithServers();
-    /// The player says which one it is, by Choose.
+    /// Raised if the player must choose between the saves, by calling Choose.
     [[clang::no_destroy]] static inline constinit Event<const Json& /* the server's */> OnTwoSaves;
     void Choose(bool isServers);
     SavedProgress ProgressOf(const Json& save) const;
-    /// An earlier save of the player, much further on than this one, which took its place here; null if there is none.
+    /// Returns an earlier save of the player that had much more progress and was replaced by this one; null if there is
+    /// none.
     Json FindLost() const;
     void GoOnWithLost(Json save);
-    /// The game begins anew with that save. What this device has is kept as a file.
+    /// Restarts the game with this save. The current one is kept as a file.
     void BeginAnewWith(const Json& copy);
-    /// The same with an earlier save that the server has of the player, except for the `kept` members of its sections.
-    /// It becomes the server's copy first, so that a game which ends meanwhile has one or the other. False where that
-    /// can't begin now.
+    /// Restarts the game with an earlier save from the server; the members in `kept` replace those of its sections. It
+    /// first becomes the server's current copy, so that a game that ends meanwhile has one save or the other. Returns
+    /// false if that can't be started now.
     bool RestoreVersion(const std::string& version, Json kept);
-    /// The account that the save belongs to; absent while it belongs to this device alone.
+    /// Returns the account to which the save belongs; absent if it belongs to no account.
     std::optional<SyncInfo> GetLocalSyncInfo() const;
     bool IsBusySaving = false;
     bool IsFailedSaving = false;
@@ -112,7 +116,8 @@ public:
     Routine Load();
     /// No save from here on.
     void Close() { _loaded = false; }
-    /// It belongs to a later version of the game, which may have added to it: nothing is written or sent.
+    /// Called if the save belongs to a later version of the game, which may have added data: nothing is written or sent
+    /// any more.
     void LeaveToLaterVersion()
     {
         m_isOfLaterVersion = true;
@@ -122,12 +127,12 @@ public:
 
     bool Loaded() const { return _loaded; }
     bool IsEmpty() const { return _data.Count() == 0; }
-    /// The save as it was last packed or loaded.
+    /// Returns the save as it was last packed or loaded.
     const Json& Data() const { return _data; }
 
 private:
     void Mark(eSave dirty, bool isForServer = false);
-    /// Marked sections anew, all others as they were. False while the player isn't known yet.
+    /// Packs the marked sections; others stay as they were. Returns false if the player isn't known yet.
     bool PackSave();
     void SaveNow();
     void SaveLocal();
@@ -140,7 +145,7 @@ private:
     void EndSaving(bool hasFailed);
     void Send(const Json& save, const std::string& words, bool replacesOthers,
               const std::function<void(bool isThere)>& callback);
-    /// What they hold; null where there is no save among them.
+    /// Reads the save from the server's fields; null if they contain none.
     void Read(const ServerSave::Fields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
     void BeginRestored(bool isThere);
@@ -153,22 +158,24 @@ private:
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
     std::vector<Section> m_sections;
-    std::vector<std::string> m_changed; // keys that were packed anew
+    std::vector<std::string> m_changed; // keys of sections that were packed anew
     Json _data = Json::Object();
     eSave m_dirty = eSave::NONE;
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
     Connections m_listening;
     Json m_offered;                           // the server's, until the player has answered
-    SaveChoice m_question = SaveChoice::Ours; // what the player is told or asked of it; Ours: nothing
-    Json m_restored;                          // an earlier one, on its way; before it has come, what stays of this one
+    SaveChoice m_question = SaveChoice::Ours; // the open question to the player about the two saves; Ours: none
+    // an earlier save on its way to the server; before it is fetched, the members to be kept
+    Json m_restored;
     SaveNews m_news;
-    SyncInfo m_sent;                   // as the server was last to have it
-    bool m_isChangedElsewhere = false; // by another device; until the two are compared, this one isn't sent
+    SyncInfo m_sent;                   // the save that was last sent to the server
+    // another device has changed the server's copy; nothing is sent until the two are compared
+    bool m_isChangedElsewhere = false;
     static constexpr double never = -1e9;
     double m_failedAt = never; // to reach the server, in seconds since the start
     double m_lookedAt = never; // at the server's, without an answer yet
-    int _saveCount = 0;        // changes since it was last written
+    int _saveCount = 0;        // number of changes since the last write
     bool _loaded = false;
     bool m_isOfLaterVersion = false;
 };

@@ -1,5 +1,5 @@
-// The save's copy at the server. It goes up after this device's has been written, and comes back when the player logs
-// in or when another device has played on.
+// The server's copy of the save. It is sent after the save was written on this device, and fetched when the player logs
+// in or another device has changed it.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -20,7 +20,7 @@
 using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
-static bool hasJustTaken = false; // see TwoSaves; the game begins anew in between
+static bool hasJustTaken = false; // see TwoSaves; static, since the game restarts in between
 
 void PlayerSaveData::ListenToServer()
 {
@@ -43,13 +43,13 @@ std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
 
 // --- Up
 
-/// Until that lesson there is nothing that another device would miss.
+/// False until the player has finished an early lesson: before that, the save isn't worth a copy.
 bool PlayerSaveData::HasServerCopy() const
 {
     return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && GetLocalSyncInfo();
 }
 
-/// Another device may have been at it: then the player is asked first.
+/// If another device may have changed the server's copy, the two are compared first.
 void PlayerSaveData::SaveToServer(bool bForced)
 {
     if (!_loaded || IsBusySaving || !Backend::IsInitialized() || !GameManager::IsInitializationComplete()) return;
@@ -126,7 +126,8 @@ void PlayerSaveData::Read(const ServerSave::Fields& fields,
     ThreadPool::Run(
         Ref<Component>(Backend::Instance()), [fields] { return ServerSave::Unpack(fields); },
         Bind(this, [callback, text = text->second](const Result<Json>& copy) {
-            if (!copy) KeepAside(SERVER_SAVE_KEY, text); // the next save takes its place there
+            // keeps the damaged text as a file, since the next save replaces it on the server
+            if (!copy) KeepAside(SERVER_SAVE_KEY, text);
             callback(copy);
         }));
 }
@@ -160,7 +161,7 @@ SaveChoice PlayerSaveData::ChooseBetween(const Json& servers) const
     return saves.Choose();
 }
 
-/// Nobody is torn out of a fight: the saves are compared after it.
+/// During a fight, the comparison is postponed until it is over.
 void PlayerSaveData::Compare(const Result<Json>& copy)
 {
     m_lookedAt = never;
@@ -182,7 +183,7 @@ void PlayerSaveData::Decide(bool mayTake)
 /// The player may have won something since the notice came.
 void PlayerSaveData::GoOnWithServers()
 {
-    if (_loaded && m_question == SaveChoice::Theirs) Decide(true); // else it was pressed twice
+    if (_loaded && m_question == SaveChoice::Theirs) Decide(true); // otherwise the button was pressed twice
 }
 
 void PlayerSaveData::Choose(bool isServers)
@@ -194,7 +195,7 @@ void PlayerSaveData::Choose(bool isServers)
     KeepOurs();
 }
 
-/// Where theirs is the later one, ours is sent at once.
+/// Continues with this device's save. If the server's is newer, this one is sent at once.
 void PlayerSaveData::KeepOurs()
 {
     const SyncInfo theirs = SyncInfo::In(std::exchange(m_offered, {})), ours = SyncInfo::In(_data);
@@ -223,12 +224,13 @@ Json PlayerSaveData::FindLost() const
 void PlayerSaveData::GoOnWithLost(Json save)
 {
     SyncInfo info = SyncInfo::In(_data);
-    info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that no copy takes its place again
+    // makes it the newest save, so that no copy replaces it again
+    info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     save.Set(SyncInfo::saveKey, info.Pack());
     BeginAnewWith(save);
 }
 
-/// All in one write: a game that is ended here begins with the one save or with the other.
+/// Replaces all sections in one write, so that a game that ends meanwhile starts with one save or the other.
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
     if (!IsEmpty()) ReplacedSaves::Keep();
@@ -249,7 +251,7 @@ bool PlayerSaveData::RestoreVersion(const std::string& version, Json kept)
 {
     const bool canAsk = Backend::IsInitialized() && Backend::IsNetworkAvailable();
     if (!_loaded || IsBusySaving || !canAsk || !GetLocalSyncInfo()) return false;
-    IsBusySaving = true; // so that nothing else is sent
+    IsBusySaving = true; // prevents other saves from being sent
     m_restored = std::move(kept);
     const auto take = [this](const auto&, const Backend::TextMap& fields, const std::string&) {
         Read(fields, [this](const Result<Json>& copy) { Restore(copy); });
@@ -276,7 +278,8 @@ void PlayerSaveData::Restore(const Result<Json>& version)
         m_restored.Set(key, std::move(merged));
     }
     info->progression = its.progression;
-    info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that every device takes it
+    // makes it the newest save, so that all devices take it over
+    info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     m_restored.Set(SyncInfo::saveKey, info->Pack());
     Send(m_restored, RESTORE_TAG, true, [this](bool isThere) { BeginRestored(isThere); });
 }

@@ -27,13 +27,13 @@ constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey =
 
 /// Beside its settings, see GameSettingsData: what begins so is no player's.
 constexpr std::string_view ofDevice[] = {
-    // how it shows, sounds and is played on
+    // display, sound and controls
     "Language", "IsFullscreen", "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers",
     "gp_",
     // what its owner has agreed to, and how the game has come here
     "EulaAccepted", "ReportsConsent", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall",
     "LocalMp.", "qv_", "Cheat_",
-    // who logs in
+    // the login
     "QV_AM_"};
 
 bool IsOfDevice(const std::string& key)
@@ -43,15 +43,15 @@ bool IsOfDevice(const std::string& key)
 }
 
 std::string Folder() { return HomeServer::PathOf("players"); }
-/// For any id that a server may give.
+/// The id is encoded, since a server may choose any characters.
 std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
 
 int64_t Now() { return DateTime::UtcNow().UnixMilliseconds(); }
 
-/// A section of the save that is one text.
+/// Reads a section of the save that consists of a single text.
 std::string TextIn(const std::string& section) { return Json::Parse(section).ValueOr(section).Text(); }
 
-/// What the preferences that are kept of a player say; without an id where no account is among them.
+/// Reads a player from their preferences; the id is empty if these have no account.
 Player In(const std::function<std::string(const char* key)>& kept)
 {
     SyncInfo account;
@@ -63,7 +63,7 @@ Player In(const std::function<std::string(const char* key)>& kept)
             .networkId = kept(networkKey)};
 }
 
-/// Each guest has a place of their own, which is noted before anything lies there.
+/// Returns the id under which the current guest's data is kept. A new one is saved before anything is stored there.
 std::string PlaceOfGuest()
 {
     if (Preferences::GetText(playerKey).empty()) {
@@ -82,7 +82,7 @@ bool Keep(const std::string& id, Json player)
     return KeptFiles::Finish();
 }
 
-/// Takes all that belongs to the player out of the preferences.
+/// Takes everything that belongs to the player out of the preferences, and puts `coming` there.
 Json Exchange(const Json& coming)
 {
     return Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
@@ -91,7 +91,7 @@ Json Exchange(const Json& coming)
 }
 }
 
-/// An account that no server has let in yet is known by where it is kept.
+/// An account that no server has confirmed yet is identified by the place where its data is kept.
 PlayersHere::Player PlayersHere::Current()
 {
     Player player = In([](const char* key) { return Preferences::GetText(key); });
@@ -123,8 +123,8 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
-/// Where the disk refuses it, a new file is given up, or it would lie there beside the guest's later account. An older
-/// file stays: if the disk has refused the save since the player came, it is all that the disk has of them.
+/// If the disk refuses the write, a new file is deleted, since it would later lie beside the guest's account. An older
+/// file stays, because it may be all that the disk has of the player.
 bool PlayersHere::CanLeave()
 {
     const Json own = Exchange({});
@@ -139,12 +139,13 @@ bool PlayersHere::CanLeave()
     return false;
 }
 
-/// The player who leaves is kept first, so that nothing is lost if the game ends meanwhile. A player who takes another
-/// save of their own in place of this one begins with nothing, too.
+/// Stores the leaving player's data first, so that nothing is lost if the game ends meanwhile. If `player` is the
+/// current one, they start with empty data, because another of their saves will replace this one.
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
-    if (player == leaving) ReplacedSaves::Keep(); // of one who waits, a copy there would be offered to other guests
+    // only here, since copies of a waiting player's save would be offered to other guests
+    if (player == leaving) ReplacedSaves::Keep();
     const Json own = Exchange(player == leaving ? Json() : Read(player));
     if (player != leaving) Keep(leaving, own);
     Preferences::SetText(playerKey, player);
@@ -152,7 +153,7 @@ void PlayersHere::Change(const std::string& player)
     Arrive();
 }
 
-/// Deletes what has waited once it lies in the preferences: a guest's place may later belong to an account.
+/// Deletes the stored file once its data is in the preferences, since a guest's id may later belong to an account.
 void PlayersHere::Arrive()
 {
     const std::string waiting = FileOf(Preferences::GetText(playerKey));

@@ -1,5 +1,5 @@
-// Who plays on this device. While one player plays, all that the device remembers of the others waits for them, their
-// saves included. The device's settings are the same for all.
+// The players on this device. While one of them plays, everything that the device knows of the others is stored,
+// including their saves. The device's settings are shared by all.
 #pragma once
 
 #include <string>
@@ -9,29 +9,29 @@ namespace PlayersHere {
 
 struct Player
 {
-    std::string id;        // of the account; this device's own for a guest
+    std::string id;        // the account's id; for guests, one that this device has given
     bool isGuest = true;   // no server has let the player in yet
     std::string userName;  // of the account; empty for a guest
     std::string name;      // as the player is called here; empty while none was chosen
-    std::string networkId; // of the social network's account that leads to this one; it stays after signing out
+    std::string networkId; // id of the linked account in the social network; kept after signing out
 };
-/// Who plays now.
+/// Returns the current player.
 Player Current();
 
-/// What Preferences::GetTextBefore knows belongs to the same player: nobody else has left the device since.
+/// Whether the values of Preferences::GetTextBefore belong to the current player, too.
 bool IsBeforeHis();
 
 void NoteNetwork(const std::string& id);
-/// Who isn't playing now, but may be known by that account of the network, the last one who left first. Nobody, where
-/// it leads to the one who plays.
+/// Returns other players on this device who may belong to that account of the network, the most recent one first. Empty
+/// if it belongs to the current player.
 std::vector<Player> WhoMayBe(const std::string& network);
 
-/// Keeps all that belongs to the player who plays. False where the disk refuses it.
+/// Stores everything that belongs to the current player. Returns false if the disk refuses it.
 [[nodiscard]] bool CanLeave();
-/// Another player plays from now on, with what this device has kept of them, or nothing. Without an id: a new guest.
+/// Changes to another player, with the data that this device has stored of them, if any. An empty id means a new guest.
 void Change(const std::string& player);
-/// For each start of the game: what waited for the player who plays now is deleted, also if the game ended while
-/// players changed.
+/// Called at each start of the game: deletes the current player's stored file, which is left if the game ended during a
+/// change of players.
 void Arrive();
 
 }

@@ -12,7 +12,7 @@
 #include <filesystem>
 #include <ranges>
 
-static constexpr const char* askedKey = "ReplacedSavesAsked"; // until which one
+static constexpr const char* askedKey = "ReplacedSavesAsked"; // name of the newest save that the player was asked about
 
 static std::string Folder() { return HomeServer::PathOf("replaced"); }
 static std::string NameNow() { return std::to_string(DateTime::UtcNow().UnixMilliseconds()) + ".json"; }
@@ -49,7 +49,7 @@ void ReplacedSaves::Keep()
 
 void ReplacedSaves::Keep(const Json& save)
 {
-    Json texts = Json::Object(); // as the preferences have them
+    Json texts = Json::Object(); // in the same form as in the preferences
     for (const auto& [key, section] : save.AllMembers()) texts.Set(key, section.Write());
     KeptFiles::Write(Storage::PathOf(Folder() + "/" + NameNow()), texts.Write());
     LeaveFew(Folder());
@@ -59,7 +59,7 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
                                const std::function<SavedProgress(const Json& save)>& progressOf)
 {
     const SyncInfo account = SyncInfo::In(than);
-    LeaveFew(Folder()); // there may be thousands, from when nobody counted them
+    LeaveFew(Folder()); // older versions may have left thousands
     for (const std::string& name : std::views::reverse(CopiesIn(Folder(), {}))) {
         if (name <= Preferences::GetText(askedKey)) break;
         const Json kept = Json::Parse(Storage::Read(Folder() + "/" + name).ValueOr(""), JsonLimits::Own()).ValueOr({});

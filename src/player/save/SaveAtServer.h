@@ -1,7 +1,7 @@
-// For whatever may only happen once a server has the player's save as it is by now.
+// For actions that must wait until a server has the player's current save.
 #pragma once
 
 #include "engine/scene/Routine.h"
 
-/// Whatever is on its way already goes first. False: it doesn't have it.
+/// Sends the save after any other that is already on its way. `isThere` tells whether the server has it.
 Routine SaveAtServer(bool& isThere);

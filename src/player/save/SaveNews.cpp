@@ -13,7 +13,8 @@ static constexpr const char* SENT = "SaveSent"; // all since the common save, a 
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
 static constexpr const char* GAINED = "SaveGainedWithTime"; // since the common save
 
-/// Something that the player has begun may take a moment. Tests play without any input device.
+/// Whether the player has used an input device in the last minute, since actions may take a moment. Tests have no input
+/// device; for them it is always true.
 bool SaveNews::IsInHands() const
 {
     constexpr double moment = 60.0;

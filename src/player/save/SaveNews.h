@@ -1,6 +1,6 @@
-// Whether a save has news for the servers: what its player has done or won on this device since they had it. What the
-// game notes while nobody touches it is none: it follows from the date or from what the servers say, and other devices
-// find that out, too. Nor is what the player gains by waiting.
+// Whether a save has news for the servers: something that the player has done or won on this device since they last got
+// it. Changes while nobody touches the game don't count, since they follow from the date or from the servers, and other
+// devices find them out themselves. Neither do gains from waiting.
 //
 //     m_news.Change();
 //     m_news.Write();
@@ -19,28 +19,28 @@ class SaveNews
 public:
     // --- What happens to the save
 
-    /// Something in it is another now. What the servers are to have at once is always news.
+    /// The save has changed. Changes that the servers must get at once always count as news.
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
-    /// It is about to be written, with that progression. What was won is news though nobody touches the game.
+    /// The save is about to be packed with this progression. Progress counts as news even if nobody touches the game.
     void Pack(const std::optional<SyncInfo>& before, double progression);
     void Write();
-    /// It is on its way to them.
+    /// The save is being sent.
     void Send(const SyncInfo& sent);
-    /// They lack it after all.
+    /// The servers don't have the save after all.
     void Wait() { m_isWaiting = true; }
-    /// They and this device have the same save now.
+    /// The servers and this device have the same save now.
     void Agree(const SyncInfo& common);
-    /// The player goes on with this one in place of theirs.
+    /// The player continues with this device's save instead of the servers'.
     void TurnDown(const SyncInfo& theirs);
 
     // --- What is asked
 
-    /// Since it was last written.
+    /// Whether there are news since the last write.
     bool IsThere() const { return m_isThere; }
-    /// Written, and not sent yet.
+    /// Whether news were written but not sent yet.
     bool IsWaiting() const { return m_isWaiting; }
-    /// What this device remembers of its save and the servers'.
+    /// Restores what this device remembers of its save and the servers'.
     static void Recall(TwoSaves& saves);
 
 private:

@@ -1,11 +1,11 @@
-// How far a save has come, as far as its sections tell it at a glance: for choosing between two.
+// The progress in a save, as far as its sections tell it quickly; used for choosing between two saves.
 #pragma once
 
 struct SavedProgress
 {
     int level = 0, wrestlers = 0;
-    double gold = 0.0, earned = 0.0; // gold in the wallet; all gold and cash that was ever earned
+    double gold = 0.0, earned = 0.0; // gold in the wallet; total gold and cash ever earned
 
-    /// A player who went on with this save in place of the other one would lose something.
+    /// Whether a player who continued with this save instead of the other one would lose something.
     bool IsMuchLessThan(const SavedProgress& other) const;
 };

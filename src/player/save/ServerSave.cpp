@@ -7,7 +7,7 @@
 static constexpr const char *SERVER_SAVE_COMPRESSED_KEY = "compressed", *SERVER_SAVE_SUMMARY_KEY = "summary",
                             *MY_SUMMARY_DATA = "mysummary", *COMPRESSED_JSON_SAVE_KEY = "JsonSave";
 
-/// Each section as a text of its own. Empty where it can't be encrypted.
+/// Writes each section as a text of its own. Empty if the encryption fails.
 static std::string Encode(const Json& sections)
 {
     Json texts = Json::Object();
@@ -32,7 +32,7 @@ static Result<std::string> Decode(const std::string& text)
 {
     std::optional<std::string> plain = CryptoUtil::DecryptData(text);
     if (!plain) return Failure{"it isn't encrypted by this game"};
-    if (plain->starts_with('{')) return *plain; // it isn't compressed, whatever stands beside it
+    if (plain->starts_with('{')) return *plain; // the text isn't compressed, whatever the other fields say
     std::optional<std::string> bytes = Encoding::FromBase64(*plain);
     if (!bytes) return Failure{"it is damaged"};
     return Compression::UnpackLzma(*bytes);

@@ -1,5 +1,5 @@
-// The save as the game's server keeps it: texts that only the game can read. From any thread, for packing takes a
-// while.
+// The form of the save on the game's server: texts that only the game can read. These functions may be called from any
+// thread, since packing takes a while.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -9,15 +9,15 @@
 
 namespace ServerSave {
 
-/// As the backend takes and brings them.
+/// The fields that the backend sends and receives.
 using Fields = OrderedMap<std::string, std::string>;
 inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // of the save itself
 
-/// With a summary for other players. What belongs to this device alone stays here.
+/// Packs the save and the summary for other players. Data that belongs to this device alone is left out.
 Fields Pack(const Json& save, const std::string& summary);
-/// Also from older versions, which didn't compress it.
+/// Also reads saves of older versions, which weren't compressed.
 Result<Json> Unpack(const Fields& fields);
-/// What the save of another player tells everybody; it comes under the same keys.
+/// Reads another player's public summary, which comes under the same keys.
 Result<std::string> UnpackSummary(const Fields& fields);
 inline constexpr const char* summaryKeys[] = {"summary", "compressed", "JsonSave"};
 

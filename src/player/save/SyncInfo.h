@@ -1,4 +1,4 @@
-// Which account a save belongs to, and how far it had come when it was written. A packed copy lies in every save.
+// The account to which a save belongs, and the save's progress when it was written. Every save contains it.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ struct SyncInfo
     static constexpr const char* saveKey = "syncInfo";
     static constexpr double leastProgress = 0.00001; // less than any prize, and more than the text leaves out
 
-    std::string uniqueID; // of the account
+    std::string uniqueID; // the account's id
     std::string userName;
     int uType = 0;
     double progression = 0.0;
@@ -18,16 +18,16 @@ struct SyncInfo
     bool bIsFlagged = false;
     bool bIsCompressed = false;
 
-    /// As far as it can be read there.
+    /// Reads it from a save, as far as possible.
     static SyncInfo In(const Json& save);
     std::string Pack() const;
-    /// Older texts are shorter: what they lack stays. False where a number can't be read.
+    /// Older texts are shorter; members that they lack stay unchanged. Returns false if a number is invalid.
     bool Load(const std::string& data);
-    /// Older saves have a record, but no account: they belong to the device.
+    /// Older saves have this record without an account: they belong to the device.
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
-    /// By the id, else by the name.
+    /// Compares the ids or, if one is missing, the names.
     bool IsMatched(const SyncInfo& other) const;
-    /// The copy is of another account, later, or further on.
+    /// Whether the other save belongs to another account, is newer, or has more progress.
     bool IsOutdatedBy(const SyncInfo& copy) const;
     bool IsSameAs(const SyncInfo& other) const { return !IsOutdatedBy(other) && !other.IsOutdatedBy(*this); }
 };

@@ -54,7 +54,7 @@ bool TutorialProgressionData::Load(const Json& list)
         if (number) SetTutorialComplete(static_cast<eTutorial>(*number));
     }
     m_isKnown = isSound;
-    // Nobody plays that one: somebody had marked all of them.
+    // Players can't finish this step; a fault had marked all of them.
     if (Contains(_tutorialsComplete, eTutorial::STORY_3)) {
         ResetTutorial(eTutorial::STORY_3);
         for (const eTutorial step : ofAlliances) ResetTutorial(step);

@@ -1,4 +1,4 @@
-// Which steps of the tutorials the player has finished, in their order. The game manager owns it; everybody asks:
+// The steps of the tutorials that the player has finished, in order. The game manager owns it.
 //
 //     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) ...
 #pragma once
@@ -12,13 +12,13 @@ class Json;
 class TutorialProgressionData
 {
 public:
-    /// Of the game that runs; true without one.
+    /// Asks the running game's data; true without a game.
     static bool IsComplete(eTutorial step);
 
     /// Always true for NONE, and in matches against another device.
     bool GetTutorialComplete(eTutorial step) const;
     void SetTutorialComplete(eTutorial step);
-    /// For players who know the game. Only the lesson about alliances still comes.
+    /// For players who know the game. Only the lesson about alliances still follows.
     void SetTutorialCompleteAll();
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }
@@ -26,9 +26,9 @@ public:
     static eTutorial GetTutorial(std::string_view name);
 
     Json Pack() const;
-    /// Adds the steps of that list. False where some make no sense.
+    /// Adds the steps in the list. Returns false if some are invalid.
     bool Load(const Json& list);
-    /// A sound list was loaded.
+    /// Whether a valid list was loaded.
     bool IsKnown() const { return m_isKnown; }
 
 private:

@@ -4,7 +4,7 @@
 
 static constexpr double least = SyncInfo::leastProgress;
 
-/// Also where ours has fallen behind the common save, since an older one was put in its place.
+/// Also true if this device's save is behind the common one, because an older save has replaced it.
 bool TwoSaves::IsLaterThere() const
 {
     const bool isBehind = ours.info.progression < common.progression - least;
@@ -12,7 +12,7 @@ bool TwoSaves::IsLaterThere() const
     return !ours.info.IsMatched(theirs.info) || before.IsOutdatedBy(theirs.info);
 }
 
-/// A save that was only touched is later, but no further.
+/// Whether this device's save has more progress; a later time alone doesn't count.
 bool TwoSaves::IsFurtherHere() const
 {
     const SyncInfo& before = common.IsMatched(theirs.info) ? common : theirs.info;

@@ -1,5 +1,5 @@
 // A player with two devices has two saves: the one on this device, and the server's, which another device may have
-// written. This decides with which of them the player goes on.
+// written. This decides with which of them the player continues.
 #pragma once
 
 #include "player/save/SavedProgress.h"
@@ -21,8 +21,8 @@ struct TwoSaves
     };
     Side ours, theirs;
 
-    SyncInfo account;          // that is logged in
-    SyncInfo common;           // the last save that this device and the server had in common; empty where none is known
+    SyncInfo account;          // the account that is logged in
+    SyncInfo common;           // the last save that this device and the server had in common; empty if none is known
     SyncInfo sent;             // from this device, perhaps without an answer
     SyncInfo turnedDown;       // the server's save in place of which the player has chosen ours
     double gained = 0.0;       // progression that ours has gained by mere waiting since the common save
