@@ -16,7 +16,7 @@ constexpr int64_t hour = 3600;
 constexpr char numberMark = '_'; // between a league's name in the calendar and its number
 constexpr size_t mostEntries = 500;
 
-/// Between 0 and 1, always the same one for a rival on a board.
+/// Returns a number between 0 and 1 that is always the same for a rival on a board.
 double Talent(const std::string& board, int rival)
 {
     std::seed_seq seed(board.begin(), board.end());

@@ -1,5 +1,5 @@
-// The calendar of leagues that ships with the game: they return after fixed periods, counted from a fixed day, so that
-// each start finds the same ones. Made-up rivals gather points in them while time goes by.
+// The calendar of leagues that ships with the game. They return after fixed periods, counted from a fixed day, so that
+// each start of the game finds the same ones. Made-up rivals gather points in them as time passes.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -26,7 +26,7 @@ private:
     };
 
 public:
-    /// One of the times that a league of the calendar comes. Valid until the calendar changes.
+    /// One occurrence of a league in the calendar. Valid until the calendar changes.
     class Round
     {
     public:
@@ -34,7 +34,7 @@ public:
         /// As the calendar says now.
         Period When() const;
         VXLeague Make(const Period& period, int64_t now) const;
-        /// With their points on that board after so many seconds, in no order.
+        /// Returns the made-up rivals with their points on the board after `gone` seconds, unsorted.
         std::vector<QV_GameScore> RivalsOn(const std::string& board, int64_t gone) const;
 
     private:
@@ -48,12 +48,12 @@ public:
     /// Reads the remote file, or the packaged one.
     void Load();
     void LoadPackaged();
-    /// What makes no sense in it is left out.
+    /// Invalid entries are left out.
     void Set(const Json& calendar);
 
-    /// Those that run then, and of each league the next one.
+    /// Returns the rounds that are running at this time, and the next round of each league.
     std::vector<Round> Around(int64_t now) const;
-    /// By its league's id. Absent for what isn't of the calendar.
+    /// Returns a round by its league's id; absent if the league isn't in the calendar.
     std::optional<Round> Find(const std::string& league) const;
 
 private:

@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr char allianceMark = '@'; // between a board of members and the alliance to which he has brought that
+// separates a board of members from the alliance for which the player has earned the points
+constexpr char allianceMark = '@';
 // In the save, beside the boards, which have a colon: which account's totals the server has, what boards take, and when
 // the league began and ends.
 constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
@@ -29,7 +30,7 @@ LeagueSource::LeagueSource()
                     [this](auto&&...) { // the server may have something to say
                         if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + Later();
                     });
-    // Members of his alliance have moved on a board.
+    // Raised when members of the player's alliance have changed a board.
     m_listening.Add(QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard, this, [this](const auto& league, const auto&) {
         for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
     });
@@ -69,7 +70,7 @@ bool LeagueSource::HasLeft(const std::string& league, int64_t begins) const
 
 QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
 {
-    if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr; // those of the calendar are known
+    if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr; // leagues of the calendar are known already
     const QV_Leagues::League taken = leagues.AddLeague(league, now);
     if (taken) m_served.insert(league.id);
     return taken;
@@ -124,15 +125,15 @@ void LeagueSource::CheckForNewLeagues()
 /// The device's clock was ahead until a server told the time.
 void LeagueSource::TurnBack(int64_t now)
 {
-    for (const QV_Leagues::League& league : std::vector(leagues.All())) { // whoever hears of a change may add some
+    for (const QV_Leagues::League& league : std::vector(leagues.All())) { // a copy, since listeners may add leagues
         const QV_LeagueStatus before = league->Status();
         const auto right = now < league->startTimeStamp ? QV_LeagueStatus::UpComing : QV_LeagueStatus::Started;
         if (now < league->endTimeStamp && league->SetStatus(right)) leagues.OnLeagueStatusChangedEvent(league, before);
     }
 }
 
-/// A game that begins now hears no more of them: neither the calendar nor the server tells of leagues that ended long
-/// ago, but for those in which the player takes part.
+/// Removes leagues that ended long ago, unless the player takes part in them. After a restart, neither the calendar nor
+/// the server would list them.
 void LeagueSource::DropEnded(int64_t now)
 {
     constexpr int64_t shown = int64_t{24} * 3600; // seconds for which screens tell of the calendar's
@@ -220,7 +221,7 @@ bool LeagueSource::IsTold(const std::string& league) const
     return joined == m_joined.end() || joined->second.IsTold();
 }
 
-/// By the names that the server has for them. What he has brought to another alliance is no business of his own.
+/// Returns the scores by the server's names for them. Points for other alliances than the current one are left out.
 static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map<std::string, double>& scores)
 {
     QV_AsyncMultiplayer::TextMap told;
@@ -235,19 +236,19 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
     return told;
 }
 
-/// Whole scores, not what is new: they may come twice, and what was won without a network counts, too. Again and again
-/// until the server says that it has them.
+/// Sends the player's total scores rather than what is new, so that repetitions do no harm and points won without a
+/// network count, too. Repeated until the server confirms them.
 void LeagueSource::TellScores(const std::string& league)
 {
     constexpr double pause = 5.0; // seconds
-    // After a start, the server tells of it first.
+    // After a start of the game, the server must have reported the league first.
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
     Part& part = m_joined[league];
     Telling& telling = part.telling;
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
     const QV_AsyncMultiplayer::TextMap told = Told(*found, part.scores);
-    if (told.empty()) return; // until he is back there
+    if (told.empty()) return; // points for another alliance wait until the player is back there
     telling = {.sent = part.scores,
                .account = QV_AsyncMultiplayer::userName,
                .sentAt = Time::RealSinceStart(),
@@ -259,7 +260,7 @@ void LeagueSource::TellScores(const std::string& league)
     QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, tag);
 }
 
-/// One board is enough: they ask for all.
+/// Telling one board is enough, since the members' games ask for all.
 void LeagueSource::TellMembers(const std::string& league) const
 {
     const auto clan = QV_AsyncMultiplayer::PlayersClan();
@@ -271,7 +272,7 @@ void LeagueSource::TellMembers(const std::string& league) const
         clan->chatHandler->SendLeaderboardRefresh(league, GameManager::TimeInSeconds(), board->id, league);
 }
 
-/// What he has won meanwhile follows at once.
+/// Points that the player has won in the meantime are sent at once.
 void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 {
     const auto joined = m_joined.find(league);
@@ -316,7 +317,7 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     const auto fail = Bind(this, [this, league, board] { EndAsking(league, board, nullptr); });
     const auto refuse = [this, league, board] {
         static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
-        EndAsking(league, board, &none); // it has no such board
+        EndAsking(league, board, &none); // the server has no such board
     };
     const ReplyTag tag =
         ReplyTag(board)
@@ -362,12 +363,12 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
-    constexpr int64_t fresh = 10, answers = 60; // seconds; whoever comes back late still hears of it
+    constexpr int64_t fresh = 10, answers = 60; // seconds; `answers` is how long a late answer is still accepted
     constexpr int64_t onItsWay = 20;            // what others have won at the last moment, and the server's settling
     const int64_t over = now - league.endTimeStamp;
     const bool ranksAlliances =
         std::ranges::any_of(league.leaderboardConfigs, [](const auto& board) { return board.IsClanBased(); });
-    const bool isForgotten = ranksAlliances && over > kept; // he may belong to another one by now
+    const bool isForgotten = ranksAlliances && over > kept; // the player may be in another alliance by now
     const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
     const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(Later());

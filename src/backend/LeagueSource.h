@@ -1,6 +1,6 @@
-// Where leagues come from, and where the player's points in them are kept. Without a server that is the calendar that
-// ships with the game. A server adds the other players, and tells them of this one; it may run leagues of its own. It
-// is told the player's totals until it has them. The game manager owns it.
+// The leagues that the game knows, and the player's points in them. Without a server, leagues come from the calendar
+// that ships with the game. A server adds the other players, and may run leagues of its own. The player's totals are
+// sent to it until it has them. The game manager owns this.
 //
 //     LeagueSource::Current().Join(league->id);
 //     LeagueSource::Current().AddScore(league->id, "points", 120);
@@ -16,84 +16,85 @@
 class LeagueSource : public Tracked
 {
 public:
-    // After a league's end, in seconds: how long a server that is away is waited for, and until when it knows how his
-    // alliance stood.
+    // Seconds after a league's end: how long the game waits for a server that can't be reached, and how long the server
+    // knows the standing of the player's alliance.
     static constexpr int64_t longestWait = int64_t{7} * 24 * 3600, kept = int64_t{30} * 24 * 3600;
 
     LeagueSource();
 
-    /// Of the game that runs; without a game around, one that knows no leagues.
+    /// Returns the running game's object; without a game, one that knows no leagues.
     static LeagueSource& Current();
 
     LeagueCalendar calendar;
     QV_Leagues leagues;
 
-    /// Begins and ends leagues: those that run, those that come next, and those in which the player took part.
+    /// Starts and ends leagues: the running ones, the next ones, and those in which the player took part.
     void Update(int64_t now);
-    /// Somebody looks at what there is: the server is asked anew, unless that was shortly before.
+    /// Called when a screen lists leagues: asks the server for new ones, unless that was done shortly before.
     void CheckForNewLeagues();
-    /// Takes a league that a server runs. Null where it isn't for the player.
+    /// Adds a league that a server runs. Null if it isn't for the player.
     QV_Leagues::League Take(const VXLeague& league, int64_t now);
 
     // --- The player in a league. Boards go by the names that the calendar gives them.
 
-    /// What the server knows of a board has come; false: it won't, and others stand there as they were known last.
+    /// Raised when the server has answered about a board. False: there is no answer, and the last known scores stay.
     Event<const std::string& /* board */, bool> OnBoardEvent;
 
-    /// False where none runs that is open for him. His points stay here until he has that many.
+    /// Lets the player take part. Returns false if the league isn't running or isn't open to the player. With fewer
+    /// than `least` points, the score isn't sent.
     bool Join(const std::string& league, double least = 0.0);
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
-    /// Returns the player's points there by now. Absent where he doesn't take part, or the league is over.
+    /// Adds points and returns the player's total; absent if the player doesn't take part or the league is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
-    /// Their games look anew at the boards of a league in which his alliance has moved.
+    /// Tells the other members' games to read the league's boards again, since the alliance's points have changed.
     void TellMembers(const std::string& league) const;
-    /// Among whom he has played there, until the server tells it again.
+    /// Sets the player's group from the save, until the server tells it again.
     void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
-    /// The player has too few points for the league's boards.
+    /// Whether the player has too few points for the league's boards.
     bool IsHeldBack(const std::string& league) const;
-    /// Null without such a board: its best, those around him, and his own place among all. It also becomes the league's
-    /// own. Others stand there as the server has told; where that is old, it is asked anew.
+    /// Returns the best players, those around this player, and the player's place; null if there is no such board. Also
+    /// stores them in the league. If the server's last answer is old, it is asked again.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
-    /// Its made-up rivals with their points by then, in no order. None where a server runs it.
+    /// Returns the board's made-up rivals with their points at this time, unsorted; none if a server runs the league.
     std::vector<QV_GameScore> RivalsOn(const std::string& league, const std::string& board, int64_t now) const;
-    /// Somebody looks at it now, and wants so many of the best where that is more than usual. True while the server is
-    /// asked: OnBoardEvent tells when it has answered.
+    /// Called when a screen shows the board; `best` is the number of leading players that it needs at least. Returns
+    /// true while the server is asked: OnBoardEvent tells when it has answered.
     bool Refresh(const std::string& league, const std::string& board, int best = 0);
-    /// How he stood at its end can be told: the server had his totals, and has told its boards since. Where it can't be
-    /// reached for the longest wait, as far as it is known.
+    /// Whether the player's final place is known: the server has got the player's totals, and has sent the boards
+    /// since. If it can't be reached for `longestWait`, the last known state counts.
     bool IsFinal(const QV_League& league, int64_t now);
 
     // --- Saves: in which leagues he takes part, and his points
 
     Json Pack() const;
     bool Load(const Json& saved);
-    /// What he did there is known no more: it never comes back for him, even if his clock does. Another one that has
-    /// got its number begins after its end.
+    /// Forgets the player's progress in a league for good, even if the clock goes back. A later league with the same id
+    /// counts as another one.
     void Leave(const std::string& league);
     bool HasLeft(const std::string& league, int64_t begins = 0) const;
-    /// The server runs it.
+    /// Whether a server runs the league.
     bool IsServed(const std::string& league) const { return m_served.contains(league); }
-    /// Of leagues that were over long before then, nothing is kept, but for those in which his place is awaited.
+    /// Forgets leagues that were over long before this time, except those in which the player's place is still awaited.
     void Forget(int64_t before, const std::set<std::string>& awaited = {});
 
 private:
     using Period = LeagueCalendar::Period;
     using Scores = std::map<std::string, double>; // by board
 
-    /// A board as the server has told it last.
+    /// The server's last answer about a board.
     struct Board
     {
         QV_GameScores told;
-        int best = 0; // that are wanted at least
+        int best = 0; // number of leading players that are wanted at least
         int64_t askedAt = 0;
-        int64_t toldAt = 0; // the time for which that holds, his own total included
+        int64_t toldAt = 0; // the time for which the answer holds, including the player's own total
         bool isAwaited = false, holdsTotals = false;
     };
     /// The player's totals in a league, on their way to the server.
     struct Telling
     {
         Scores sent, confirmed;
-        std::string account;  // whose they are there
+        std::string account;  // the account to which the confirmed scores belong
         double sentAt = -1e9; // in seconds since the start
         bool isAwaited = false;
     };
@@ -102,11 +103,12 @@ private:
     struct Part
     {
         Scores scores;
-        double least = 0.0; // that its boards take
-        Period period;      // as it was when he joined, whatever the calendar says now; older saves have none
+        double least = 0.0; // points that the league's boards need
+        // the league's period when the player joined, which the calendar may have changed since; older saves have none
+        Period period;
         Telling telling;
-        // Until the server is asked for his group, in seconds since the start. Some are refused for good: each time it
-        // takes longer until the next try.
+        // When the server is asked for the player's group, in seconds since the start. The pause grows with each
+        // attempt, since some requests are refused for good.
         double nextAsking = 0.0, pause = 5.0;
 
         bool IsHeldBack() const;
@@ -115,7 +117,7 @@ private:
         static Part From(const Json& boards);
     };
 
-    /// Asks for the leagues that the server runs, and for those of its that have ended while the player was away.
+    /// Asks for the leagues that the server runs, including those that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void TurnBack(int64_t now);
     /// Leagues begin and end for all players in the same second: each game waits for so many seconds of its own, by its
@@ -123,26 +125,27 @@ private:
     static double Later();
     /// Once, however many leagues have begun and ended together.
     void AskForNews();
-    /// Where it is played in groups and the server hasn't said in which he is.
+    /// Asks for the player's group, if the league has groups and the server hasn't told it yet.
     void AskForGroup(const std::string& league, Part& part);
     bool IsTold(const std::string& league) const;
     void TellScores(const std::string& league);
     void EndTelling(const std::string& league, bool isConfirmed);
-    /// The group of those who stand on a board with him; empty: everybody. Absent while it isn't known.
+    /// Returns the group of players on the board; empty: all players. Absent if it isn't known yet.
     std::optional<std::string> GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const;
-    /// Unless it was asked for so many seconds ago.
+    /// Asks for a board, unless that was done within the last `fresh` seconds.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
     void EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told);
-    /// Servers that go on from an earlier copy lack points that they have confirmed: they are told again.
+    /// A server that was restored from a backup may lack points that it had confirmed: they are sent again.
     void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);
     void Add(const LeagueCalendar::Round& round, int64_t now);
     void DropEnded(int64_t now);
 
     std::map<std::string, Part> m_joined;  // by league
-    std::map<std::string, int64_t> m_left; // with their ends; 0: older saves don't know them
+    // the leagues that the player has left, with their ends; 0: an older save didn't keep it
+    std::map<std::string, int64_t> m_left;
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_served;
-    int64_t m_askedAt = 0;                 // for them
+    int64_t m_askedAt = 0;                 // when the server was last asked for leagues
     std::optional<double> m_asksForNewsAt; // in seconds since the start
     int64_t m_awakeSince = 0, m_updatedAt = 0;
     std::map<std::string, Board> m_boards; // by their names

@@ -26,7 +26,7 @@ public:
         for (const Known& other : m_known) {
             const int64_t behindHim = place > 0 && other.rank >= place ? 1 : 0;
             QV_GameScore& row = all[other.rank + behindHim + RivalsAhead(other.score->score)] = *other.score;
-            row.delta.reset(); // only the player has one here
+            row.delta.reset(); // only the player's change of place is known here
         }
         for (int64_t i = 0; i < std::ssize(m_rivals); ++i) {
             const QV_GameScore& rival = m_rivals[static_cast<size_t>(i)];
@@ -37,20 +37,21 @@ public:
         return all;
     }
 
-    int64_t Count() const { return m_others + std::ssize(m_rivals); } // without himself
+    int64_t Count() const { return m_others + std::ssize(m_rivals); } // number of others on the board
 
 private:
     struct Known
     {
         const QV_GameScore* score;
-        int64_t rank; // among the others
+        int64_t rank; // rank among the others
     };
 
     int64_t RankAmongOthers(const QV_GameScore& each) const
     {
         return each.rank - (m_told.you && each.rank > m_told.you->rank ? 1 : 0);
     }
-    /// Where the server has his total, as it says. With another one he is before the first who has less.
+    /// If the server knows the player's total, returns its rank; otherwise the rank before the first player who has
+    /// fewer points.
     int64_t PlaceOf(double score) const
     {
         if (m_told.you && m_told.you->score == score) return m_told.you->rank;
@@ -63,7 +64,7 @@ private:
     {
         return std::ranges::count_if(m_rivals, [&](const QV_GameScore& rival) { return rival.score >= score; });
     }
-    /// Absent where nobody knows how many there are.
+    /// Absent if the number of better players isn't known.
     std::optional<int64_t> OthersAhead(double score) const
     {
         int64_t ahead = 0, behind = m_others + 1;

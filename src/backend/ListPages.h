@@ -14,7 +14,7 @@ public:
 
     void Begin() { m_start = 0, m_isOn = true; }
     void Stop() { m_isOn = false; }
-    /// A page has come, with so many entries. Returns whether there is another to ask for.
+    /// Called when a page with `count` entries has arrived. Returns whether there is another page to ask for.
     bool GoOnAfter(size_t count)
     {
         if (!m_isOn) return false;

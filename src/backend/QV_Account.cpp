@@ -50,7 +50,7 @@ void QV_Account::CopyFrom(const VXUser& user)
     }
     userName = user.UserName();
     if (!user.vx_id.empty()) vx_id = user.vx_id;
-    // Older versions of the game wrote these under other names.
+    // Older versions of the game used these names for the attributes.
     for (auto [older, field] : {std::pair("fbid", &FB_ID),
                                 {"googleid", &GP_ID},
                                 {"Email", &email},

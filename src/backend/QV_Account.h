@@ -1,4 +1,4 @@
-// What an account says of its owner: the attributes that all records of players share. Their keys are the backend's.
+// The attributes that all records of players share. Their keys are the backend's.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -15,21 +15,21 @@ struct QV_Account
 {
     using Texts = OrderedMap<std::string, std::string>;
 
-    std::string userName; // his alone
-    std::string name;     // as he is called
+    std::string userName; // unique
+    std::string name;     // displayed name
     QV_Username_Type uType = QV_Username_Type::None;
     std::string prevUserName;
-    std::string formerNames; // user names, with commas: they stay his
-    std::string vx_id;       // the backend's own
+    std::string formerNames; // earlier user names, separated by commas; nobody else can take them
+    std::string vx_id;       // the backend's id
 
     std::string firstName, lastName, email, country, language, roles;
     std::string picUrl;
     double latitude = 0.0, longitude = 0.0;
-    std::string display_name; // which of his names is shown
+    std::string display_name; // which of the account's names is displayed
     std::string customData, extras;
     std::string event_group_id;
 
-    std::string deviceID; // that he last came from
+    std::string deviceID; // the device of the last login
     std::string device, qv_game_id, qv_device_id, qv_version, qv_game_name;
     std::string QV_ID;
     std::string APPLE_ID, APPLE_Email;
@@ -39,22 +39,24 @@ struct QV_Account
     Texts existingLeagues, pastLeagues, existingEventsData, clanMiscData; // each kept as JSON
     Texts gameData, customAttributes; // attributes that begin with "gameData_" and "_custom_"
 
-    bool bIsBot = false; // the game has made him up
+    bool bIsBot = false; // the player is made up by the game
     bool bIsDeleted = false, bIsLocked = false, bIsBlocked = false;
     std::shared_ptr<QV_ProfileScores> profileScores;
 
     void Describe(Fields& f);
-    /// Attributes are texts, also where they hold JSON. False for one that no member stands for.
+    /// Sets the member for an attribute; its value is a text, even if that contains JSON. Returns false if no member
+    /// stands for the attribute.
     static bool FillAttribute(const FieldTable& fields, void* record, const std::string& key, const std::string& text);
-    /// What the user's attributes don't name stays.
+    /// Members that the user's attributes lack stay unchanged.
     void CopyFrom(const VXUser& user);
 
     bool IsGuest() const;
-    /// An account without a name or a network: on no other device could the player find it.
+    /// Whether the account has neither a name nor a linked network, so that the player couldn't use it on another
+    /// device.
     bool IsUnlinkedGuest() const { return IsGuest() && !IsFBLinked() && !IsAPPLELinked(); }
-    /// With commas: this one is the last.
+    /// Separated by commas; the current one is the last.
     std::string AllUserNames() const { return formerNames + (formerNames.empty() ? "" : ",") + userName; }
-    /// Whatever he was called when somebody noted his name.
+    /// Whether `other` is the account's current user name or an earlier one.
     bool IsMatched(const std::string& other) const;
     bool IsAbandoned() const { return bIsLocked || bIsBlocked; }
     bool IsFBLinked() const { return !FB_ID.empty(); }

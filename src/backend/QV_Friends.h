@@ -1,4 +1,4 @@
-// Who the player's friends are at the game's servers, and who would like to be.
+// The player's friends at the game's servers, and those who have asked for it.
 // At rest: a screen that shows them.
 #pragma once
 
@@ -16,25 +16,25 @@ struct VXFriendRequest;
 
 struct QV_Friend
 {
-    std::string id, source; // the social network that knows him
+    std::string id, source; // the friend's id in a social network, and that network
     QV_Friend_Status status = QV_Friend_Status::None;
-    std::shared_ptr<const QV_User> user; // null for whom only the network knows
+    std::shared_ptr<const QV_User> user; // null for friends who are only known from the network
 
     static QV_Friend Create(const VXFriend& known);
 };
 
-/// Friends come in pages, one after the other.
+/// The list of friends, which arrives in pages.
 class QV_Friends
 {
 public:
     std::vector<QV_Friend> friendList;
 
     bool IsFriend(const std::string& userName) const;
-    /// Returns the friend's place in the list. Who is there already is brought up to date.
+    /// Adds a friend, or updates one who is in the list already. Returns the index.
     size_t AddFriend(QV_Friend one);
 
     void UpdateFriendList(QV_Friend_Status status);
-    /// A page has come, with so many: a full one has a next.
+    /// Called when a page with `count` friends has arrived; a full page is followed by another.
     void GoOnAfter(size_t count);
     void StopAutoUpdate() { m_pages.Stop(); }
     bool IsAutoUpdating() const { return m_pages.IsOn(); }
@@ -49,7 +49,7 @@ private:
 struct QV_FriendRequest
 {
     std::string id;
-    std::shared_ptr<const QV_User> user; // who asks
+    std::shared_ptr<const QV_User> user; // the user who asks
     int64_t expiresAt = 0;               // in seconds since 1970; 0: never
     bool bAccepted = false, bReplied = false;
 

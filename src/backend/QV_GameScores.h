@@ -1,4 +1,4 @@
-// A leaderboard as it was when it was fetched: whoever leads it, whoever stands near the player, and he himself.
+// A leaderboard at the time when it was fetched: the leading players, those near the player, and the player.
 #pragma once
 
 #include <cstdint>
@@ -11,18 +11,19 @@ struct QV_User;
 
 struct QV_GameScore
 {
-    std::string id; // of the leaderboard
+    std::string id; // id of the leaderboard
     std::string userName, name;
-    std::string country;                 // its code; empty where it isn't known
-    std::string clanId;                  // of an entry that stands for a whole alliance
-    std::string customData;              // its crest, as it tells everybody
-    std::shared_ptr<const QV_User> user; // as the server knows him; null for who is made up, and for the player
+    std::string country;                 // country code; empty if it isn't known
+    std::string clanId;                  // set if the entry stands for a whole alliance
+    std::string customData;              // the alliance's crest as public data
+    std::shared_ptr<const QV_User> user; // the server's record; null for made-up players and for the player
     double score = 0.0;
     int64_t rank = 0;
-    std::optional<int64_t> delta; // places won or lost since the last period; absent for who hasn't taken part
+    // places won or lost since the last period; absent if the player didn't take part then
+    std::optional<int64_t> delta;
     int64_t totalEntries = -1;    // of the whole board, as is the next
     double totalScore = -1.0;
-    int64_t timestamp = 0; // in seconds since 1970, of this answer
+    int64_t timestamp = 0; // time of this answer, in seconds since 1970
 
     bool DidPlayed() const { return delta.has_value(); }
     bool IsClanBased() const { return !clanId.empty(); }

@@ -1,5 +1,5 @@
-// What users of the game's servers ask each other for, and what they have sent: the player's lists of both. Whatever
-// the servers hand over themselves is in his inventory there already; the gift tells of it.
+// The player's lists of gifts and requests for items. Items that the servers hand over are in the player's inventory
+// already; the gift only reports them.
 #pragma once
 
 #include "backend/ListPages.h"
@@ -16,22 +16,22 @@ struct QV_User;
 struct VXGiftItem;
 struct VXGiftRequest;
 
-/// What it is about. Times are in seconds since 1970.
+/// The content of a gift or request. Times are in seconds since 1970.
 struct QV_GiftData
 {
     Json customData = Json::Object();
     int64_t expiryTimeStamp = 0; // 0: never
 
     QV_GiftData() = default;
-    /// So many of an item. An answer names the request, how many it wants, and how many it has got before.
+    /// A quantity of an item. An answer names the request, the requested quantity, and how many were received before.
     explicit QV_GiftData(const QV_Item& item, const std::string& requestId = {}, int64_t asked = 0,
                          int64_t received = 0);
     explicit QV_GiftData(const VXGiftRequest& request);
 
     bool IsExpired(int64_t now) const { return expiryTimeStamp != 0 && expiryTimeStamp < now; }
-    /// "01 D:01 H:01 M:01 S"; empty where it is over, or lasts for ever.
+    /// For example "01 D:01 H:01 M:01 S"; empty if it has expired, or never expires.
     std::string TimeRemainingStr(int64_t now) const;
-    /// The servers are to hand it over.
+    /// The form in which the servers hand over the item.
     VXGiftItem ToBackend() const;
 };
 
@@ -50,9 +50,9 @@ class QV_Gifts
 public:
     std::vector<QV_Gift> giftList;
 
-    /// One that is known is brought up to date; what was claimed stays so.
+    /// Adds a gift, or updates a known one. Claimed gifts stay claimed.
     void AddGift(const VXGiftRequest& sent);
-    /// What it is; nothing where it was claimed before, or has expired.
+    /// Returns the gift's content; absent if it was claimed before, or has expired.
     std::optional<QV_GiftData> ClaimGift(const std::string& id, int64_t now);
     int UnClaimedGifts(int64_t now) const;
 };
@@ -60,7 +60,7 @@ public:
 struct QV_GiftRequest
 {
     std::string id;
-    std::shared_ptr<const QV_User> user; // who asks
+    std::shared_ptr<const QV_User> user; // the user who asks
     QV_GiftData giftData;
     bool bAccepted = false, bReplied = false;
 
@@ -75,6 +75,6 @@ public:
     ListPages pages{20}; // in which they come
 
     int PendingReplies(int64_t now) const;
-    /// Asks for all that wait.
+    /// Fetches all open requests.
     void StartPoolingRequests();
 };

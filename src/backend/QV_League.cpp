@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr size_t mostBlocks = 1000; // of one kind, in one league
+constexpr size_t mostBlocks = 1000; // most blocks of one kind in a league
 
-/// Keys as they are meant: some are written with spaces around them.
+/// Removes spaces around keys, which some leagues have.
 Json Trimmed(const Json& object)
 {
     Json trimmed = Json::Object();
@@ -18,7 +18,7 @@ Json Trimmed(const Json& object)
     return trimmed;
 }
 
-/// What isn't an object, or says nothing, is none of them.
+/// Returns the blocks of one kind, without empty ones and those that aren't objects.
 std::vector<Json> Blocks(const Json& configs, std::string_view kind)
 {
     std::vector<Json> blocks;
@@ -99,7 +99,7 @@ bool QV_League::SetStatus(QV_LeagueStatus status)
     return true;
 }
 
-/// The device may have slept through all of it: then it never ran for him.
+/// If the device was off during the whole league, the league never ran for the player.
 bool QV_League::Update(int64_t now)
 {
     QV_LeagueStatus status = m_status;

@@ -1,5 +1,5 @@
-// A league: a stretch of time with leaderboards, in which players compete, and what the modes made of it need to know.
-// Leagues go by the game's clock, and by nothing else.
+// A league: a period with leaderboards in which players compete, and the settings that modes need. Leagues only follow
+// the game's clock.
 #pragma once
 
 #include "backend/QV_LeagueConfigs.h"
@@ -18,7 +18,7 @@ NAMED_ENUM(eProcessing, none, upcoming, started, ending, completed, max)
 class QV_League
 {
 public:
-    /// Everybody is given this much longer: devices and servers don't agree to the second.
+    /// Added to the start and the end, since the clocks of devices and servers may differ by some seconds.
     static constexpr int64_t timeOffsetSec = 30;
 
     std::string id;
@@ -27,40 +27,41 @@ public:
     std::string LeagueHashCode;
     int64_t startTimeStamp = -1, endTimeStamp = -1; // in seconds since 1970
     bool bIsEligible = false;                       // the player may take part
-    bool IsInExisting = false;                      // he does
+    bool IsInExisting = false;                      // the player takes part
     bool IsEndless = false;                         // it never ends by itself
 
     std::vector<QV_LeaderboardConfig> leaderboardConfigs;
     std::vector<QV_PlatformConfig> platformConfigs;
     std::vector<QV_GroupConfig> groupConfigs;
-    std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs; // objects
+    std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs; // lists of objects
     Json skipProcessingConfig;
-    std::shared_ptr<QV_LeagueGroup> groupInfo; // null: he is in none, or the server hasn't said in which
-    int revision = 0;                          // it has come with other rewards, prices or tasks so many times
+    std::shared_ptr<QV_LeagueGroup> groupInfo; // null if the player is in no group, or if the server hasn't told it yet
+    int revision = 0;                          // how often the league has come with changed rewards, prices or tasks
 
     static QV_LeagueStatus GetStatus(const VXLeague& league, int64_t now);
 
     /// The player has chosen another language.
     void Translate();
-    /// Everything that the backend says. What is known of a leaderboard stays where it says nothing new.
+    /// Takes over the backend's description. Leaderboards that it doesn't mention stay as they are.
     void CopyFrom(const VXLeague& league, int64_t now);
 
     QV_LeagueStatus Status() const { return m_status; }
-    /// False where it had that status already. Scores from before the end are no final ones: they go.
+    /// Returns false if the league has this status already. At the end, the known scores are dropped, since they aren't
+    /// final.
     bool SetStatus(QV_LeagueStatus status);
-    /// Follows the clock. False where nothing changes.
+    /// Updates the status by the clock. Returns false if nothing has changed.
     bool Update(int64_t now);
-    /// In seconds, to its start or its end; 0 for what is over, -1 where it isn't known.
+    /// Returns the seconds until the league's start or end; 0 if it is over, -1 if that isn't known.
     int64_t TimeRemaining(int64_t now) const;
-    // By the game's clock, for whoever tells them.
+    // Times for display, by the game's clock.
     int64_t StartTime() const { return startTimeStamp + timeOffsetSec; }
     int64_t EndTime() const { return endTimeStamp + timeOffsetSec; }
 
-    /// The league is meant for this game on this device.
+    /// Whether the league is meant for this game and device.
     bool IsValidLeague(const std::string& game, const std::string& device) const;
     bool IsProcessSkipped(eProcessing phase) const;
     bool IsGroupingBased() const;
-    /// Null where there is none.
+    /// Null if there is no such leaderboard.
     QV_LeaderboardConfig* GetLeaderboard(const std::string& leaderboard);
     const QV_LeaderboardConfig* GetLeaderboard(const std::string& leaderboard) const;
 

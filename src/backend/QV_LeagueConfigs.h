@@ -1,5 +1,5 @@
-// What the backend says of a league, block by block: its leaderboards, on which devices it runs, how it groups players.
-// Blocks that only modes understand stay JSON.
+// The parts of a league's description: its leaderboards, the devices on which it runs, and how it groups players. Parts
+// that only modes understand stay JSON.
 #pragma once
 
 #include "backend/QV_GameScores.h"
@@ -14,10 +14,10 @@ struct QV_LeaderboardConfig
     std::string league_id;
     std::string id;
     std::string name;
-    std::string description;                 // the tag by which events find it
-    std::string field;                       // of the score, such as league_scores['points']
-    std::string extra_param;                 // by which it is split into groups
-    std::optional<QV_GameScores> gameScores; // as fetched last
+    std::string description;                 // the tag by which events find the leaderboard
+    std::string field;                       // name of the score, such as league_scores['points']
+    std::string extra_param;                 // the attribute that splits the leaderboard into groups
+    std::optional<QV_GameScores> gameScores; // the last fetched scores
     std::optional<QV_GameScore> you;
     int64_t totalEntries = -1;
     double totalScore = -1.0;
@@ -26,12 +26,12 @@ struct QV_LeaderboardConfig
     QV_Score_Save_Type scoreSaveType = QV_Score_Save_Type::None;
     QV_Score_Order_Type scoreOredring = QV_Score_Order_Type::None;
 
-    /// "points" of league_scores['points'].
+    /// Returns "points" for league_scores['points'].
     std::string scoreParam() const;
-    // Where its scores come from.
+    // The source of the scores.
     bool IsLeagueBased() const;
     bool IsProfileScoreBased() const;
-    // Whom it ranks.
+    // Whether it ranks alliances, or the members of alliances.
     bool IsClanBased() const;
     bool IsClanUserBased() const; // members of one alliance, or of those that it meets
     bool IsUserGroupBased() const;

@@ -1,4 +1,4 @@
-// The few with whom the player, or his clan, plays a league that puts its players into groups.
+// The group in which the player, or the player's alliance, competes in a league that has groups.
 #pragma once
 
 #include <memory>

@@ -13,7 +13,7 @@ bool QV_Leagues::IsId(const std::string& id)
     return !name.empty() && !Text::Contains(name, "null");
 }
 
-/// The backend ranked him, so it lets him take part.
+/// Whether the backend has ranked the player, which means that they may take part.
 static bool IsRanked(const QV_League& league)
 {
     return std::ranges::any_of(league.leaderboardConfigs, [](const QV_LeaderboardConfig& board) {
@@ -73,7 +73,7 @@ std::map<std::string, std::string> QV_Leagues::GetLeagueHashCode() const
 
 void QV_Leagues::Update(int64_t now)
 {
-    const std::vector<League> leagues = m_leagues; // whoever hears of a change may add some
+    const std::vector<League> leagues = m_leagues; // a copy, since listeners may add leagues
     for (const League& league : leagues) {
         const QV_LeagueStatus before = league->Status();
         if (league->Update(now)) OnLeagueStatusChangedEvent(league, before);

@@ -1,4 +1,4 @@
-// An account that was found, by which the player may log in.
+// An account that was found and that the player may use to log in.
 #pragma once
 
 #include "backend/QV_Account.h"

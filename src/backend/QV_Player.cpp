@@ -34,7 +34,7 @@ std::shared_ptr<QV_User> QV_Player::CreateUser() const
 bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
 bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || ClanTitle::IsOfStrangers(clan->name); }
 bool QV_Player::IsJoinedToClan(const std::string& clanId) const { return HasJoinedClan() && clan->id == clanId; }
-bool QV_Player::LeadsClan() const // nobody leads strangers
+bool QV_Player::LeadsClan() const // alliances that were made for an event have no leaders
 {
     return !IsFreeToJoin() && (clanRole == ClanRole::owner || clanRole == ClanRole::co_leader);
 }
@@ -90,7 +90,7 @@ bool QV_Player::RemoveClanExistingEventsData(const std::vector<std::string>& eve
 void QV_Player::Update(double delta)
 {
     clanInvites.Update(delta);
-    const std::shared_ptr<QV_Clan> his = clan; // he may leave it meanwhile
+    const std::shared_ptr<QV_Clan> his = clan; // a copy, since the player may leave the clan meanwhile
     if (!his) return;
     if (his->lockData) his->lockData->Update();
     his->locks.Update();

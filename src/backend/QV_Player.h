@@ -1,4 +1,4 @@
-// The player himself, as the backend knows him. There is one while he is logged in.
+// The logged-in player's record at the backend. It exists while the player is logged in.
 #pragma once
 
 #include "backend/QV_Account.h"
@@ -20,43 +20,43 @@ class QV_Player : public QV_Account
 public:
     std::string joined;          // in the backend's form of dates
     int64_t joinedTimestamp = 0; // in seconds since 1970, as all times here
-    double joinedDays = 0.0;     // whole days since
+    double joinedDays = 0.0;     // whole days since then
     PastMoment loggedInOn;
-    std::string prev_qv_version; // of the game, at his login before
+    std::string prev_qv_version; // the game's version at the previous login
     QV_Wallet wallet;
-    QV_Sessions sessions; // his matches with others
+    QV_Sessions sessions; // the player's matches against others
     QV_Friends friends;
-    std::vector<QV_FriendRequest> friendRequests; // of others, for him to answer
+    std::vector<QV_FriendRequest> friendRequests; // requests that the player hasn't answered
     QV_GiftRequests giftRequests;                 // likewise
     QV_Gifts gifts;
-    Texts devicesData; // when each of his devices was last used, the last ten
+    Texts devicesData; // when each of the player's last ten devices was used
 
-    std::shared_ptr<QV_Clan> clan; // null while he is in none
+    std::shared_ptr<QV_Clan> clan; // null if the player is in no clan
     ClanRole clanRole = ClanRole::none;
     bool bIsClanOwner = false;
-    PastMoment recentClanJoinedTimestamp; // when the game learnt of it
+    PastMoment recentClanJoinedTimestamp; // when the game learned that the player has joined
     PastMoment clanJoinedTimeStamp;
     QV_ClanInvites clanInvites;
     QV_ClansLeft clansLeftData;
 
     bool HasJoinedClan() const;
-    /// He is in none, or among strangers whom an event has brought together.
+    /// Whether the player is in no clan, or only in one that was made for an event.
     bool IsFreeToJoin() const;
     bool IsJoinedToClan(const std::string& clanId) const;
-    /// The clan is his, or he helps to lead it.
+    /// Whether the player is the clan's owner or one of its leaders.
     bool LeadsClan() const;
-    /// The player is in that clan, or the clan has changed. While he is in another one, that stays.
+    /// Called when the player is in this clan or the clan has changed. Does nothing if the player is in another one.
     void InitializeClan(const VXClan& vxClan);
     void UpdateClanRole();
     void ClearClan();
-    /// What the game keeps of an event for all members; empty data removes it. False where that changes nothing.
+    /// Stores an event's data for all members; empty data removes it. Returns false if nothing has changed.
     bool UpdateClanExistingEventsData(const std::string& eventID, const std::string& dataStr, bool bSend = true);
     bool RemoveClanExistingEventsData(const std::vector<std::string>& eventsKeys);
 
     /// What runs out does so, seconds later.
     void Update(double delta);
 
-    /// This device is used now.
+    /// Notes that the player uses this device now.
     void NoteDevice(const std::string& device, int64_t now);
     std::shared_ptr<QV_User> CreateUser() const;
 };

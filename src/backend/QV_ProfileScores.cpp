@@ -16,7 +16,8 @@ void QV_ProfileScores::Describe(Fields& f)
     MEMBERS(f, IsClanBased);
 }
 
-/// Some have longer names there. Of a group, sums and averages stand for the number itself.
+/// Returns the member for a score, since some have longer names there. For groups, sums and averages count as the score
+/// itself.
 static std::string FieldOf(std::string score)
 {
     for (const char* kind : {"sum_", "avg_"}) score = Text::Replace(score, kind, "");

@@ -17,7 +17,7 @@ using enum QV_Session_State;
 
 namespace {
 
-/// In the order in which the backend's other clients write it. The function gets each name with its value.
+/// Calls `use` with each attribute's name and value, in the order that the backend's other clients use.
 template <class Session, class Use> void EachAttribute(Session& session, Use use)
 {
     use("revengeSessionId", session.revengeSessionId);
@@ -59,7 +59,7 @@ struct Writer
     void operator()(const std::string& name, const QV_ProfileScores& scores) const
     {
         QV_ProfileScores shown = scores;
-        shown.latitude = shown.longitude = 0.0; // where he is concerns nobody
+        shown.latitude = shown.longitude = 0.0; // the player's position stays private
         written[name] = ToJson(shown).Write();
     }
     void operator()(const std::string& name, const QV_Session::Texts& data) const
@@ -171,7 +171,7 @@ void QV_Session::CopyFrom(const VXHistoryRecord& record)
     own.score = std::max(record.my_score, 0.0);
     other.score = std::max(record.oppn_score, 0.0);
     Populate(isBegunByOwner ? record.my_custom_data : record.oppn_custom_data);
-    const std::string first = Text::ToUpper(record.result.substr(0, 1)); // it comes in small letters
+    const std::string first = Text::ToUpper(record.result.substr(0, 1)); // the backend sends it in lower case
     result = EnumFrom<QV_Result_Type>(first + record.result.substr(first.size())).value_or(QV_Result_Type::Tie);
     if (result == QV_Result_Type::Win) winner = own.userName;
     if (result == QV_Result_Type::Loss) winner = other.userName;

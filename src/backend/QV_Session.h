@@ -1,5 +1,5 @@
-// A match that somebody has fought against another player's team, and whether that one may take revenge. It begins when
-// an opponent is chosen, is sent once it is over, and reaches the other with what waits for him.
+// A match against another player's team, and whether that player may take revenge. It is created when an opponent is
+// chosen, sent when the match is over, and reaches the opponent with their other messages.
 #pragma once
 
 #include "backend/QV_ProfileScores.h"
@@ -25,7 +25,7 @@ struct QV_SessionUserInfo
     QV_Session_State state = QV_Session_State::None;
     QV_ProfileScores profileScores;
     OrderedMap<std::string, std::string> gameData;
-    std::string customData; // what the mode has to say of him
+    std::string customData; // the mode's own data about the player
 
     void CopyFrom(const QV_Account& account);
     void CopyFrom(const VXUser& user);
@@ -36,15 +36,16 @@ struct QV_Session
     using Texts = OrderedMap<std::string, std::string>;
 
     std::string id;
-    std::string userName;                         // the player's, who sees it from his side
-    int64_t updatedOn = 0;                        // when it was fought, in seconds since 1970
-    QV_SessionUserInfo from, to;                  // who began it, and whose team he met
-    QV_Result_Type result = QV_Result_Type::None; // for the player
+    std::string userName;                         // the local player, from whose side the session is seen
+    int64_t updatedOn = 0;                        // time of the match, in seconds since 1970
+    // the player who has started the match, and the owner of the other team
+    QV_SessionUserInfo from, to;
+    QV_Result_Type result = QV_Result_Type::None; // from the local player's side
     std::string winner;                           // empty for a tie
     std::string gameType, leagueName, leagueId, group, customData;
-    std::string revengeSessionId; // that it answers
+    std::string revengeSessionId; // the session for which this one is the revenge
     bool bRevengeLooping = false; // revenge may be answered by revenge again
-    bool bTempSession = false;    // the backend doesn't keep it
+    bool bTempSession = false;    // the session isn't stored at the backend
 
     const QV_SessionUserInfo& UserInfo() const { return IsFrom(userName) ? from : to; }
     const QV_SessionUserInfo& OppnInfo() const { return IsFrom(userName) ? to : from; }
@@ -55,7 +56,8 @@ struct QV_Session
     void CopyFrom(const VXHistoryRecord& record);
     /// What is sent along, by the backend's names.
     Texts CustomAttributes() const;
-    /// Before it is sent: who has won, and who may take revenge. "winner" is the opponent after a loss.
+    /// Called before the session is sent: sets the winner and who may take revenge. "winner" names the opponent after a
+    /// loss.
     void Conclude();
 
 private:
@@ -71,12 +73,12 @@ public:
 
     std::vector<Session> sessionList;
 
-    /// Refreshes the one with the same id. The result tells whether it is new.
+    /// Adds a session, or updates the one with the same id. Returns whether it is new.
     bool AddSession(const Session& session);
-    /// Null where there is none.
+    /// Null if there is no such session.
     Session GetSession(const std::string& id) const;
-    /// Matches of that kind against his team, for which the player may take revenge.
+    /// Returns matches of this type against the player's team for which the player may take revenge.
     std::vector<Session> GetOpenRevenges(const std::string& gameType) const;
-    /// Whatever was answered can't be answered again.
+    /// Closes sessions for which revenge was taken already.
     void CheckForRevengeTaken();
 };

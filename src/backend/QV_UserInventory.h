@@ -1,4 +1,4 @@
-// The player's goods at the backend, and the ids of all goods that there are.
+// The player's items at the backend, and the ids of all existing items.
 #pragma once
 
 #include "backend/QV_Item.h"
@@ -15,10 +15,10 @@ class VXUserInventory;
 struct QV_GlobalInventory
 {
     std::map<std::string, std::string> items; // ids by names
-    bool isKnown = false;                     // the backend has told them
+    bool isKnown = false;                     // the backend has sent the ids
 
     void CopyFrom(const VXInventory& inventory);
-    /// Empty where there is none.
+    /// Empty if there is no such item.
     std::string GetItemID(const std::string& itemName) const;
     std::string GetItemName(const std::string& itemID) const;
     /// Absent for what isn't in the catalogue.
@@ -30,10 +30,10 @@ class QV_UserInventory
 public:
     std::string userName;
     std::vector<QV_Item> items;
-    PastMoment lastTimestamp; // when all of it came
+    PastMoment lastTimestamp; // when the whole inventory was last received
 
     void CopyFrom(const VXUserInventory& inventory, int64_t now);
-    /// Null where he has none.
+    /// Null if the player has none.
     QV_Item* GetItem(const std::string& itemName);
     QV_Item* Find(const std::string& id);
 };

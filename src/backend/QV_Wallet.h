@@ -11,8 +11,8 @@ struct QV_Wallet
     std::string userName;
     std::map<std::string, float> currencies;
 
-    /// 0 for one that he never had.
+    /// 0 for currencies that the player never had.
     float GetValue(const std::string& currency) const;
-    /// What the backend doesn't name stays.
+    /// Currencies that the backend doesn't mention stay unchanged.
     void CopyFrom(const VXWallet& wallet);
 };

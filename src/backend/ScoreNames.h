@@ -1,13 +1,13 @@
-// What the game's servers call those scores of players and alliances that mean something to both. The others are read
-// by their place in QV_ProfileScores and QV_ClanProfileScores.
+// The servers' names for scores of players and alliances that have a meaning for both sides. Others are read by their
+// place in QV_ProfileScores and QV_ClanProfileScores.
 #pragma once
 
 namespace ScoreNames {
 
 inline constexpr const char* rating = "hp";      // of all wrestlers together
-inline constexpr const char* invitations = "x8"; // to alliances, that wait for a player
-inline constexpr const char* warRating = "x9";   // of an alliance: who is near it becomes its rival
-/// Where a member stands in a war or an event, packed in a number; and what his alliance has won in that war.
+inline constexpr const char* invitations = "x8"; // a player's open invitations to alliances
+inline constexpr const char* warRating = "x9";   // an alliance's war rating, by which rivals are chosen
+/// A member's place in a war or an event, packed into a number; for an alliance, what it has won in the war.
 inline constexpr const char* progress = "x10";
 inline constexpr const char* loyalty = "x11";  // what members have done for an alliance, in an event or altogether
 inline constexpr const char* prestige = "x13"; // of an alliance: how strong its members' best wrestlers are on average

@@ -25,7 +25,7 @@ struct RudeWords
     void Describe(Fields& f) { MEMBERS(f, anywhere, alone); }
 };
 
-/// "5h1t" is read as it is meant. "455" is a number.
+/// Replaces digits that stand for letters, as in "5h1t". Pure numbers like "455" stay.
 static std::string WithoutDisguise(std::string name)
 {
     if (Utility::isDigits(name)) return name;
@@ -75,7 +75,7 @@ std::string UserNames::FilterLine(const std::string& line)
     return Text::FromCharacters(characters);
 }
 
-/// Letters and digits that stand together, with the dots between them where these are kept.
+/// Splits the text into words of letters and digits. With `withDots`, dots between them are kept.
 static std::vector<std::string> WordsOf(const std::string& text, bool withDots)
 {
     std::u32string characters = Text::ToCharacters(text);
@@ -84,7 +84,7 @@ static std::vector<std::string> WordsOf(const std::string& text, bool withDots)
     return Text::SplitWithoutEmpty(Text::FromCharacters(characters), " ");
 }
 
-/// "example.com" is one, "well.done" isn't.
+/// True for "example.com", false for "well.done".
 static bool IsWebAddress(const std::string& word)
 {
     static constexpr std::string_view endings[] = {"com", "net", "org", "info", "io",  "gg",  "tv",
@@ -92,7 +92,7 @@ static bool IsWebAddress(const std::string& word)
                                                    "fr",  "ly",  "xyz", "site", "biz", "top", "to"};
     if (word.starts_with("www.")) return true;
     std::vector<std::string> parts = Text::Split(word, ".");
-    while (!parts.empty() && parts.back().empty()) parts.pop_back(); // a full stop behind it
+    while (!parts.empty() && parts.back().empty()) parts.pop_back(); // ignores a full stop at the end
     return parts.size() > 1 && !parts[parts.size() - 2].empty() && std::ranges::count(endings, parts.back()) > 0;
 }
 
@@ -103,7 +103,7 @@ bool UserNames::HasWebAddress(const std::string& text)
 
 bool UserNames::HasRudeWord(const std::string& text) { return std::ranges::any_of(WordsOf(text, false), IsRude); }
 
-/// "s.p.e.l.t" is read as one, too.
+/// Also finds words that are spelt with dots: "s.p.e.l.t".
 std::string UserNames::TameLine(const std::string& line)
 {
     std::vector<std::string> words = Text::Split(line, " ");

@@ -1,4 +1,4 @@
-// What a player may call himself, and say to others.
+// Rules for players' names, and for what players say to each other.
 #pragma once
 
 #include <string>
@@ -7,14 +7,14 @@ namespace UserNames {
 
 inline constexpr int shortest = 3, longest = 14;
 
-/// Letters and digits of every alphabet, and underscores. Everything else is taken out.
+/// Removes everything but underscores and letters and digits of any alphabet.
 std::string Filter(const std::string& name);
-/// Of opponents whom the game makes up, by their number. Such names are reserved for them.
+/// User names of made-up opponents, by number. Players can't take such names.
 inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
-/// What such an opponent is called; anybody else goes by his own name.
+/// Returns the displayed name of a made-up opponent; other names are returned unchanged.
 std::string NameOfBot(const std::string& userName);
-/// The name has a word in it that others shouldn't have to read.
+/// Whether the name contains an offensive word.
 bool IsRude(const std::string& name);
 bool IsValid(const std::string& name);
 
@@ -22,9 +22,9 @@ bool IsValid(const std::string& name);
 std::string FilterLine(const std::string& line);
 /// Strangers' addresses lead anywhere.
 bool HasWebAddress(const std::string& text);
-/// Each word by itself: "push it" is no bad one.
+/// Checks each word separately, so that "push it" is accepted.
 bool HasRudeWord(const std::string& text);
-/// Words that others shouldn't have to read, and addresses of the web, become stars.
+/// Replaces offensive words and web addresses by asterisks.
 std::string TameLine(const std::string& line);
 
 }

@@ -1,4 +1,4 @@
-// A league as the backend describes it, before the game makes a QV_League of it.
+// A league as the backend describes it, before the game makes a QV_League from it.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -13,11 +13,11 @@ class VXClan;
 class VXUser;
 class VXUserGroup;
 
-/// The group of players in which somebody competes, where a league has several.
+/// A player's group in a league that has several.
 struct VXLeagueSegmentInfo
 {
     std::string segment_id; // 32 hexadecimal digits
-    std::string event_id;   // of the league
+    std::string event_id;   // id of the league
     std::string segment_hint;
     std::string created_at; // in the backend's form of dates
     bool is_full = false;
@@ -29,12 +29,12 @@ struct VXLeagueSegmentInfo
 
 struct VXLeague
 {
-    static constexpr double notBegun = -2.0, over = -1.0; // remaining times that stand for more than a number
+    static constexpr double notBegun = -2.0, over = -1.0; // values of `remaining` with a special meaning
 
     std::string id, name, description;
     int64_t startTimeStamp = 0, endTimeStamp = 0; // in seconds since 1970
-    double remaining = over;                      // in seconds; also where the backend doesn't say it
-    Json configs;                                 // lists of objects, by what they are about
+    double remaining = over;                      // seconds; `over` also if the backend doesn't tell it
+    Json configs;                                 // lists of objects, by topic
     std::string type_id, leagueHashCode;          // which the league service adds
     bool isEndless = false;
 

@@ -3,7 +3,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 
-/// Numbers and switches may be written as texts. False where one makes no sense.
+/// Reads a value that may be written as a text. Returns false if it is invalid.
 static bool ReadStat(const Json& value, std::string& field)
 {
     field = value.IsText() ? value.Text() : value.Write();

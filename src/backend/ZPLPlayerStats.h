@@ -1,4 +1,4 @@
-// What older versions of the game told the server about a player, as other players' screens show it.
+// A player's statistics as older versions of the game have sent them to the server, for other players' screens.
 // At rest: a screen that shows it; all show the profile of today.
 #pragma once
 
@@ -7,10 +7,10 @@
 
 struct ZPLPlayerStats
 {
-    /// Absent where the text isn't such a record.
+    /// Absent if the text is no such record.
     static std::optional<ZPLPlayerStats> UserExtractedData(const std::string& text);
 
-    std::string UserName; // the server knows it, the text doesn't have it
+    std::string UserName; // from the server, since the text lacks it
     std::string clanName = "Not joined any alliance";
     std::string clanIcon = "01";
     int donationCount = 0;

@@ -15,14 +15,14 @@
 
 #include <algorithm>
 
-static constexpr const char* miscData = "clanMiscData"; // of his profile
+static constexpr const char* miscData = "clanMiscData"; // attribute of the player's profile
 
 static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
 {
     return std::dynamic_pointer_cast<VXClan>(group) != nullptr;
 }
 
-/// On another device: there his game has noted it.
+/// Whether the player has left the clan on another device, whose game has noted it in the profile.
 static bool HasLeft(const VXUser& user, const QV_Clan& clan)
 {
     auto noted = QV_User::Create(user)->clanMiscData;
@@ -32,10 +32,11 @@ static bool HasLeft(const VXUser& user, const QV_Clan& clan)
 void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
-    constexpr int64_t slowest = 60; // seconds: it may have been on its way while he left
+    constexpr int64_t slowest = 60; // seconds in which an answer may still describe the time before the player left
     auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = m_backend.player->clan;
-    const bool isBack = told && (held || (asked && asked->id == told->id)); // he has asked since
+    // the player has asked to join the clan again
+    const bool isBack = told && (held || (asked && asked->id == told->id));
     QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
     const int64_t left = told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
     if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
@@ -43,7 +44,7 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
         clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());
     if (held && !told) Lose(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);
-    told ? Enter(told) : TellThatHeLeft(); // he may have been expelled while he didn't play
+    told ? Enter(told) : TellThatHeLeft(); // the player may have been expelled while away
 }
 
 void ClanMembership::Enter(ClanRef vxClan)
@@ -81,7 +82,8 @@ void ClanMembership::KeepWithUser(ClanRef vxClan)
 
 // --- What his profile says of it beside
 
-/// From another start of the game, or another device. What it says of a clan that he had before counts no more.
+/// Reads what an earlier start of the game or another device has noted in the profile. Notes about an earlier clan are
+/// ignored.
 void ClanMembership::TakeFromProfile()
 {
     const Player player = m_backend.player;
@@ -120,7 +122,7 @@ void ClanMembership::SendMiscData()
 
 // --- He isn't in it any more
 
-/// bLeft: his profile is to say so, too.
+/// With bLeft, also updates the player's profile.
 void ClanMembership::Clear(Text clan_id, bool bLeft)
 {
     if (!m_backend.HasPlayer() || !m_backend.PlayersClan() || m_backend.PlayersClan()->id != clan_id) return;
@@ -133,7 +135,7 @@ void ClanMembership::Clear(Text clan_id, bool bLeft)
     if (bLeft) TellThatHeLeft();
 }
 
-/// Where his profile still says that he is in one.
+/// Updates the player's profile if it still names a clan.
 void ClanMembership::TellThatHeLeft()
 {
     if (!m_backend.HasPlayer()) return;
@@ -154,7 +156,7 @@ void ClanMembership::Lose(std::string clan_name, std::string clan_id, Text why)
 
 namespace {
 
-/// Somebody has left or was expelled.
+/// A message that a member has left or was expelled.
 struct Notice
 {
     std::string clan_id, clan_name, initiator, initiatorName;
@@ -207,7 +209,7 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
     if (isHis && player->clanJoinedTimeStamp <= notice.time) {
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
-    } else if (isHis) { // he is in it again, or the servers' clock was set: his profile tells
+    } else if (isHis) { // the player may be in the clan again, or the servers' clock was changed: the profile tells
         m_backend.GetProfile({}, {});
     }
     OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiatorName);

@@ -1,5 +1,5 @@
-// Which clan the player is in. The backend says it by the player's profile, and it may change while the
-// game looks elsewhere: somebody is let in, expelled or moved.
+// Keeps track of the player's clan. The backend tells it by the player's profile, and it may change at any time: the
+// player may be accepted, expelled or moved.
 #pragma once
 
 #include "backend/async/QV_AsyncEvents.h"
@@ -16,20 +16,20 @@ public:
 
     explicit ClanMembership(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    Clan asked; // that the player has asked last to join, or whose requests the player has answered
+    Clan asked; // the clan that the player has last asked to join, or whose requests the player has answered
 
-    /// The player's profile has come: the clan that it names counts.
+    /// Called with the player's profile, whose clan counts.
     void FollowProfile(const VXUser& user, Tag tag);
     void Enter(ClanRef vxClan);
     /// Takes over what the backend says of the player's clan; nothing is taken of others.
     void CopyFrom(ClanRef vxClan);
-    /// The player isn't in it any more, and everybody hears of it.
+    /// Called when the player is no longer in the clan; tells the rest of the game.
     void Lose(std::string clan_name, std::string clan_id, Text why);
-    /// Others see by the player's profile which clan it is, and the next start sees how far its news have been read.
+    /// Writes the clan to the player's profile, for other players, and how far its news were read, for the next start.
     void TellInProfile();
 
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
-    /// Since now. Which clan that is comes with the profile.
+    /// Called when the player was accepted into a clan. The profile tells which one.
     void OnLetIn(Tag tag);
 
 private:

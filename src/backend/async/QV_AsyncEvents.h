@@ -1,4 +1,4 @@
-// What the game can hear of its backend. Events that answer a question end with the tag that whoever asked has given.
+// The events of the game's backend. Events that answer a request pass the request's tag last.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -105,7 +105,7 @@ public:
     EVENTS(OnRegisterDeviceTokenSuccessEvent, OnRegisterDeviceTokenFailureEvent);
     EVENTS(OnUnRegisterDeviceTokenSuccessEvent, OnUnRegisterDeviceTokenFailureEvent);
     EVENTS(OnPostNotificationSuccessEvent, OnPostNotificationFailureEvent);
-    EVENT(OnNotificationPollCalledOnce); // since the login
+    EVENT(OnNotificationPollCalledOnce); // raised once after each login
 
     // --- Saved data and goods
 
@@ -127,7 +127,7 @@ public:
 
     // --- Scores and leagues
 
-    // The game itself keeps which leagues somebody plays, and pays for them.
+    // The game itself keeps track of the player's leagues and pays their rewards.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);

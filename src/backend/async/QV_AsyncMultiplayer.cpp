@@ -90,7 +90,7 @@ void QV_AsyncMultiplayer::OnQuit()
     bIsLoggedIn = false;
 }
 
-/// The next one begins with a login.
+/// The next object starts with a login.
 void QV_AsyncMultiplayer::OnDestroyed()
 {
     if (instance != this) return;
@@ -157,7 +157,8 @@ void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, const Failure
     m_backend.Add(backends, this, [&event](const VXException& exception, Tag tag) { Failing(event, tag)(exception); });
 }
 
-/// Whoever looks at somebody whose account is locked may go on.
+/// Whether the request concerns the player's own account. If it is about another user whose account is locked, the
+/// player may go on.
 static bool IsAboutPlayer(const std::string& path)
 {
     const std::vector<std::string> parts = ::Text::Split(path, "/");

@@ -1,6 +1,6 @@
-// The one object through which the game reaches its backend: it keeps the player who is logged in, asks, and tells
-// everybody what came of it by the events of QV_AsyncEvents. There is none while the game has no server; what is static
-// here can be asked all the same, and nobody is left waiting.
+// The game's connection to its backend: it keeps the logged-in player, sends requests, and reports all results by the
+// events of QV_AsyncEvents. Without a server, the object doesn't exist; the static functions can be called
+// nevertheless, and each caller gets an answer.
 //
 //     m_connections.Add(QV_AsyncMultiplayer::OnLoginSuccessEvent, this, &Greeting::Show);
 //     if (auto* backend = QV_AsyncMultiplayer::Instance()) backend->GetProfile("Oak", "friend");
@@ -40,15 +40,15 @@ public:
 
     // --- Its life, and how requests pass
 
-    /// Makes it, where the game has a server; one that stands already tells the time once more.
+    /// Creates the object if the game has a server. If it exists already, it reports the server's time again.
     static void Init();
-    /// Somebody is logged in, and known.
+    /// Whether a player is logged in and their record is known.
     static bool IsInitialized() { return Instance() && bIsLoggedIn && Instance()->player; }
-    /// The device's player has one, whether or not it can be reached now.
+    /// Whether the device's player has an account, even if the server can't be reached now.
     static bool HasAccount();
     static bool IsBusy() { return BusyCount::Get() > 0; }
     static bool IsNetworkAvailable();
-    /// Open where there is a network; else the caller hears of it by OnNetworkFailureEvent.
+    /// Returns an open gate if there is a network; otherwise raises OnNetworkFailureEvent.
     static BusyCount::Gate InitialCheck(Tag tag, bool bIgnoreRequestCount = false);
     static void OnSuccess(Tag tag) { OnSuccessEvent(tag); }
     static void OnFaliure(const VXException& exception, Tag tag) { OnFailureEvent(exception, tag); }
@@ -70,7 +70,7 @@ public:
     static inline QV_Login_Type loginType = QV_Login_Type::None;
     static inline auto& name = *new std::string;
     static inline bool bIsLoggedIn = false;
-    static inline bool bIsNewUser = false; // the account was made in this run
+    static inline bool bIsNewUser = false; // the account was created since the game's start
     Player player;
     std::shared_ptr<VXUser> currentPlayerUser;
     bool HasPlayer() const { return player && currentPlayerUser; }
@@ -84,7 +84,7 @@ public:
     static bool IsMatched(Text uName);
     static bool IsMatched(const VXUser& user);
 
-    /// Without a name, with whoever was logged in last.
+    /// An empty name stands for the last account.
     void Login(Text uName, QV_Login_Type uLoginType, Tag tag);
     struct NewLogin
     {
@@ -95,18 +95,19 @@ public:
     };
     void CreateLogin(const NewLogin& login, Tag tag);
     void GetProfile(Text uName, Tag tag, bool bForced = false);
-    /// Sends attributes of the player, and what the backend doesn't know of this device yet.
+    /// Sends attributes of the player, and changes of this device that the backend doesn't know yet.
     void UpdateProfile(const TextMap& attribs, Tag tag);
     void DeleteProfileAttributes(const std::vector<std::string>& names, Tag tag);
     void UpdateUserName(Text uName, QV_Username_Type uType, Tag tag);
     void UpdateDeviceID(Text deviceID, Text uName, Tag tag);
-    /// Which of the player's names others see: one of QV_ServerLayer's DisplayName.
+    /// Chooses which of the player's names others see: one of QV_ServerLayer's DisplayName.
     void UpdateDisplayName(Text displayName, Tag tag);
     void SearchProfiles(const TextMap& queries, Tag tag);
     /// Sends the player's gameData.
     void UpdateGameData(Tag tag);
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
-    /// One point more for a wrestler of a cage tournament, which all players count together. Once for each tag.
+    /// Adds a point for a wrestler of a cage tournament, for whom all players' points are counted together. Counts once
+    /// for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag);
     // At rest: a phone, whose system brings him messages while the game is closed.
@@ -125,15 +126,15 @@ public:
     // --- What the player has stored
 
     static inline auto& savedData = *new TextMap; // as far as it is known
-    OpenQuestion IsSaveDataBusy;                  // it is on its way
-    /// Without keys, all of it; without a version, the latest.
+    OpenQuestion IsSaveDataBusy;                  // the save is being sent
+    /// Without keys, fetches everything; without a version, the latest one.
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Tag tag);
     /// Whether another device has written meanwhile; OnUserSaveDataModified answers, unless the question fails.
     void CheckUserSaveDataChanged(Tag tag);
     /// The player uses several.
     static bool HasMultipleDevices();
-    /// Only what is given is sent; the backend keeps everything else. False where nothing went out. A save that mustn't
-    /// replace another device's fails where one has come since this game looked.
+    /// Sends only these keys; others stay as they are at the backend. Returns false if nothing was sent. With
+    /// `replacesOthers` false, the request fails if another device has written since this game has last looked.
     bool UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag, bool replacesOthers = true);
 
     // --- What the player owns there
@@ -142,36 +143,37 @@ public:
     std::shared_ptr<QV_GlobalInventory> globalInv;
     void LoadGlobalInventory(Tag tag);
     void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Tag tag);
-    /// With a key, it happens once, however often it is asked for; also where it has happened already.
+    /// With a key in `once`, the item is taken only once, however often the request is repeated; repetitions succeed,
+    /// too.
     void DebitUserInventory(const QV_Item& item, Tag tag, Text once = {});
     void TransferItemGlobalToUserInventory(const QV_Item& item, Tag tag);
     /// Something new for another member of the player's clan.
     void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Tag tag, Text once = {});
     /// Some of the player's own.
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag);
-    /// All of it. Asked again soon, it waits for the answer.
+    /// Fetches the whole inventory. Calls during a request wait for its answer.
     void LoadUserInventory(Tag tag);
-    /// Each of these also tells by OnGetWalletSuccessEvent what is there now.
+    /// Each of these also raises OnGetWalletSuccessEvent with the new balances.
     void GetWallet(Text uName, Tag tag);
     void CreditWallet(const std::map<std::string, float>& currencies, Tag tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Tag tag);
 
     // --- Opponents, leaderboards, leagues and friends
 
-    std::vector<User> matchMakingUsers; // found last
+    std::vector<User> matchMakingUsers; // result of the last search
     Session currentSession;             // with the opponent chosen last
     /// Others of about the player's level.
     void GetUsers(int limit, const TextMap& customQueries, Tag tag);
-    /// By the name that others see, else by user name, else by first name.
+    /// Searches by displayed name, then by user name, then by first name.
     void SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning = false);
-    /// Begins a match, which may answer an earlier one or count for a league.
+    /// Starts a match, which may be a revenge or count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Tag tag);
-    /// The opponent that was found last, or anybody of that name.
+    /// Chooses a user from the last search, or any user with this name.
     void SelectOpponent(Text oppnName, const QV_League* league, Tag tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag tag);
-    /// Once its result is known; the opponent hears of it.
+    /// Sends a finished match; the opponent is informed.
     void SendSession(const Session& session, Tag tag, Text once = {});
-    /// The player's matches, and those of others against the player's team.
+    /// Fetches the player's matches, and those of others against the player's team.
     void GetSessions(int limit, Tag tag);
 
     /// The best so many of a board, with the player's own place and the player's friends.
@@ -179,25 +181,25 @@ public:
     void GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag);
     void GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Tag tag);
     void GetNearByGameScores(Text leaderboardId, int top, int higher, int lower, const TextMap& extra_params, Tag tag);
-    /// For developers, whose servers allow it: all of its scores become that one, or go.
+    /// For developers, if the server allows it: sets all scores of the board to one value, or deletes them.
     void ResetGameScores(Text leaderboardId, std::optional<double> reset_score, const TextMap& extra_params, Tag tag);
 
     void GetRunningLeagues(Tag tag);
     void GetFutureLeagues(int startIndex, int limit, Tag tag);
     void GetLeagueInfo(Text league_id, Tag tag);
-    // The same from the league service, where the game has one. It chooses by how the player plays.
+    // The same from the league service, if the game has one. It chooses leagues by the player's progress.
     static bool HasLeagueService();
     void GetRunningLeagues_QV(Tag tag);
     void GetUpcomingLeagues_QV(int count, Tag tag);
     void GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag);
     void GetLeagueInfo_QV(Text league_id, Tag tag);
-    /// Puts the player or the player's clan into a group of the league, where neither is in one yet. The league then
-    /// knows it.
+    /// Puts the player, or the player's clan, into a group of the league unless they are in one already, and stores the
+    /// group in the league.
     void GetLeagueGroup(const QV_League& league, Tag tag);
 
     // At rest: a screen with friends, and one on which players ask each other for something.
 
-    /// A page of those who play already, of those who don't yet, or of all.
+    /// Fetches a page of friends who play already, of those who don't, or of all.
     void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Tag tag);
     void SendFriendRequests(const std::vector<User>& users, Tag tag);
     void GetPendingFriendRequests(Tag tag);
@@ -211,20 +213,21 @@ public:
 
     static inline bool bActivityPollInProgress = false;
     static inline bool IsActivitiesPolledOnce = false;
-    /// Of what is asked about the clan during the login. The player can play without it.
+    /// Tag of requests about the clan during the login, which may fail without stopping it.
     static constexpr const char* clanTag = "clanMiscData";
-    std::vector<Clan> clanList; // listed last
+    std::vector<Clan> clanList; // result of the last search for clans
     std::shared_ptr<QV_ClanRoles> clanRoles;
 
-    /// Null while he is in none.
+    /// Null if the player is in no clan.
     static Clan PlayersClan();
 
-    /// What the backend has no field for becomes one of its attributes. With a key, it happens once, as with all below
-    /// that take one.
+    /// Values for which the backend has no field become attributes of the clan. With a key in `once`, the request has
+    /// an effect only once, however often it is repeated; this also holds for the functions below.
     void CreateClan(Json attribs, Tag tag, Text once = {});
-    /// The player is in it at once, or once somebody has agreed: OnPlayerJoinedClanEvent tells.
+    /// The player becomes a member at once, or when the request is accepted: see OnPlayerJoinedClanEvent.
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
-    /// Somebody has let the player in: the profile names the clan, then its members come. OnClanAutoJoinedSuccessEvent.
+    /// Called when the player was accepted: fetches the profile, which names the clan, and the clan's members. Then
+    /// raises OnClanAutoJoinedSuccessEvent.
     void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
     void LeaveClan(Tag tag);
     /// Where the backend's record of the membership is wrong.
@@ -238,7 +241,7 @@ public:
     void ListClans(Tag tag);
     void SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Tag tag);
 
-    /// Of the player's clan: not twice within a few seconds, unless it is forced.
+    /// Fetches the members of the player's clan, but not twice within a few seconds unless forced.
     void GetClanMembers(bool bForced, Tag tag);
     void GetClanMembers(const Clan& clan, Tag tag);
     void RemoveClanMember(Text uName, Tag tag);
@@ -253,12 +256,12 @@ public:
     void FetchClanRoles(Tag tag);
     void PostClanMessage(const Json& message, Tag tag);
 
-    /// What its members share. Without keys, all of it.
+    /// Fetches the members' shared data. Without keys, all of it.
     void GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag);
-    /// Empty values delete their keys; what isn't named stays.
+    /// Empty values delete their keys; other keys stay unchanged.
     void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
-    /// The lock of one thing that the clan shares, for so long.
+    /// Asks for the lock of a key in the clan's shared data, for this many seconds.
     void AcquireLock(Text key, int64_t seconds, Tag tag);
     void AcquireLock(const Clan& clan, Text key, int64_t seconds, Tag tag);
     void ReleaseLock(Text key, bool bForced, Tag tag);
@@ -270,9 +273,10 @@ public:
     void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Tag tag);
     void GetClanProfileScores(Text clan_id, Tag tag);
     void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag);
-    /// For a clan that the player may have left meanwhile.
+    /// The player may have left this clan in the meantime.
     void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag, Text once);
-    /// The members' shared data may change with it, for what is paid: both, or neither.
+    /// `dataToUpdate` are changes to the members' shared data that are written together with the payment, or not at
+    /// all.
     void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once = {},
                          const TextMap& dataToUpdate = {});
     void FetchClanWallet(const Clan& clan, Tag tag);
@@ -285,7 +289,7 @@ public:
     void FetchNextClanActivities(Tag tag);
     void PostClanActivity(ActivityType activityType, Json extraData, Tag tag);
     void PostClanActivity(ActivityType activityType, Text customData, Tag tag);
-    /// Tells the members that one of them got what was asked for.
+    /// Tells the members that one of them has got a requested item.
     void PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item, Text customData,
                                           Tag tag);
     void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Tag tag);
@@ -295,24 +299,24 @@ public:
 
     std::shared_ptr<QV_ChatHandler> chatHandler; // null: the player doesn't chat
     bool ShouldConnectChatServer() const;
-    /// Channels beside the player's own and the clan's, whose id may stand in their names as "<clan_id>".
+    /// `channels` are joined in addition to the player's and the clan's. Their names may contain "<clan_id>".
     void JoinChatServer(std::vector<std::string> channels, Tag tag);
-    /// Joins one more channel, by its name: OnJoinChatChannelSuccessEvent tells once the player is in it.
+    /// Joins another channel; OnJoinChatChannelSuccessEvent tells when the player is in it.
     void JoinChatChannel(Text name, Tag tag);
     void DisconnectChatServer();
     void ReconnectChatServer();
-    /// False where it can't go out now.
+    /// Returns false if it can't be sent now.
     bool SendChatMessage(const QV_ChatChannel& channel, Text message);
-    /// To one other player.
+    /// Sends a private message to another player.
     bool SendChatMessage(Text uName, Text dName, Text message);
-    /// What was said there before the player came. The clan's is asked for anyway.
+    /// Fetches what was said in the channel before the player came. The clan's history is fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
-    /// What waits for the player is asked for until that is stopped; 0 seconds: as often as before.
+    /// Fetches the player's notifications regularly until that is stopped; 0 seconds: as often as before.
     void StartPollingNotifications(int seconds, Tag tag);
     void PollNotificationsOnce(Tag tag);
     void StopPollingNotifications();
-    /// Waits at the backend until that user plays.
+    /// The notification waits at the backend until the user plays.
     void PostNotification(Text uName, Text message, const TextMap& custom_data, Tag tag);
 
     void Describe(Fields& f) override;
@@ -362,7 +366,7 @@ private:
     void OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     /// Callers may double the sign of a change.
     static TextMap PlainChanges(TextMap scores);
-    /// Empty for one that is kept elsewhere.
+    /// Empty for leagues that the backend doesn't run.
     static std::string LeagueOfBackend(Text league_id);
     void OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     ReplyTag Renaming(Text uName, Tag tag);
@@ -379,7 +383,7 @@ private:
     using GroupRef = const std::shared_ptr<VXUserGroup>&;
     bool CanAskClans() const;
     bool IsInClan() const;
-    /// The record of the player's own clan where the group is that, otherwise a new one. Never null.
+    /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
     Clan RecordOf(const VXUserGroup& group) const;
     void OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag);
     void OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag);
@@ -387,10 +391,10 @@ private:
     void BeginInClan(Tag tag);
     void RecountRoles(const VXException& exception, Tag tag);
 
-    using ClanMembers = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // with their roles
+    using ClanMembers = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // members with their roles
     void LookAtClanAnew(bool isOfMembers);
     void OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Tag tag);
-    struct Look // at whether he is among them
+    struct Look // A check whether the player is among the clan's members.
     {
         bool isSecond = false, hasJustJoined = false;
     };
@@ -428,14 +432,14 @@ private:
     void TakeRequests(const std::vector<VXNotificationMessage>& messages, Tag tag);
     void OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Tag tag);
 
-    /// Asked for of whoever is found, beside what the backend tells anyway.
+    /// Attributes that searches ask for, in addition to those that the backend always sends.
     static inline const auto& searchedFields = *new std::vector<std::string>{
         "locked",       "blocked", "device_id",  "qv_device_id", "device", "qv_version",   "qv_game_name", "name",
         "display_name", "country", "first_name", "last_name",    "extras", "clanMiscData", "uType",        "vxid"};
 
     Connections m_backend;
     ServerClock m_clock{*this};
-    int m_networkInterval = 0; // seconds; 0: nobody wants to hear of it
+    int m_networkInterval = 0; // seconds; 0: the network isn't watched
     bool bNetworkStatus = true;
     double m_networkLookedAt = 0.0; // in seconds since the start
 
@@ -443,14 +447,17 @@ private:
     bool bSkipAutoLogin = false;
     std::string KeyDataLastModified; // when another device was last seen at the save
     Session m_revenge;               // while its opponent is asked for
-    int64_t m_inventoryAskedOn = 0;  // in seconds since 1970; 0: it has come
-    std::string m_polledFor;         // whose messages have come
+    int64_t m_inventoryAskedOn = 0;  // in seconds since 1970; 0: the answer has come
+    std::string m_polledFor;         // the user whose notifications have been fetched
 
     ClanMembership m_membership{*this};
-    OpenQuestion m_newsAsked, m_requestsAsked, m_resetAsked; // of its activities, who asks to join, his membership
-    OpenQuestion m_joining;                                  // he is about to take part in it
-    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests; // answered last
-    std::vector<User> tempInviteUsers;                                          // while they are invited
-    OpenQuestion m_chatAsked;                                                   // where it is
-    bool bReconnectChatServer = false; // it must be asked anew where the chat is
+    // open requests about the clan: its activities, its join requests, the player's membership
+    OpenQuestion m_newsAsked, m_requestsAsked, m_resetAsked;
+    OpenQuestion m_joining;                                  // the player is about to become a member
+    // the requests that the player has answered last
+    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
+    // users whose invitations are being sent
+    std::vector<User> tempInviteUsers;
+    OpenQuestion m_chatAsked;                                                   // open request for the chat's address
+    bool bReconnectChatServer = false; // the chat's address must be requested again
 };

@@ -1,4 +1,4 @@
-// The player's way into the chat: the backend tells where it is, as whom he comes, and which channels are his.
+// Connects the player to the chat: the backend tells its address, the player's name there, and the player's channels.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -15,7 +15,7 @@ using Vantorix::Events::Chat;
 
 static constexpr const char* clanPlaceholder = "<clan_id>"; // in the names of channels
 
-/// Everybody's isn't among them.
+/// Adds the default channels, since the backend leaves them out.
 static void CompleteChannels(std::vector<std::string>& channels, const QV_Player& player)
 {
     std::erase(channels, "#" + ::VXManager::instance()->app_id);
@@ -65,7 +65,8 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Tag 
         for (std::string& name : channels) name = ::Text::Replace(name, clanPlaceholder, player->clan->id);
     if (chatHandler) std::erase_if(channels, [this](Text name) { return chatHandler->GetChannel(name) != nullptr; });
     const bool isClansMissing = player->HasJoinedClan() && !player->clan->chatChannel;
-    if (chatHandler && channels.empty() && !isClansMissing && !bReconnectChatServer) return; // it comes back by itself
+    // the handler reconnects by itself
+    if (chatHandler && channels.empty() && !isClansMissing && !bReconnectChatServer) return;
     const BusyCount::Gate gate = InitialCheck(tag, true);
     if (!gate) return;
     bReconnectChatServer = false;
@@ -74,7 +75,7 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Tag 
 
 void QV_AsyncMultiplayer::JoinChatChannel(Text name, Tag tag)
 {
-    if (chatHandler && !name.empty()) chatHandler->JoinChatChannel(name, tag); // as soon as he is connected
+    if (chatHandler && !name.empty()) chatHandler->JoinChatChannel(name, tag); // joins once the player is connected
 }
 
 void QV_AsyncMultiplayer::DisconnectChatServer()
@@ -86,7 +87,7 @@ void QV_AsyncMultiplayer::DisconnectChatServer()
     if (!player || !player->clan) return;
     player->clan->chatHandler = nullptr;
     player->clan->chatChannel = nullptr;
-    // What was said there stands among the clan's activities.
+    // Removes what was said in the clan's chat from its activities.
     player->clan->activities.RemoveActivities(ActivityType::CLAN_USER_MSG);
 }
 
@@ -94,7 +95,7 @@ void QV_AsyncMultiplayer::ReconnectChatServer() { bReconnectChatServer = QV_Serv
 
 void QV_AsyncMultiplayer::UpdateChat()
 {
-    if (const auto chat = chatHandler) chat->Update(); // its events may end it
+    if (const auto chat = chatHandler) chat->Update(); // a copy, since its events may destroy the handler
     if (bReconnectChatServer && QV_ChatHandler::ReConnectEnable && IsNetworkAvailable()) JoinChatServer({}, {});
 }
 

@@ -1,5 +1,4 @@
-// What happens in the player's clan: asked for again and again, told to the others, and the items that members ask each
-// other for.
+// The feed of the player's clan: fetched regularly, and written to. Also the items that members ask each other for.
 #include "backend/QV_Gifts.h"
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
@@ -66,10 +65,10 @@ void QV_AsyncMultiplayer::StartClanActivityPolling(Tag tag)
 
 void QV_AsyncMultiplayer::ResumeClanActivityPolling(Tag tag) { PollClan(std::nullopt, tag); }
 
-/// From then on, or from where it was paused.
+/// Fetches news from this time on, or from where it was paused.
 void QV_AsyncMultiplayer::PollClan(std::optional<int64_t> since, Tag tag)
 {
-    constexpr int firstInterval = 20, firstSize = 15; // until all that there was has come
+    constexpr int firstInterval = 20, firstSize = 15; // used until all existing news have been fetched
     if (!CanPollClan()) return;
     SetUsualPoll();
     if (player->clan->activities.Count() == 0) SetPoll(firstInterval, firstSize);
@@ -114,7 +113,7 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     OnSuccess(tag);
     if (records.empty()) SetUsualPoll();
     const Clan clan = IsInClan() && player->IsJoinedToClan(polled->id) ? player->clan : nullptr;
-    if (!clan) return; // he has left it since
+    if (!clan) return; // the player has left the clan since
     IsActivitiesPolledOnce = true;
     QV_ClanActivities& list = clan->activities;
     const int64_t before = list.lastActivityTimeStamp;
@@ -128,13 +127,13 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = TimeInSeconds();
     RefreshAfter(*clan);
     OnClanActivitiesReceived(list, added, tag);
-    if (clan != PlayersClan()) return; // whoever heard of it has had him leave
+    if (clan != PlayersClan()) return; // a listener may have made the player leave
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
     if (before != 0 && before < player->loggedInOn && !missed.empty()) OnClanMissedDonationNotification(missed);
     if (!added.empty() && clan == PlayersClan()) m_membership.TellInProfile();
 }
 
-/// What the news say has changed at the backend, too. An answer that is lost is asked for again with the next news.
+/// Fetches what has changed according to the news. If an answer gets lost, it is requested again with the next news.
 void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
 {
     const QV_ClanActivities& list = clan.activities;

@@ -1,5 +1,5 @@
-// Clans are made, changed, looked up, joined and left. Whoever joins one is in it once his profile says so, and its
-// members have come.
+// Creating, changing, finding, joining and leaving clans. A player counts as a member once their profile names the clan
+// and the clan's members have been fetched.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -134,7 +134,7 @@ void QV_AsyncMultiplayer::CreateClan(Json attribs, Tag tag, Text once)
         VXClan::Create(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), tag, once);
 }
 
-/// The backend knows a clan's scores and currencies only once they are written.
+/// Initial values, since the backend only knows scores and currencies of a clan that have been written.
 static QV_AsyncMultiplayer::TextMap NoScores()
 {
     QV_AsyncMultiplayer::TextMap scores = {{"level", "0"}, {"rank", "0"}, {"xp", "0.0"}, {"hp", "0.0"}, {"rp", "0.0"}};
@@ -207,7 +207,7 @@ void QV_AsyncMultiplayer::GetClanInfo(Text clan_id, bool bWithMembers, Tag tag)
             tag.When(ClanEvents::OnClanDetailsRetrieved, Bind(this, take)));
 }
 
-/// Whoever wants its members, too, hears once they have come.
+/// With `isWithMembers`, the event is raised once the members have been fetched.
 void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag)
 {
     OnSuccess(tag);
@@ -249,7 +249,7 @@ void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, T
     clan->ToBackend()->Join(currentPlayerUser, inviteID, role == ClanRole::none ? "" : EnumText(role), tag);
 }
 
-/// Without a request that waits for an answer, he is in it already.
+/// Without the id of an open request, the player is a member already.
 void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Tag tag)
 {
     OnSuccess(tag);
@@ -259,7 +259,8 @@ void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef cl
         player->clanInvites.SetAccepted(clan->id);
         m_membership.OnLetIn(tag);
     } else {
-        if (m_membership.asked) m_membership.asked->privacy = ClanPrivacy::closed; // perhaps since he found it
+        // the clan may have been closed since the player found it
+        if (m_membership.asked) m_membership.asked->privacy = ClanPrivacy::closed;
         if (QV_ChatHandler* chat = ConnectedChat(); chat && clan->owner) {
             chat->SendActivityRefresh();
             chat->SendNotificationRefresh(clan->owner->UserName());
@@ -278,7 +279,7 @@ void QV_AsyncMultiplayer::BeginInClan(Tag tag)
     OnPlayerJoinedClanEvent(clan->name, clan->id, tag);
 }
 
-/// A clan may only seem full, because the backend has miscounted those in it.
+/// Makes the backend count the clan's members again, since it may refuse new ones because of a wrong count.
 void QV_AsyncMultiplayer::RecountRoles(const VXException& exception, Tag)
 {
     const bool isFull = exception.err_code == -130003 || exception.err_str == "E_GROUP_MEMBERSHIP_FULL";

@@ -1,5 +1,5 @@
-// What the members of a clan share: texts by their keys, its scores and its wallet. Two may want to change the same at
-// once: whoever gets its lock reads it, writes it and gives the lock back; the other one learns who has it.
+// What the members of a clan share: texts by key, scores, and the wallet. To change something safely, a game takes its
+// lock, reads it, writes it, and releases the lock. Other games learn who holds the lock.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -17,7 +17,7 @@ namespace Groups = Vantorix::Events::Groups;
 
 static constexpr const char* latestVersion = "latest";
 
-/// A league stands for all that its members keep about it.
+/// A league's id stands for all keys that begin with it.
 static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)
 {
     std::vector<std::string> keys;
@@ -63,7 +63,7 @@ void QV_AsyncMultiplayer::GetClanSavedData(const Clan& clan, const std::vector<s
 {
     if (!CanAskClans() || !clan || clan->id.empty()) return;
     const auto keep = [keys](Clan& record, const VXGroupState& state) {
-        if (keys.empty()) record->savedData.clear(); // that was all
+        if (keys.empty()) record->savedData.clear(); // the answer contains everything
         for (const std::string& key : keys) EraseAll(record->savedData, key);
         for (const VXAppStateEntry& entry : state.entries)
             if (!entry.value.empty()) record->savedData[entry.key] = entry.value;
@@ -127,7 +127,7 @@ void QV_AsyncMultiplayer::WriteSavedData(const Clan& clan, const TextMap& states
 
 // --- Locks
 
-/// Shorter ones run out before the answer to what they are for has come.
+/// Shorter locks could expire before the protected request is answered.
 static int64_t LongEnough(int64_t seconds)
 {
     constexpr int64_t shortest = 30, usual = 60;
@@ -223,7 +223,7 @@ ReplyTag QV_AsyncMultiplayer::Locking(const AnswerEvent<const VXException&>& fai
                     }));
 }
 
-/// Mostly, somebody else has it.
+/// Usually another member holds the lock.
 void QV_AsyncMultiplayer::OnLockFailed(const VXException& exception, Text key, Tag tag)
 {
     const Json& extra = exception.extra_data;
@@ -270,7 +270,7 @@ void QV_AsyncMultiplayer::UpdateClanProfileScores(const TextMap& scores, Text le
     if (IsInClan()) UpdateClanProfileScores(player->clan, scores, league_id, tag);
 }
 
-/// The backend answers every change with all of them, and this one changes nothing.
+/// Sends a change without content, since the backend answers each change with all scores.
 void QV_AsyncMultiplayer::GetClanProfileScores(Text clan_id, Tag tag)
 {
     if (!CanAskClans() || clan_id.empty()) return;

@@ -1,4 +1,4 @@
-// Who is in a clan, in which role, and who would like to be. The backend decides who may change that.
+// The members of a clan, their roles, and requests to join. The backend decides who may change them.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -17,7 +17,8 @@
 namespace Groups = Vantorix::Events::Groups;
 using ClanEvents = Groups::Clan;
 
-static constexpr int notInAClan = 111111, notInThisClan = 111112; // why somebody who had joined isn't in it
+// codes for why a player who had joined isn't a member
+static constexpr int notInAClan = 111111, notInThisClan = 111112;
 
 void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
 {
@@ -83,7 +84,7 @@ void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
     ListenForFailure(ClanEvents::OnClanMsgPostFailed, OnClanPostMsgFailureEvent);
 }
 
-/// Others change it, too, and hear of what has just changed.
+/// Fetches the clan again, since other members may have changed it.
 void QV_AsyncMultiplayer::LookAtClanAnew(bool isOfMembers)
 {
     if (isOfMembers) GetClanMembers(true, {});
@@ -112,7 +113,7 @@ void QV_AsyncMultiplayer::LookAtMembers(Look look, Tag tag)
     };
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
-        if (look.hasJustJoined && clan == PlayersClan()) OnAutoJoined(tag); // his profile names it already
+        if (look.hasJustJoined && clan == PlayersClan()) OnAutoJoined(tag); // the profile names the clan already
     };
     clan->ToBackend()->ListMembers(tag.Either(OnClanListMembersSuccessEvent, Bind(this, take), Bind(this, fail)));
 }
@@ -134,8 +135,9 @@ void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const Clan
     OnClanListMembersSuccessEvent(record, tag);
 }
 
-/// The list may be older than his membership, or know him by the name that he has taken on another device: his profile
-/// tells, and another list. What still makes no sense then is set right at the backend.
+/// Called if the player isn't in the list of members. The list may be older than the membership, or have a name that
+/// the player has changed on another device: fetches the profile and another list. If they still contradict each other,
+/// the backend's records are corrected.
 void QV_AsyncMultiplayer::FindHim(Look look, Tag tag)
 {
     const User him = player->clan->GetMember(userName);
@@ -181,7 +183,7 @@ void QV_AsyncMultiplayer::RemoveClanMember(Text uName, Tag tag)
 
 // --- Their roles
 
-/// Null where he is in none that the game knows.
+/// Null if the user is in no clan that the game knows.
 QV_AsyncMultiplayer::User QV_AsyncMultiplayer::GiveRole(const VXClan& clan, const VXUser& user,
                                                         std::optional<ClanRole> role)
 {
@@ -284,7 +286,7 @@ void QV_AsyncMultiplayer::RespondClanJoinRequests(ClanRole role, std::vector<QV_
     tempRejectedRequests = std::move(rejected);
 }
 
-/// Some may have been refused: whoever asked is in another clan meanwhile.
+/// Some requests may have failed, because their senders have joined another clan.
 void QV_AsyncMultiplayer::OnJoinRequestsAnswered(UserRef, ClanRef clan,
                                                  const std::vector<VXClanMembershipRequest>& failed, Tag tag)
 {

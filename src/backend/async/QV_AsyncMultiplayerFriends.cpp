@@ -19,7 +19,7 @@
 using Vantorix::Events::Gifts;
 using Vantorix::Events::Social;
 
-/// The requests that weren't known. The player's own aren't for him.
+/// Adds and returns the requests that weren't known. Requests by the player are left out.
 template <class T, class Backends>
 static std::vector<T> AddNew(std::vector<T>& known, const std::vector<Backends>& told)
 {
@@ -65,7 +65,7 @@ void QV_AsyncMultiplayer::RegisterFriendHandlers()
     ListenForFailure(Social::OnFriendRequestReplyFailed, OnReplyFriendRequestFailureEvent);
 
     RegisterGiftHandlers();
-    // Lists that come in pages may be asked for anew.
+    // After a failure, lists in pages may be requested again.
     for (auto* failure : {&OnServerErrorEvent, &OnNetworkFailureEvent})
         m_backend.Add(*failure, this, [this](int, Text, Text) {
             if (!player) return;
@@ -97,11 +97,12 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
     m_backend.Add(Gifts::OnGiftReplySuccess, this,
                   [this](const VXGiftRequest&, bool accepted, const auto&, const Json&, Tag tag) {
                       OnSuccess(tag);
-                      if (player && accepted) LoadUserInventory({}); // the servers have taken it from there
+                      // the servers have taken the item from the player's inventory
+                      if (player && accepted) LoadUserInventory({});
                   });
 }
 
-/// The servers have put into its feed what he asks for.
+/// Tells the clan that the servers have put the player's request into its feed.
 void QV_AsyncMultiplayer::TellClanOfGift()
 {
     FetchNextClanActivities({});

@@ -87,7 +87,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Wallet::OnWalletDebitFailed, OnDebitWalletFailureEvent);
 }
 
-/// False for somebody else's.
+/// Returns false if the inventory belongs to another user.
 bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
 {
     if (!player || !inventory || !IsMatched(*inventory->owner)) return false;
@@ -137,7 +137,8 @@ void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int
 {
     const QV_Item* owned = HasPlayer() ? userInv->GetItem(itemName) : nullptr;
     if (!owned || qty < 1 || owned->quantity < qty || IsMatched(toUserName)) return;
-    if (!PlayersClan() || !PlayersClan()->HasMember(toUserName)) return; // the server lets nobody else have it
+    // the server only allows gifts to members of the clan
+    if (!PlayersClan() || !PlayersClan()->HasMember(toUserName)) return;
     const Json receiver = Json::Members{{"mode", "username"}, {"id", toUserName}};
     if (const BusyCount::Gate gate = InitialCheck(tag))
         QV_ServerLayer::VXPlayerInventory->TransferItem("user", receiver.Write(), owned->id, qty, tag);

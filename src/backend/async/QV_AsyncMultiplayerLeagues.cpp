@@ -1,4 +1,4 @@
-// Leagues that a server runs. They stand among the others that the game knows.
+// Leagues that a server runs. They are added to the others that the game knows.
 #include "backend/LeagueSource.h"
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
@@ -22,7 +22,7 @@
 
 using Vantorix::Events::Leagues;
 
-/// The leagues that are meant for the player.
+/// Adds the leagues and returns those that are for the player.
 static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken;
@@ -116,7 +116,7 @@ static std::string ServiceAddress(const std::string& page)
 
 bool QV_AsyncMultiplayer::HasLeagueService() { return !ServiceAddress({}).empty(); }
 
-/// The service chooses among its leagues by how he plays.
+/// The player's progress, by which the service chooses leagues.
 static Json AboutHim(const QV_Player& player)
 {
     const QV_Leagues& known = LeagueSource::Current().leagues;
@@ -134,7 +134,7 @@ static Json AboutHim(const QV_Player& player)
 
 namespace {
 
-/// One that makes no sense is asked for once more.
+/// An answer of the league service. If it is invalid, the request is repeated once.
 struct ServiceAnswer
 {
     std::function<void(const Json& reply)> take;
@@ -143,7 +143,7 @@ struct ServiceAnswer
     BusyCount::Entry busy = {};
 };
 
-/// Absent where that makes no sense either.
+/// Returns the reason for a failure; absent if that is invalid, too.
 std::optional<VXException> ReasonIn(const Json& reply)
 {
     const Json& error = reply["error"];
@@ -179,7 +179,7 @@ Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
     answer->failed(reason->err_code, reason->err_str, answer->tag);
 }
 
-/// The service has chosen these leagues for the player.
+/// Adds the leagues that the service has chosen for the player.
 std::vector<QV_Leagues::League> TakeChosen(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken = Take(told);

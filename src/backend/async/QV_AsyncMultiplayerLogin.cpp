@@ -1,4 +1,4 @@
-// Who plays: his account is made, he logs in, and what the backend says of him becomes the player.
+// Creating accounts and logging in. The backend's record of the account becomes the player.
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_UserInventory.h"
@@ -18,7 +18,7 @@
 
 using Vantorix::Events::UserProfile;
 
-static constexpr const char* USER_NAME_MODE = "username"; // of accounts, as the backend names it
+static constexpr const char* USER_NAME_MODE = "username"; // the backend's name for accounts with a user name
 
 void QV_AsyncMultiplayer::RegisterLoginHandlers()
 {
@@ -80,7 +80,7 @@ void QV_AsyncMultiplayer::Login(Text uName, QV_Login_Type uLoginType, Tag tag)
     const std::string who = isStored ? userName : uName;
     if (!isStored) loginType = uLoginType;
     if (who.empty()) return;
-    // Whom the player has just chosen needs no proof that he was here before.
+    // An account that the player has just chosen needs no proof that it was used on this device before.
     IsSoftLogin = IsMatched(who) && !PlayerPrefsManager::GetBool("QV_AM_isChosen");
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(who)->Login({}, tag);
 }
@@ -110,7 +110,7 @@ void QV_AsyncMultiplayer::OnProfileCreatedEvent(const std::shared_ptr<VXUser>& u
     if (!bSkipAutoLogin) Login(player->userName, QV_Login_Type::UserName, tag);
 }
 
-/// Somebody took another device's files along.
+/// Whether the device's files were copied from another device.
 static bool IsStranger(const VXUser& user)
 {
     return QV_ServerLayer::IsEnabledUserNameAntiHack &&
@@ -138,7 +138,7 @@ void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& u
     m_membership.FollowProfile(*user, tag);
     OnSuccess(tag);
     OnLoginSuccessEvent(player, tag);
-    if (!player) return; // somebody has logged him out again
+    if (!player) return; // a listener has logged the player out again
     TellWhatChanged();
     GetUserSavedData(userName, std::nullopt, {}, tag);
 }
@@ -166,7 +166,7 @@ void QV_AsyncMultiplayer::InitializePlayer(const std::shared_ptr<VXUser>& user)
     if (!globalInv) globalInv = std::make_shared<QV_GlobalInventory>();
 }
 
-/// What the profile says of this device and game, where it is no longer so.
+/// Sends what has changed about this device and game since the profile was last written.
 void QV_AsyncMultiplayer::TellWhatChanged()
 {
     const std::string language = DeviceInfoManager::GetLanguage(), country = QVCountryUtil::GetCountryCode();

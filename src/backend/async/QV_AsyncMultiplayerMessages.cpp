@@ -10,7 +10,7 @@
 
 using Vantorix::Events::Notifications;
 
-static constexpr const char* days = "days"; // since he has joined, among his scores
+static constexpr const char* days = "days"; // the score that counts the days since the player has joined
 
 void QV_AsyncMultiplayer::RegisterMessageHandlers()
 {
@@ -67,7 +67,8 @@ template <class Data> static std::vector<Data> DataOf(const std::vector<VXNotifi
 void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     OnSuccess(tag);
-    const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver); // he may have changed meanwhile
+    // another player may have logged in meanwhile
+    const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver);
     if (!player || !isForHim) return;
     if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);
     TakeLeagues(messages, tag);

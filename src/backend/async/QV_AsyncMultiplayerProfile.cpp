@@ -1,4 +1,4 @@
-// The player's profile and those of others: fetched, changed, linked and found.
+// Profiles of the player and of others: fetching, changing, linking and searching.
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
@@ -68,7 +68,7 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
     }
     OnSuccess(tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
-    // Somebody has let him in, and his profile tells it before the notice does.
+    // The player was accepted into a clan, and the profile tells it before the notification does.
     if (IsInClan() && player->clan->id != clanBefore && !m_joining)
         LookAtMembers({.hasJustJoined = true}, m_joining.Begin({}));
 }
@@ -85,7 +85,7 @@ void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
                          .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateProfileFailureEvent, tag)));
 }
 
-/// For a change that has a failure event of its own, beside that of all changes.
+/// For changes that have a failure event of their own in addition to the general one.
 static ReplyTag WithFailure(QV_AsyncMultiplayer::Failure& failed, const ReplyTag& tag)
 {
     return tag.When(QV_AsyncMultiplayer::OnUpdateProfileFailureEvent,
@@ -130,18 +130,18 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tag
 
 ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
 {
-    const auto look = [this](int, Text) { GetProfile({}, {}); }; // he may have it nevertheless
+    const auto look = [this](int, Text) { GetProfile({}, {}); }; // the change may have succeeded nevertheless
     return WithFailure(OnUpdateUserNameFailureEvent, tag)
         .When(OnServerErrorEvent, Bind(this, look))
         .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag, uName = uName, before = userName,
                                                        wasGuest = player->IsGuest()](const Player&) {
-                  if (chatHandler) ReconnectChatServer(); // others write to him by his new name
+                  if (chatHandler) ReconnectChatServer(); // from now on, others write to the new name
                   OnUpdateUserNameSuccessEvent(uName, before, wasGuest, tag);
                   TellName();
               }));
 }
 
-/// He is searched for by the name that others see.
+/// Updates the displayed name, by which other players search.
 void QV_AsyncMultiplayer::TellName()
 {
     if (HasPlayer() && currentPlayerUser->Attribute("name") != player->name)
@@ -158,7 +158,8 @@ void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Tag tag)
                             })));
 }
 
-/// Another account of this device may give it up, or the player's own, which he is about to leave.
+/// Sets the account's device. The account may be another one of this device, or the player's own, which they are about
+/// to leave.
 void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Tag tag)
 {
     const std::shared_ptr<VXUser> user = VXUser::Make("username", uName);
@@ -181,7 +182,7 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
     OnUpdateProfileSuccessEvent(player, tag);
 }
 
-/// As the server calls him.
+/// Stores the name that the server has for the player.
 void QV_AsyncMultiplayer::KeepName()
 {
     userName = player->userName;

@@ -1,5 +1,5 @@
-// What the player has stored at the backend, above all his save. Several devices may write: each sends only what it
-// changed, and notes in "qv_device_data" that it has saved.
+// The player's data at the backend, above all the save. Several devices may write: each sends only what it has changed,
+// and notes in "qv_device_data" that it has written.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -14,7 +14,7 @@ using StorageEvents = Vantorix::Events::Storage;
 
 static constexpr const char *latest = "latest", *saveKey = "gameData", *devicesKey = "qv_device_data";
 
-/// Two devices may write within one second.
+/// Identifies the last write, also if two devices write within one second.
 static std::string DevicesStamp(const VXAppState& state)
 {
     const VXAppStateEntry* devices = state.Find(devicesKey);
@@ -43,7 +43,7 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
     };
     const auto fail = [this, tag = tag](const VXException& exception) {
         if (exception.err_str != "E_STORAGE_NO_STATE") return Failing(OnGetUserSavedDataFailureEvent, tag)(exception);
-        KeyDataLastModified.clear(); // servers that go on from an earlier copy
+        KeyDataLastModified.clear(); // the servers were restored from a backup
         OnFaliure(exception, tag);
         OnUserSaveDataModified(false, tag);
     };
@@ -60,7 +60,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
-    if (data.contains(saveKey)) { // else nobody has played on, and what another device has saved still counts
+    if (data.contains(saveKey)) { // otherwise no progress was written, and another device's save still counts
         player->NoteDevice(DeviceID(), TimeInSeconds());
         data[devicesKey] = ToJson(player->devicesData).Write();
     }
@@ -104,7 +104,8 @@ void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
     bool hasChanged = false;
     if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
         player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});
-        // What this run has sent may have come without an answer. Its device tells too little: copied folders share it.
+        // This game's last write may have succeeded without an answer. The device's id alone doesn't tell, since copied
+        // folders share it.
         const bool isOurs = entry->value == savedData[devicesKey];
         hasChanged = DevicesStamp(state) != KeyDataLastModified && !isOurs;
         player->NoteDevice(DeviceID(), TimeInSeconds());

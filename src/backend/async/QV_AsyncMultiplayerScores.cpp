@@ -1,4 +1,4 @@
-// Leaderboards: whoever leads them, and where the player stands.
+// Leaderboards: the leading players, and the player's place.
 #include "backend/LeagueSource.h"
 #include "backend/QV_GameScores.h"
 #include "backend/QV_League.h"
@@ -11,7 +11,7 @@
 
 using Vantorix::Events::Leaderboards;
 
-/// An entry that has all that an alliance has stands for one.
+/// Returns the clan's id if the entry has all attributes of a clan.
 static std::string ClanOf(const VXUser& user)
 {
     const bool isClan = std::ranges::all_of(std::array{"tag", "name", "id"},
@@ -45,7 +45,7 @@ static std::vector<QV_GameScore> ScoresOf(const VXLeaderboard& board, int64_t no
     return scores;
 }
 
-/// Of a board, with the player's own place where he has one.
+/// Makes the scores of a board, with the player's place if there is one.
 static QV_GameScores Compose(const VXLeaderboard& board, const LBEntry* own, int64_t now)
 {
     QV_GameScores scores{.id = board.lb_id,
@@ -139,7 +139,7 @@ void QV_AsyncMultiplayer::GetNearByGameScores(Text leaderboardId, int top, int h
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;
     const int span = std::max(higher, 0) + std::max(lower, 0);
-    const bool isPlain = top == 0 && span == 0; // nothing is said: the best ten, and whoever is around him
+    const bool isPlain = top == 0 && span == 0; // the default: the best ten, and those around the player
     currentPlayerUser->FetchMyLBNearbyEntries(leaderboardId, isPlain ? 10 : top,
                                               isPlain    ? 5
                                               : span > 0 ? span + 1

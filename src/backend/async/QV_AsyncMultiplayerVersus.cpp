@@ -1,4 +1,5 @@
-// Other players: who could be met, the match against somebody's team, and what the player hears of those against his.
+// Matches against other players' teams: finding opponents, sending results, and learning of matches against the
+// player's team.
 #include "backend/LeagueSource.h"
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
@@ -24,7 +25,7 @@ template <class Record> static std::shared_ptr<QV_Session> SessionOf(const Recor
     return session;
 }
 
-/// Of other games only those come who are made up.
+/// Whether the user plays this game. Of other games, only made-up users are accepted.
 static bool IsOfThisGame(const VXUser& user)
 {
     const std::string game = user.Attribute("qv_game_name");
@@ -62,11 +63,12 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning)
 {
     if (searched.empty()) return;
-    const std::string wanted = (isBeginning ? "~=" : "=") + searched; // he may have typed what compares otherwise
+    // the operator comes first, since the player's text may begin with another one
+    const std::string wanted = (isBeginning ? "~=" : "=") + searched;
     SearchBy(isUserName ? std::vector{"username"} : std::vector{"name", "username", "first_name"}, wanted, tag);
 }
 
-/// By one attribute after the other, until somebody is found.
+/// Searches by one attribute after another until a user is found.
 void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wanted, Tag tag)
 {
     const TextMap query = {{attributes.front(), wanted}};
@@ -88,7 +90,7 @@ void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wan
 void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Tag tag)
 {
     if (!HasPlayer()) return;
-    constexpr float delta = 3.0f, epsilon = 5.0f; // levels apart
+    constexpr float delta = 3.0f, epsilon = 5.0f; // difference in levels
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, false, false, customQueries,
                                                tag);
@@ -123,7 +125,7 @@ void QV_AsyncMultiplayer::SelectOpponent(Text oppnName, const QV_League* league,
     SelectOpponent(found == matchMakingUsers.end() ? QV_User::Create(oppnName) : *found, nullptr, league, tag);
 }
 
-/// Whoever takes revenge needs to know whom he meets. He may choose somebody else meanwhile.
+/// Fetches the opponent's record before a revenge. The player may choose another opponent meanwhile.
 void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag given)
 {
     const std::string opponent = revenge->OppnInfo().userName;

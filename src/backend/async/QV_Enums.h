@@ -1,4 +1,4 @@
-// Kinds of accounts, names and results, numbered as the backend and stored settings have them.
+// Types of accounts, names and results. Their numbers are those of the backend and of stored settings.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

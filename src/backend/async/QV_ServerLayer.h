@@ -1,5 +1,5 @@
-// How the game uses its backend: as whom it speaks, what is switched on, and how often it asks. The game's own values
-// are set once, before the first request; remote variables may change them.
+// The settings for the game's backend: the game's identity, enabled features, and how often it is asked. The game's own
+// values are set once before the first request; remote variables may change them.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -18,9 +18,9 @@ class QV_ServerLayer
 public:
     NAMED_MEMBER_ENUM(DisplayName, UserName, FirstName, FirstName_LastName, Email, Default, Max)
 
-    /// Without a server's address there is no backend.
+    /// False without a server's address.
     static bool IsEnabled();
-    /// Makes the client when there is none.
+    /// Creates the client if there is none.
     static void Init();
 
     static inline std::string QV_GameID, QV_GameName = "ZPL", QV_DeviceID, QV_Version;
@@ -31,25 +31,26 @@ public:
     static inline int64_t ClanActivityBeforeSeconds = 86400;
     static inline int AutoSyncDuration = 120; // seconds until the server's time is asked again
     static inline DisplayName DisplayNameSetting = DisplayName::Default;
-    static inline bool IsLeagueEnabled = true; // off: nobody asks which ones there are
+    static inline bool IsLeagueEnabled = true; // if off, the server isn't asked for leagues
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
     static inline bool IgnoreUserNameCase = true;
-    static inline std::string GlobalLeaderboardId = "clans/x11"; // of all alliances
+    static inline std::string GlobalLeaderboardId = "clans/x11"; // the leaderboard of all alliances
 
     static inline bool IsChatEnabled = true;
     static inline std::string ProfanityReplaceBy = "****";
     static inline int ChatHistoryLimit = 100, LocalChatHistoryLimit = 50;
-    static inline int64_t ChatHistorySecondsBefore = 0; // 0: however old
+    static inline int64_t ChatHistorySecondsBefore = 0; // 0: no limit
     static inline int64_t LocalChatHistoryExpirySeconds = 1296000;
-    /// Everybody is in them; "<clan_id>" stands for his clan.
+    /// Channels that every player joins; "<clan_id>" stands for the player's clan.
     static inline auto& DefaultChatChannels = *new std::vector<std::string>{"#AllianceEventChat_<clan_id>"};
 
     // Switches of the accounts.
     static inline bool IsEnabledResetClanRolesCounts = true;
-    static inline bool IsEnabledUserNameAntiHack = true; // who comes back on a device that isn't his must log in anew
-    static inline bool IsEnabledAccountTransfer = false; // unless he brought this device's files along
+    // a player who returns on a device that isn't theirs must log in again
+    static inline bool IsEnabledUserNameAntiHack = true;
+    static inline bool IsEnabledAccountTransfer = false; // unless the other device's files were copied to this one
 
-    /// After the login.
+    /// Called after the login.
     static void InitInventory(const std::shared_ptr<VXUser>& user);
     static void ClearInventory();
     static inline auto& VXGlobalInventory = *new std::shared_ptr<VXInventory>;

@@ -32,7 +32,8 @@ void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
         KeptFiles::Write(File(), *text);
 }
 
-/// Once the disk knows that he has left: a game that ends between the two would take him for a stranger.
+/// Deletes the file only after the disk has noted that the player has left: if the game ended in between, the player
+/// would be taken for a stranger.
 void QV_SyncInfo::Delete()
 {
     static Connection frameIsOver;
@@ -49,7 +50,7 @@ bool QV_SyncInfo::IsMatched(const VXUser& user)
         return ParseRecord<QV_SyncInfo>(CryptoUtil::DecryptData(text).value_or(""));
     };
     const std::optional<QV_SyncInfo> info = KeptFiles::Read(File(), parse);
-    return info && info->vx_id == user.vx_id && // he may be called otherwise by now
+    return info && info->vx_id == user.vx_id && // the user's name may have changed
            (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
            info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName &&
            info->device == Device::PlatformName();

@@ -1,5 +1,5 @@
-// A small file that tells which account logged in last on this device. Whoever comes back by what the device has kept
-// is only let in on his own device, or where this file came along.
+// A small file that names the last account on this device. A player who returns with the device's stored login is only
+// accepted on their own device, or if this file was copied along.
 #pragma once
 
 #include <cstdint>

@@ -28,7 +28,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
     const double toldBefore = std::exchange(m_toldAt, Time::RealSinceStart());
-    if (isFirst || seconds < VXManager::TimeInSeconds - tolerance) // it has been put back at some time since then
+    // the server's time was put back at some time since then
+    if (isFirst || seconds < VXManager::TimeInSeconds - tolerance)
         PastMoment::clockIsRightSince = seconds - static_cast<int64_t>(std::ceil(m_toldAt - toldBefore));
     now = static_cast<double>(seconds);
     VXManager::TimeInSeconds = seconds;
@@ -38,7 +39,7 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     OnSuccessEvent(tag);
     const int64_t ahead = DateTime::UtcNow().UnixSeconds() - seconds;
     const bool isWrong = std::abs(ahead) > tolerance;
-    // After a long sleep the device may still be about to set its own clock: then it is looked at once more.
+    // After a long sleep, the device may be about to correct its clock, so it is checked once more later.
     const bool mayBeSetSoon = (tag == "pause" || tag == "DateTimeChanged") && m_pauseSeconds > longSleep;
     if (isWrong && !mayBeSetSoon) OnDateTimeMismatched(ahead);
     OnCurrentTimeSuccessEvent(seconds, DateTime::FromUnixSeconds(now), tag);
@@ -46,7 +47,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     if (isWrong && mayBeSetSoon) Ask("sync");
 }
 
-/// A counter that stalls or runs too fast moves the time on by small steps only, until a server tells it again.
+/// If the device's counter stalls or runs too fast, the time advances only by small steps until a server tells it
+/// again.
 void ServerClock::Advance()
 {
     constexpr double step = 0.3, fixedDelta = 0.31, slow = 0.45, longestGap = 180.0;

@@ -10,14 +10,14 @@ class ServerClock : QV_AsyncEvents
 public:
     explicit ServerClock(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    static inline double now = 0.0; // in seconds since 1970; 0: no server has told it yet
+    static inline double now = 0.0; // in seconds since 1970; 0: not known from a server yet
 
-    bool blockTimeHack = false; // somebody may make the device's counters run faster
+    bool blockTimeHack = false; // guards against players who make the device's counters run faster
 
     void Ask(Tag tag);
-    /// Once a frame.
+    /// Called once a frame.
     void Advance();
-    /// The device may sleep meanwhile, and somebody may turn its clock.
+    /// During a pause, the device may sleep, and its clock may be changed.
     void OnPause(bool isPaused);
 
 private:

@@ -33,7 +33,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
         *address,
         IrcUser{.Nick = info.nick, .User = info.username, .RealName = info.username, .Password = info.password});
     ListenToClient();
-    if (m_reconnectAt == 0.0) ReConnectChat(); // else the pause after a failure goes on
+    if (m_reconnectAt == 0.0) ReConnectChat(); // otherwise the pause after a failure continues
 }
 
 void ChatHandler::ListenToClient()
@@ -80,7 +80,7 @@ void ChatHandler::ReConnectChat()
     m_historyAsked.clear();
     m_history.clear();
     m_historyDepth = 0;
-    m_client->Me->Nick = m_nick; // whoever had it may have gone
+    m_client->Me->Nick = m_nick; // tries the player's own name again, since it may be free now
     m_refusals = 0;
     m_client->Connect();
 }
@@ -112,7 +112,7 @@ void ChatHandler::PauseAfter(const Failure& why)
     OnDisconnected(why, since > 0.0);
 }
 
-/// Nobody is told twice what he has heard: each line keeps its number.
+/// Asks for missed lines. Each line has a number, so that none is shown twice.
 void ChatHandler::Resume()
 {
     m_inSince = Time::UnscaledNow();
@@ -140,7 +140,7 @@ void ChatHandler::ConfirmPosted()
 void ChatHandler::TakeRefusal(const IrcMessage& message)
 {
     const std::string& kind = message.Command;
-    if (kind == "464") OnServerOutdated(); // the password
+    if (kind == "464") OnServerOutdated(); // wrong password
     if (kind == "403" || kind == "404" || kind == "473") {
         const std::string channel = message[1];
         std::vector<std::string> lost;
@@ -153,18 +153,18 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     if (kind != "ERROR") return;
     const auto says = [&](const char* what) { return ::Text::Contains(message.RawMessage, what); };
     if (says("Registration Timeout")) OnServerOutdated();
-    if (says("Throttled")) m_failures = std::max(m_failures, 3); // a longer pause
+    if (says("Throttled")) m_failures = std::max(m_failures, 3); // leads to a longer pause
     if (!says("server is full")) return;
     ReConnectEnable = false; // until the menus are back
     Reports::Tell("OnChatServerFull", {{"user", m_client->Me->Nick}});
 }
 
-/// Another device of his has it. Its names run out at some time, and begin anew.
+/// Another device of the player uses the name, so the next alias is tried. After the last one, it starts again.
 void ChatHandler::TakeNickRefusal()
 {
     constexpr int mostAliases = 100, mostRefusals = 10;
     if (m_client->IsConnected()) return;
-    if (++m_refusals > mostRefusals) { // it isn't about this name
+    if (++m_refusals > mostRefusals) { // the refusal isn't about this name
         m_client->Close();
         return PauseAfter({"The chat server takes none of his names", EACCES});
     }

@@ -1,5 +1,5 @@
-// Keeps the player in the talk of others, whatever breaks: it connects him again and again, joins his channels, and
-// sends what he has said until the server has it. QV_ChatHandler makes sense of what is heard there.
+// Keeps the player connected to the chat: reconnects after failures, joins the player's channels, and sends lines until
+// the server has them. QV_ChatHandler interprets what is received.
 #pragma once
 
 #include "backend/chat/irc/IrcClient.h"
@@ -8,10 +8,10 @@
 
 #include <set>
 
-/// A line of the chat as it came, or as the server has kept it.
+/// A line of the chat, just received or from the server's history.
 struct ChatMessage
 {
-    std::string nick;    // of whoever has said it
+    std::string nick;    // the sender's name in the chat
     std::string channel; // empty: only to the player
     std::string text;
     int64_t timestamp = 0; // of what was kept, in seconds since 1970
@@ -22,7 +22,7 @@ class ChatHandler : public Tracked
 public:
     using Text = const std::string&;
 
-    /// Off during fights: a connection that breaks stays so.
+    /// Off during fights: broken connections aren't restored then.
     static inline bool ReConnectEnable = false;
 
     ~ChatHandler() override = default;
@@ -33,46 +33,46 @@ public:
     bool IsConnecting() const { return m_client && m_client->IsConnecting(); }
     /// Connects at once, without the pause after a failure.
     void ReConnectChat();
-    /// Each frame.
+    /// Called each frame.
     void Update();
 
 protected:
     ChatHandler() = default;
 
-    /// Where the chat is and who he is there. Known channels and what isn't confirmed stay.
+    /// Sets the chat's address and the player's name there. Known channels and unconfirmed lines are kept.
     void SetServer(const ChatConnectionInfo& info);
     void Quit(Text reason);
     void JoinChannel(Text name);
     void LeaveChannel(Text name);
-    /// Sends the line until the server has it: to a channel, or to one player by his nick.
+    /// Sends the line until the server has it. The target is a channel, or another player's name in the chat.
     void Post(Text target, Text line);
-    /// Sends the line now or never.
+    /// Sends the line only if that is possible now.
     void Tell(Text target, Text line);
     /// Answered by OnMsgHistoryReceived, with so many lines at most.
     void RequestHistory(Text channel, int count, int64_t since);
 
     virtual void OnConnectionComplete() = 0;
     virtual void OnDisconnected(const Failure& why, bool wasConnected) = 0;
-    /// What the backend has told doesn't lead there any more.
+    /// Called when the chat's address or password is no longer valid.
     virtual void OnServerOutdated() = 0;
     virtual void OnChatMsgReceived(const ChatMessage& message) = 0;
-    /// The oldest first.
+    /// The oldest line comes first.
     virtual void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) = 0;
-    /// Somebody came or went there, and who it was.
+    /// Called when a user has joined or left the channel.
     virtual void OnChannelChanged(Text channel, Text nick) = 0;
-    /// Nobody of that nick is there: these lines are what nobody has got.
+    /// Called when the user isn't connected; `lines` are those that weren't delivered.
     virtual void OnNobodyThere(Text nick, const std::vector<std::string>& lines) = 0;
-    /// The server takes nothing from him there: these lines are lost.
+    /// Called when the server refuses the player's lines in this channel; `lines` are lost.
     virtual void OnRefused(Text channel, int code, const std::vector<std::string>& lines) = 0;
 
-    std::unique_ptr<Palavrix::IrcClient> m_client; // null before he knows where the chat is
-    std::vector<std::string> m_channels;           // that he is to be in
+    std::unique_ptr<Palavrix::IrcClient> m_client; // null until the chat's address is known
+    std::vector<std::string> m_channels;           // channels that the player should be in
 
 private:
     struct Posted
     {
         std::string target, line;
-        uint64_t question = 0; // whose answer confirms it; 0: none was asked yet
+        uint64_t question = 0; // the request whose answer confirms the line; 0: not sent yet
     };
 
     void ListenToClient();
@@ -84,14 +84,14 @@ private:
     void TakeNickRefusal();
 
     Connections m_hears;
-    std::string m_nick; // his own, which another device may have
+    std::string m_nick; // the player's own name, which another device may be using
     std::vector<Posted> m_posted;
-    std::vector<std::string> m_historyAsked; // channels, whose answers come in turn
+    std::vector<std::string> m_historyAsked; // channels whose history was requested; the answers come in this order
     int m_historyDepth = 0;
-    std::vector<ChatMessage> m_history; // while it comes
+    std::vector<ChatMessage> m_history; // history lines received so far
     int m_failures = 0;                 // since a connection has held
-    int m_alias = 0;                    // that he tries next
-    int m_refusals = 0;                 // of his names, since he has called
-    double m_inSince = 0.0;             // seconds since the start, as the next; 0: he isn't connected
+    int m_alias = 0;                    // number of the alias that is tried next
+    int m_refusals = 0;                 // refused names since the connection was started
+    double m_inSince = 0.0;             // seconds since the start, as the next; 0: not connected
     double m_reconnectAt = 0.0;         // seconds since the start
 };

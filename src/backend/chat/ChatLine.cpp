@@ -37,7 +37,7 @@ std::vector<std::string> Cut(std::string text, size_t mostBytes)
     std::vector<std::string> parts;
     while (text.size() > mostBytes) {
         size_t end = mostBytes;
-        while (end > 1 && (text[end] & 0xC0) == 0x80) --end; // within a character
+        while (end > 1 && (text[end] & 0xC0) == 0x80) --end; // doesn't cut within a character
         if (const size_t space = text.rfind(' ', end); space != std::string::npos && space > end / 2) end = space;
         parts.push_back(Text::Trim(text.substr(0, end)));
         text = Text::Trim(text.substr(end));

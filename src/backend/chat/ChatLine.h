@@ -1,5 +1,5 @@
-// How games write to each other in the chat: talk, which players see, and notices, which are for their games alone.
-// Whoever is in a channel can write whatever he likes, so what is read here is only as good as its sender.
+// The form of lines in the chat: talk, which players see, and notices, which are only for their games. Any member of a
+// channel can write any line, so what is read here is only as trustworthy as its sender.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@
 
 namespace ChatLine {
 
-/// What stands between the parts of a notice, and between the items of one part.
+/// Separators between the parts of a notice, and between the items of one part.
 inline constexpr const char *dataSeparator = "<:>", *dataSubSeparator = "|<>|";
 
 struct Talk
@@ -19,9 +19,10 @@ struct Talk
     std::string toName, toDisplayName; // of a private line
 };
 std::string Write(const Talk& talk);
-/// Absent where it is something else, or was cut on its way.
+/// Absent if the line is no talk, or was cut on its way.
 std::optional<Talk> ReadTalk(const std::string& line);
-/// A long text in parts of so many bytes at most, cut between words or at least between characters.
+/// Splits a long text into parts with a maximum number of bytes, between words if possible and never within a
+/// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
 enum class Notice
@@ -41,11 +42,11 @@ enum class Notice
 struct Told
 {
     Notice notice;
-    std::vector<std::string> fields; // without the last one, by which equal lines differ
+    std::vector<std::string> fields; // without the last field, which only makes equal lines different
 
     bool operator==(const Told&) const = default;
 
-    /// Empty where there is none.
+    /// Empty if there is no such field.
     const std::string& operator[](size_t field) const;
 };
 std::string Write(Notice notice, const std::vector<std::string>& fields = {});

@@ -10,7 +10,7 @@ std::string ChatNames::NickName(const std::string& nick)
     std::string name = nick.substr(nickPreFix.size());
     const size_t end = name.find(nickPostFix);
     if (end == std::string::npos) return {};
-    name.resize(end); // older games add what others see of him
+    name.resize(end); // removes what older versions add after the name
     const size_t alias = name.rfind(nickAliasPostFix);
     return alias == std::string::npos || alias == 0 ? name : name.substr(0, alias);
 }

@@ -1,14 +1,14 @@
-// Players have names of their own in the chat: "Oak" is "user-Oak-" there, and "user-Oak_alias_2-" on a further device.
+// Players' names in the chat: "Oak" becomes "user-Oak-", and "user-Oak_alias_2-" on another device.
 #pragma once
 
 #include <string>
 
 namespace ChatNames {
 
-/// The player's own name; empty for whoever is none.
+/// Returns the player's user name; empty if it is no player's name.
 std::string NickName(const std::string& nick);
 std::string IrcNickName(const std::string& userName);
-/// For one more device, by its number.
+/// Returns the name for a further device, by its number.
 std::string Alias(const std::string& userName, int number);
 
 }

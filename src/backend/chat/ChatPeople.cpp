@@ -15,7 +15,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr const char *bannedKey = "ChatBanList", *separator = "$"; // in his saved data
+static constexpr const char *bannedKey = "ChatBanList", *separator = "$"; // keys in the player's saved data
 
 static std::set<std::string> NamesIn(const std::string& list)
 {
@@ -28,7 +28,7 @@ ChatPeople::ChatPeople() : m_banned(NamesIn(Backend::savedData[bannedKey])) {}
 
 // --- Who they are
 
-/// It's a search, since some have deleted their accounts: a profile that isn't there would be an error.
+/// Uses a search, because asking for the profile of a deleted account would be an error.
 void ChatPeople::Ask(Text userName)
 {
     using Vantorix::Events::UserProfile;
@@ -83,7 +83,7 @@ bool ChatPeople::Ban(Text userName)
     if (!m_banned.insert(name).second) return false;
     m_changes[name] = true;
     m_readAt = Time::UnscaledNow();
-    m_asked.erase(userName); // he may have changed his name since
+    m_asked.erase(userName); // the user's name may have changed
     Ask(userName);
     return true;
 }
@@ -97,7 +97,7 @@ bool ChatPeople::Unban(Text userName)
     return true;
 }
 
-/// Another one of his devices may have changed the list since.
+/// Reads the list again, since another device of the player may have changed it.
 void ChatPeople::ReadBanned()
 {
     using Stored = Vantorix::Events::Storage;
@@ -136,7 +136,7 @@ void ChatPeople::KeepBanned()
     std::vector<std::string> nicks;
     for (const std::string& name : m_banned) nicks.push_back(ChatNames::IrcNickName(name));
     const auto fail = [this, sent = std::exchange(m_changes, {})] {
-        m_changes.insert(sent.begin(), sent.end()); // what he has done since goes over it
+        m_changes.insert(sent.begin(), sent.end()); // later changes take precedence
         m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss;
     };
     Backend::Instance()->UpdatePlayerSavedData(

@@ -1,4 +1,4 @@
-// Who the others are with whom the player talks, whatever they are called by now, and whom of them he doesn't hear.
+// The users with whom the player talks, under all of their names, and the users whom the player has muted.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -17,15 +17,15 @@ public:
     using Text = const std::string&;
     using User = std::shared_ptr<const QV_User>;
 
-    Event<const User&> OnRenamed;    // somebody has had another name
-    Event<Text> OnBannedOneReturned; // under this name, which wasn't known as his
+    Event<const User&> OnRenamed;    // a user is known to have had another name
+    Event<Text> OnBannedOneReturned; // a muted user has returned under a name that wasn't known as theirs
 
     ChatPeople();
 
     /// Once for each connection.
     void Ask(Text userName);
     void AskAnew();
-    /// By any of his names. Null before he was asked for.
+    /// Finds a user by any of their names. Null if the user hasn't been fetched yet.
     User Find(Text userName) const;
 
     bool HasBanned() const { return !m_banned.empty(); }
@@ -35,7 +35,7 @@ public:
     bool Unban(Text userName);
 
     void Update();
-    /// The game leaves.
+    /// Called when the game ends.
     void Finish();
 
 private:
@@ -47,7 +47,8 @@ private:
 
     std::vector<User> m_known;
     std::set<std::string> m_asked, m_banned; // user names
-    std::map<std::string, bool> m_changes;   // of the list, on this device, until they are kept: who is banned now
+    // changes to the list on this device that aren't saved yet: true for muted users
+    std::map<std::string, bool> m_changes;
     double m_readAt = 0.0;                   // seconds since the start; 0: all is kept
-    OpenQuestion m_keeping;                  // one at a time: the last one is to count
+    OpenQuestion m_keeping;                  // only one request at a time, so that the last one counts
 };

@@ -19,7 +19,8 @@ void ChatRefreshes::Want(const Told& told)
     if (waiting.size() < most && std::ranges::count(waiting, told) == 0) waiting.push_back(told);
 }
 
-/// One question for the keys of all. No key at all means every one. The sender's tag means something to his game alone.
+/// Sends one request for all keys together. No key stands for all. The sender's tag is ignored, since only the sender's
+/// game knows it.
 static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
 {
     constexpr const char* tag = "chat notice";

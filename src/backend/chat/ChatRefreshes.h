@@ -1,5 +1,5 @@
-// What other games have told to be out of date: each kind is read at once, and then once in ten seconds, however many
-// notices come. QV_ChatHandler owns it.
+// Data that other games have reported as outdated. Each kind is fetched at once, and then at most every ten seconds,
+// however many notices arrive. QV_ChatHandler owns it.
 #pragma once
 
 #include "backend/chat/ChatLine.h"
@@ -17,7 +17,7 @@ public:
 private:
     struct Wish
     {
-        std::vector<ChatLine::Told> told; // that differ; empty: nobody waits
+        std::vector<ChatLine::Told> told; // different notices that wait for the next fetch
         double readAt = -1e9;             // last, in seconds since the start
     };
     std::map<ChatLine::Notice, Wish> m_wishes;

@@ -16,11 +16,11 @@ using Backend = QV_AsyncMultiplayer;
 using Stored = Vantorix::Events::Storage;
 
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
-static constexpr const char* readKey = "#RH#|#Private|0"; // until when he has read each of them
-static constexpr const char* othersTag = "#OLH#";         // which keys begin with that others have left
+static constexpr const char* readKey = "#RH#|#Private|0"; // until when the player has read each conversation
+static constexpr const char* othersTag = "#OLH#";         // prefix of keys with lines that other players have left
 static constexpr const char* talksTag = "PRIVATE_TALKS";
 
-/// Each of his devices writes under a key of its own, so none writes over what another one has heard meanwhile.
+/// Returns a key of this device alone, so that the player's devices don't overwrite each other's lines.
 static std::string DevicesKey(const char* key = keptKey)
 {
     return std::string(key) + "|" + QV_ServerLayer::QV_DeviceID;
@@ -50,7 +50,7 @@ void PrivateTalkStore::Read()
                                       }));
 }
 
-/// The answer was lost, and with it all that others have left, and that he says, would be.
+/// Tries again later, since the lines that other players have left would otherwise be missing.
 void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss; }
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
@@ -72,7 +72,7 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         ReplyTag(talksTag).Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, [this] { ReadLater(); })));
 }
 
-/// The key says who has left a line: the servers let nobody write in another's name.
+/// The key names the sender: the servers let players write only under their own name.
 void PrivateTalkStore::Take(Text key, Text value)
 {
     if (key.starts_with(keptKey)) return TakeKept(key, value);
@@ -84,7 +84,7 @@ void PrivateTalkStore::Take(Text key, Text value)
     if (message && parts.size() > 4 && message->IsMatched(parts[3]) && IsFresh(*message)) OnLeftForHim(message);
 }
 
-/// What a device has left on which he doesn't play any more goes with its last line.
+/// Data of a device that the player no longer uses is deleted with its last line.
 void PrivateTalkStore::TakeKept(Text key, Text value)
 {
     bool isOver = key != DevicesKey();
@@ -97,7 +97,7 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
     if (isOver) m_taken.push_back(key);
 }
 
-/// What he has read on another device isn't new here either.
+/// Lines that the player has read on another device aren't new here either.
 void PrivateTalkStore::TakeMarks(Text value)
 {
     m_hasMarks = true;
@@ -131,7 +131,7 @@ void PrivateTalkStore::HasRead(Text userName)
     Keep();
 }
 
-/// Of those who have said something lately.
+/// Only for players who have written recently.
 std::string PrivateTalkStore::PackMarks()
 {
     std::map<std::string, int64_t> marks;

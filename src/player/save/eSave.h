@@ -1,4 +1,4 @@
-// The sections of a player's save, one bit each. ALL stands for all of them and is a bit of its own.
+// The sections of a player's save, one bit each. ALL stands for all of them and has a bit of its own.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
