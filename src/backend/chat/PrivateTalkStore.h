@@ -1,5 +1,5 @@
-// Private talks outlast the game: the player's own data at the backend keep them. Others leave their lines there while
-// he is away, and so does he in theirs. QV_ChatHandler owns it.
+// Stores private talks in the player's own data at the backend, so that they outlast the game. Players leave lines for
+// each other there while the receiver is away. QV_ChatHandler owns it.
 #pragma once
 
 #include "backend/chat/QV_ChatChannel.h"
@@ -16,24 +16,26 @@ public:
 
     explicit PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel) {}
 
-    Event<const Message&> OnLeftForHim;                                   // while he was away; once
-    Event<const Message&, bool /* two wait for him already */> OnRefused; // nobody will get it
-    Event<> OnUnread;                                                     // something was there that he hasn't seen yet
-    Event<Text /* user name */> OnLeft;                                   // he may be back by now
+    // a line that was left while the player was away; raised once for each
+    Event<const Message&> OnLeftForHim;
+    Event<const Message&, bool /* two wait for him already */> OnRefused; // the line couldn't be left for the receiver
+    Event<> OnUnread;                                                     // there are lines that the player hasn't seen
+    // a line was left for this user, who may be back by now
+    Event<Text /* user name */> OnLeft;
 
-    /// What is there by now: after each connection.
+    /// Fetches the stored lines; called after each connection.
     void Read();
     /// Something new was said.
     void Keep();
-    /// The player has seen all that this one has said to him so far.
+    /// Called when the player has seen everything that this user has written so far.
     void HasRead(Text userName);
     void Update();
-    /// The game leaves.
+    /// Called when the game ends.
     void Finish()
     {
         if (m_keepAt > 0.0) KeepNow();
     }
-    /// For whoever is away: two lines until he has read them. Refused ones are told.
+    /// Leaves a line for a user who is away. Two lines can wait for the user; others raise OnRefused.
     void LeaveFor(const Message& message);
 
 private:
@@ -49,7 +51,8 @@ private:
     QV_ChatChannel& m_channel;
     std::vector<std::string> m_taken;           // keys of what has been read here and may go
     std::map<std::string, int64_t> m_readUntil; // by their names, in seconds since 1970
-    bool m_hasMarks = false;                    // else an earlier version has kept them, all as read
+    // false if an earlier version has stored the lines; they then count as read
+    bool m_hasMarks = false;
     double m_keepAt = 0.0;                      // seconds since the start, as the next; 0: all is kept
     double m_readAgainAt = 0.0;                 // 0: no answer was lost
     bool m_hasRead = false;                     // nothing is written over what isn't known

@@ -51,7 +51,8 @@ void QV_ChatChannel::RemoveMessage(const Message& message)
     if (std::erase(messages, message) > 0) RemoveFromFeed(*message);
 }
 
-/// The oldest one; of private talks, that of the longest, so that none is lost behind another one's many lines.
+/// Returns the message to drop: the oldest one. In private talks, it is taken from the longest conversation, so that no
+/// short one is lost.
 QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
 {
     if (channelType != ChannelType::UserToUser) return messages.front();

@@ -1,4 +1,4 @@
-// A place where players talk, with what was said there lately. All private talks share one.
+// A chat channel with its recent messages. All private talks share one.
 #pragma once
 
 #include "backend/chat/QV_ChatMessage.h"
@@ -18,22 +18,22 @@ public:
 
     ChannelType channelType = ChannelType::None;
     std::string name;                     // with a "#" in front
-    std::vector<std::string> users;       // whose games are connected to it, by their user names
-    std::vector<std::string> usersOnline; // those of them who are at their games
+    std::vector<std::string> users;       // user names of players whose games are connected to the channel
+    std::vector<std::string> usersOnline; // those of them who aren't away
     std::vector<Message> messages;        // the oldest first
 
     int MessageCount() const { return static_cast<int>(messages.size()); }
     int NewMessagesCount() const;
     bool HasUser(const std::string& uName) const;
 
-    /// The message is there, or was.
+    /// Whether the message is in the channel, or was once.
     bool IsMessagePresent(const std::string& id) const { return m_known.contains(id); }
-    /// Among the others, by its time. False for one that was there before.
+    /// Adds a message, sorted by time. Returns false if it was there before.
     bool AddMessage(const Message& message);
     void RemoveMessage(const Message& message);
 
     int MessagesMaxLimit() const { return m_messagesMaxLimit; }
-    /// Older ones beyond it go, also from the clan's feed. A limit below six changes nothing.
+    /// Removes older messages beyond the limit, also from the clan's feed. Limits below six are ignored.
     void SetMessagesLimit(int max);
 
 private:

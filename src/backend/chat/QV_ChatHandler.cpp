@@ -50,7 +50,8 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
     m_clanId = clan_id;
     m_myName = ChatNames::NickName(info.nick);
     const Channel clans = clan_id.empty() ? nullptr : GetChannel(clan_id);
-    if (clans && clans->channelType != ChannelType::Clan) LeaveChatChannel(clans->name); // he didn't know it as his
+    // the channel wasn't known as the clan's
+    if (clans && clans->channelType != ChannelType::Clan) LeaveChatChannel(clans->name);
     for (const std::string& name : info.channels) {
         AddChannel(name);
         JoinChannel(name);
@@ -71,7 +72,7 @@ void QV_ChatHandler::OnConnectionComplete()
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
     m_people.AskAnew();
-    AskNextOnline(); // what he had asked another server
+    AskNextOnline(); // repeats the question that the last server didn't answer
 }
 
 void QV_ChatHandler::OnDisconnected(const Failure& why, bool wasConnected)
@@ -94,7 +95,7 @@ void QV_ChatHandler::OnServerOutdated()
 
 void QV_ChatHandler::HandleApplicationPause(bool isPaused)
 {
-    constexpr double longPause = 10.0; // the server may have given him up
+    constexpr double longPause = 10.0; // the server may have dropped the player
     const double now = Time::RealSinceStart();
     if (isPaused)
         m_pausedAt = now;
@@ -198,7 +199,8 @@ bool QV_ChatHandler::SendPrivateMessage(Text uName, Text dName, Text message)
     return true;
 }
 
-/// A line has 512 bytes, and the server puts its sender before it. What is asked for later takes more room still.
+/// Returns the bytes that are left for a text. A line has 512 bytes, including the sender that the server puts before
+/// it.
 static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target, const std::string& frame)
 {
     constexpr size_t aLine = 510, longestHost = 63, marks = 20, history = 100, least = 40;
@@ -206,7 +208,8 @@ static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target
     return std::max(least, aLine - std::min(aLine, taken + (target.starts_with('#') ? history : 0)));
 }
 
-/// Its last three digits are his own: somebody else may say the same in the same millisecond.
+/// Returns a unique number for a line: the time in milliseconds, with three digits of the player's own at the end in
+/// case another player writes the same at the same time.
 int64_t QV_ChatHandler::NextNumber() const
 {
     constexpr int64_t others = 1000;
@@ -243,14 +246,14 @@ QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Te
     return said == channel.messages.end() ? nullptr : *said;
 }
 
-/// He finds it later.
+/// Leaves the lines for the user, who will find them later.
 void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
 {
     for (const std::string& line : lines)
         if (const Message said = SaidIn(*m_private, line)) m_privateTalks.LeaveFor(said);
 }
 
-/// What he reads as said has been heard by others.
+/// Removes refused lines from the channel, since the player must only see lines as sent that others have received.
 void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::string>& lines)
 {
     const Channel channel = GetChannel(name);
@@ -288,7 +291,8 @@ void QV_ChatHandler::OnChatMsgReceived(const ChatMessage& line)
     if (const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(line.text)) TakeNotice(channel, from, *told);
 }
 
-/// Whoever gets another name says again what may have been lost: it has the number that it had.
+/// After a change of name, a player's game repeats lines that may have been lost. They keep their numbers, so that they
+/// are recognized here.
 static bool IsKnownFromBefore(const QV_ChatChannel& channel, int64_t number, const std::string& text)
 {
     const std::string end = "|" + std::to_string(number);
@@ -354,7 +358,7 @@ ChatPeople::User QV_ChatHandler::WhoIs(Text uName)
     return m_people.Find(uName);
 }
 
-/// What he has said before it was known who he is.
+/// Removes what the user has said before they were recognized as muted.
 void QV_ChatHandler::DropLinesOf(Text userName)
 {
     for (const Channel& channel : chatChannels)

@@ -1,5 +1,5 @@
-// The player's place in the talk of all: his channels, what he says and hears there, and the notices by which games
-// tell each other what has changed. QV_AsyncMultiplayer owns it, and raises its events.
+// The player's chat: the channels, sending and receiving lines, and the notices by which games tell each other what has
+// changed. QV_AsyncMultiplayer owns it and raises its events.
 #pragma once
 
 #include "backend/chat/ChatHandler.h"
@@ -17,53 +17,54 @@ public:
     using ChannelType = ChatChannelType;
 
     static constexpr const char* UserToUserChannelName = "#Private";
-    // Of custom notices: somebody has given him something, or has invited him to his alliance.
+    // Tags of custom notices: the receiver was given something, or was invited to an alliance.
     static constexpr const char *GiftTag = "IN_R", *InviteTag = "INT_R";
-    /// Off during fights: no notices go either way.
+    /// Off during fights: no notices are sent or received.
     static inline bool SilentMessagingEnable = false;
 
     QV_ChatHandler();
-    /// Where the chat is, as the backend has told, and which clan is his; empty: none.
+    /// Sets the chat's address, and the id of the player's clan; empty: none.
     void RefreshChannelsConnected(const ChatConnectionInfo& info, Text clan_id);
     void Update();
-    /// The player leaves the chat, and this is of no use afterwards.
+    /// Leaves the chat. The object can't be used afterwards.
     void Clear();
 
     std::vector<Channel> chatChannels;
-    /// By its name, with or without its "#", or the first one of its kind. Null where he isn't in it.
+    /// Finds a channel by name, with or without "#", or the first one of a type. Null if the player isn't in it.
     Channel GetChannel(Text name) const;
     Channel GetChannel(ChannelType channelType) const;
-    /// The server has let him in.
+    /// Whether the server has accepted the player in the channel.
     bool IsChannelConnected(Text name) const;
-    /// OnJoinChatChannelSuccessEvent tells once he is in it.
+    /// OnJoinChatChannelSuccessEvent tells when the player is in the channel.
     void JoinChatChannel(Text name, const ReplyTag& tag);
     void LeaveChatChannel(Text name);
-    /// What was said there before. His clan's is asked for anyway.
+    /// Fetches earlier lines. Those of the clan's channel are fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
-    /// Whether he may say something now, by the server's time: a moment after his last line.
+    /// Whether the player may write now (server time); there is a short pause after each line.
     bool IsAvailable(int64_t timestamp) const;
-    /// The line stands in the channel at once, and goes out again until the server has it.
+    /// Adds the line to the channel at once, and sends it until the server has it.
     bool SendMessage(const QV_ChatChannel& channel, Text message);
-    /// Whoever is away finds it when he comes back. Each may be left two lines until then;
-    /// OnChatMessageSentFailureEvent tells of a third, with the code LinesWait.
+    /// If the user is away, they find the line when they return. Two lines can wait for each user; for a third,
+    /// OnChatMessageSentFailureEvent is raised with the code LinesWait.
     bool SendPrivateMessage(Text uName, Text dName, Text message);
-    /// The player sees all that this one has said to him.
+    /// Called when the player sees everything that this user has written.
     void HasRead(Text userName) { m_privateTalks.HasRead(userName); }
     static constexpr int LinesWait = -1;
 
-    /// OnChatUserOnlineStatus answers, too.
+    /// Also raises OnChatUserOnlineStatus.
     void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
-    /// The player hears nothing more of that one, nowhere. False where nothing changed.
+    /// Mutes a user in all channels. Returns false if nothing has changed.
     bool BanUser(Text uName);
     bool UnbanUser(Text uName) { return m_people.Unban(uName); }
     bool IsBanned(Text uName) const { return m_people.IsBanned(uName); }
-    /// Somebody with whom he talks, by any of his names. Null before the servers have told, which is news as a line is.
+    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered, which
+    /// raises the same event as a new line.
     ChatPeople::User WhoIs(Text uName);
 
-    /// Others mark him as being at his game or not: he isn't while he fights, or while the game sleeps.
+    /// Tells others whether the player is available. They aren't while they fight, or while the game sleeps.
     void SendStatus(bool isOnline);
-    /// Whoever isn't says so again.
+    /// Asks the members who aren't available to tell so again.
     void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
     void HandleApplicationPause(bool isPaused);
 
@@ -82,7 +83,7 @@ public:
     void SendCustomRefresh(Text customData, Text tag);
     void SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag);
     void SendUserCustomRefresh(Text uName, Text customData, Text tag);
-    /// One player looks at his messages, at who wants to join his clan, or at his invitations.
+    /// Asks another player's game to read its messages, the requests to join its clan, or its invitations.
     void SendNotificationRefresh(Text toUserName);
     void SendClanJoiningRequestRefresh(Text toUserName);
     void SendInvitesRefresh(Text toUserName);
@@ -104,7 +105,7 @@ private:
     bool IsMe(Text userName) const;
     bool CanSay() const;
     int64_t NextNumber() const;
-    /// In as many lines as it needs.
+    /// Splits the text into as many lines as needed.
     void Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName);
     void Take(QV_ChatChannel& channel, const Message& message);
     void Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
@@ -127,23 +128,23 @@ private:
     Connections m_fromStore;
     ChatRefreshes m_refreshes;
     std::map<std::string, ReplyTag> m_joining; // by the names of channels
-    int64_t m_lastNumber = 0;                  // of his lines
+    int64_t m_lastNumber = 0;                  // number of the player's last line
     int64_t m_saidOn = 0;                      // in seconds since 1970, as the next
-    const PastMoment m_beganOn;                // he has heard nothing before
+    const PastMoment m_beganOn;                // when this object was created; it knows no lines from before
     bool m_isOnline = true;
     double m_pausedAt = 0.0;     // seconds since the start
-    double m_twinFoundAt = -1e9; // another device of his
+    double m_twinFoundAt = -1e9; // when another device of the player was noticed
 
     struct OnlineQuestion
     {
         std::string userName;
         std::function<void(Text, bool)> callback;
     };
-    std::vector<OnlineQuestion> m_onlineQuestions; // the first one is asked
+    std::vector<OnlineQuestion> m_onlineQuestions; // only the first one has been sent
 
     // What is told at the end of the frame.
     std::vector<std::pair<Channel, Message>> m_news;
     std::vector<Channel> m_changed;
-    int m_changes = 0; // of who is there, in this frame
+    int m_changes = 0; // changes to the lists of users in this frame
     static constexpr int mostRefreshes = 10;
 };

@@ -1,4 +1,4 @@
-// Who is there, and what games tell each other without their players.
+// Who is online, and the notices that games send each other.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/UserNameRules.h"
 #include "backend/chat/ChatNames.h"
@@ -20,7 +20,7 @@ void QV_ChatHandler::SendStatus(bool isOnline)
     if (std::exchange(m_isOnline, isOnline) != isOnline) TellMembers(isOnline ? Notice::Online : Notice::Offline, {});
 }
 
-/// Where more change in one frame, they are gone through once at its end.
+/// If several users have changed in one frame, the lists are updated once at its end.
 void QV_ChatHandler::RefreshLate()
 {
     if (std::exchange(m_changes, 0) > mostRefreshes)
@@ -36,7 +36,7 @@ void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
     if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
 }
 
-/// His clan has a channel of its own, and others that its id names.
+/// Determines the channel's type. The clan has a channel of its own, and others whose names contain its id.
 void QV_ChatHandler::OnLetIn(const Channel& channel)
 {
     if (!m_clanId.empty() && ::Text::Contains(channel->name, m_clanId)) GetChatHistory(*channel);
@@ -66,7 +66,8 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     for (const std::string& name : users) {
         if (known.contains(name)) continue;
         channel.usersOnline.push_back(name);
-        if (knowsMembers && !clan->HasMember(name)) m_refreshes.Want({Notice::Activities, {}}); // he has just joined
+        // the user has just joined the clan
+        if (knowsMembers && !clan->HasMember(name)) m_refreshes.Want({Notice::Activities, {}});
     }
     channel.users = std::move(users);
 
@@ -83,7 +84,7 @@ void QV_ChatHandler::IsUserOnline(Text uName, std::function<void(Text, bool)> ca
     if (m_onlineQuestions.size() == 1) AskNextOnline();
 }
 
-/// The server is asked for one after the other.
+/// Asks the server for one user after another.
 void QV_ChatHandler::AskNextOnline()
 {
     if (m_onlineQuestions.empty()) return;
@@ -98,8 +99,8 @@ void QV_ChatHandler::AskNextOnline()
 
 // --- What others tell
 
-/// Only members get into their clan's channel. A further channel is for all who are let in, such as both sides of a
-/// war.
+/// Whether a notice may be trusted. Only members are accepted in their clan's channel. Other channels are for everybody
+/// whom the server accepts, such as both sides of a war.
 bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
 {
     if (channel->channelType == ChannelType::Clan) return true;
@@ -165,7 +166,7 @@ void QV_ChatHandler::SendActivityRefresh() { TellMembers(Notice::Activities, {})
 
 void QV_ChatHandler::SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag)
 {
-    constexpr size_t longest = 200; // whoever hears more would hear only a part of it
+    constexpr size_t longest = 200; // longer texts could be cut on their way
     const std::string all = ::Text::Join(keys, ChatLine::dataSubSeparator);
     TellMembers(Notice::SavedData, {all.empty() || all.size() > longest ? ChatLine::dataSubSeparator : all, tag});
 }

@@ -1,4 +1,4 @@
-// A line of talk as the game keeps and shows it. What strangers may have written into it is plain text.
+// A chat message as the game stores and shows it. Text from other players is treated as plain text.
 #pragma once
 
 #include "backend/client/PastMoment.h"
@@ -12,25 +12,25 @@ NAMED_ENUM(ChatChannelType, None = -1, UserToUser, Group, Global, Clan, Alias)
 
 struct QV_ChatMessage
 {
-    ChatChannelType msgType = ChatChannelType::None; // where it was said
+    ChatChannelType msgType = ChatChannelType::None; // type of the channel
     std::string fromName, displayName;
     std::string toName, toDisplayName; // of a private line
     std::string message;
     PastMoment timeStampSec;
-    std::string id;        // the sender and his number for it, by which nobody sees it twice
-    bool bHistory = false; // it was said before the player came
-    bool bIsNew = true;    // nobody has shown it to him yet; what he says himself never is
+    std::string id;        // the sender and the line's number, so that no line is shown twice
+    bool bHistory = false; // it was written before the player came
+    bool bIsNew = true;    // the player hasn't seen it yet; false for their own lines
 
     bool IsValid() const { return !id.empty() && !message.empty(); }
     bool IsMatched(const std::string& uName) const;
     bool IsMine() const;
-    /// The other one of a private line.
+    /// Returns the other player of a private talk.
     const std::string& Partner() const { return IsMine() ? toName : fromName; }
 
-    /// What somebody has typed, as others may read it.
+    /// Returns the typed text as others may read it.
     static std::string Clean(const std::string& typed);
-    /// In one word, without a ">".
+    /// Writes the message as a single word without ">".
     std::string Pack() const;
-    /// Null for what makes no sense.
+    /// Null if the text is invalid.
     static std::shared_ptr<QV_ChatMessage> Unpack(const std::string& packed);
 };

@@ -1,9 +1,9 @@
-// Locks of a clan that its servers know, too.
+// Locks of a clan that the servers know, too.
 #pragma once
 
 namespace ClanLockKey {
 
-/// Who comes, goes, and rises: one member changes that at a time.
+/// For changes to members and their roles: only one member makes them at a time.
 inline constexpr const char* membership = "|<RCA>|-";
 
 }

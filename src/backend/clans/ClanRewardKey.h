@@ -7,7 +7,7 @@ namespace ClanRewardKey {
 
 inline constexpr const char* prefix = "PERFRWD::";
 
-/// Whoever has left finds beside them when that was, in seconds since 1970.
+/// For players who have left, the key of the time when they did, in seconds since 1970.
 inline constexpr const char* left = "LEFT";
 
 inline std::string Of(const std::string& rewardId) { return prefix + rewardId; }

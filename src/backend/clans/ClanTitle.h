@@ -8,11 +8,11 @@
 
 namespace ClanTitle {
 
-/// Before the key of a group: one that was made for an event which brings strangers together.
+/// Prefix of the names of clans that were made for an event's group of strangers.
 inline constexpr std::string_view ofStrangers = "COOP_";
 inline bool IsOfStrangers(std::string_view name) { return name.starts_with(ofStrangers); }
 
-/// As players read it.
+/// Returns the name that players see.
 inline std::string NameOf(const std::string& name)
 {
     return IsOfStrangers(name) ? Texts::Get("k_ALLIANCE_STRANGERS") : name;

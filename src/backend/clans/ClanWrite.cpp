@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t lockSeconds = 60;
 
-/// What the servers have said to one question.
+/// The servers' answer to a request.
 struct Said
 {
     enum
@@ -27,7 +27,7 @@ struct Said
         Failed
     } state = Waits;
     std::string error;
-    ClanWrite::Texts shared; // as it was when they answered: what is asked besides may come late
+    ClanWrite::Texts shared; // the shared data at the time of the answer, since other answers may change it later
 };
 
 struct Work
@@ -54,7 +54,8 @@ struct Work
     bool HasClan(const std::shared_ptr<QV_Clan>& clan) const { return Backend::PlayersClan() == clan; }
 };
 
-/// A lock keeps out others, but not this game itself: its own changes of the same wait for each other.
+/// The running changes. A lock only keeps out other games, so this game's own changes with the same key must wait for
+/// each other.
 auto& works = *new std::vector<const Work*>;
 
 Work::Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer)
@@ -85,10 +86,12 @@ ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const B
         .When(failed, [reply](int, Message message) { reply->error = message; });
 }
 
-/// Another member who has the lock needs it for a moment only, so the player waits and needn't hear who that is.
+/// Takes the lock. If another member holds it, this tries again without telling the player, since others need it only
+/// briefly.
 Routine TakeLock(std::shared_ptr<Work> work)
 {
-    constexpr float shortest = 0.1f, longest = 1.0f; // seconds: members who began at once don't all come back at once
+    // seconds; a random pause, so that games which started together don't all retry at once
+    constexpr float shortest = 0.1f, longest = 1.0f;
     using enum HeldClanLock::Result;
     do {
         if (work->lockResult) co_await UnscaledSeconds(Random::Range(shortest, longest));

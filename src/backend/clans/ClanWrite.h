@@ -1,6 +1,6 @@
-// The one way to change what the members of the player's clan share. Two may want it at once, so it takes the lock,
-// reads what is there by then, has the caller's change put into that, writes it, gives the lock back and tells the
-// others:
+// The only way to change what the members of the player's clan share. Since two members may want to change it at once,
+// this takes the lock, reads the current data, lets the caller merge its change, writes the result, releases the lock,
+// and tells the other members' games:
 //
 //     ClanWrite::Run("RivalData", {"RivalData"}, [points](const auto& saved) { ... return changed; }, OnWritten);
 #pragma once
@@ -14,12 +14,12 @@
 namespace ClanWrite {
 
 using Texts = OrderedMap<std::string, std::string>;
-/// Of what they share. Empty where there is none.
+/// Returns a text from the shared data; empty if there is none.
 std::string TextAt(const Texts& saved, const std::string& key);
-/// What is to be written, by its keys, from what is there. An empty text deletes its key; no text at all: nothing is to
-/// do.
+/// Gets the current texts and returns those to be written, by key. An empty text deletes its key; an empty result means
+/// that nothing is to be written.
 using Merge = std::function<Texts(const Texts& saved)>;
-/// Comes exactly once, never before the caller has gone on: at the latest when the lock ends.
+/// Called exactly once, never before Run has returned, and at the latest when the lock expires.
 using Callback = std::function<void(bool isWritten)>;
 
 void Run(const std::string& lock, const std::vector<std::string>& keys, Merge merge, Callback callback);

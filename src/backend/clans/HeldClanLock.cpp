@@ -10,8 +10,8 @@
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 
-/// Locks that are on their way back. Whoever asks for the same one before the servers have answered could get it and
-/// lose it in the same moment, since requests overtake each other.
+/// Locks that are being released. Requests may overtake each other, so a new request for the same lock must wait for
+/// the answer: otherwise it could get the lock and lose it at once.
 class LeavingLock
 {
 public:
@@ -28,7 +28,7 @@ private:
     std::string m_key;
 };
 
-/// The request may get lost on its way, so there is a second one.
+/// The release is sent twice, in case the first request gets lost.
 Routine LeavingLock::GiveBack(std::string key)
 {
     constexpr double longestWait = 20.0, pause = 1.0;
@@ -56,15 +56,16 @@ Routine LeavingLock::GiveBack(std::string key)
     }
 }
 
-/// A request outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
+/// A request for a lock. It exists until the servers have answered, even if nobody wants the lock any more; a lock that
+/// is granted too late is released.
 struct HeldClanLock::Request
 {
     std::string key;
     int64_t seconds = 0;
-    Callback callback; // null once he has heard, or doesn't want it any more
+    Callback callback; // null after the call, or if the lock isn't wanted any more
     bool hasAnswer = false, isGivenUp = false;
     Answer answer;
-    std::optional<QV_ClanLock> lock; // of the answer
+    std::optional<QV_ClanLock> lock; // the lock in the answer
 
     void Take(Result result, const QV_ClanLock* told, int code, Message message)
     {
@@ -81,7 +82,7 @@ struct HeldClanLock::Request
     }
     static void Ask(const std::shared_ptr<Request>& request);
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
-    /// Whoever waits hears so where the game leaves its servers meanwhile.
+    /// Calls back with a failure if the game disconnects from its servers meanwhile.
     struct Ending
     {
         std::shared_ptr<Request> request;
@@ -129,8 +130,9 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
         request->Tell();
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
-    // Where their answer got lost, he may have it without knowing: it would keep out the others until it ends.
-    // What was locked before he asked stays so: his other device may be at it.
+    // If the answer got lost, the player may hold the lock without knowing, which would keep out others until it
+    // expires, so it is released. A lock that was held before the request stays, since the player's other device may be
+    // using it.
     const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
     const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
     if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
@@ -159,7 +161,7 @@ HeldClanLock& HeldClanLock::operator=(HeldClanLock&& other) noexcept
 {
     if (this == &other) return *this;
     const bool isAskedAnew = m_request && other.m_request && m_request->key == other.m_request->key;
-    isAskedAnew ? Forget() : Release(); // whoever gives it back now loses it
+    isAskedAnew ? Forget() : Release(); // releasing it now would also release the newly requested lock
     m_request = std::move(other.m_request);
     return *this;
 }

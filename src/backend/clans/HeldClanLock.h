@@ -1,5 +1,5 @@
-// The lock of one thing that the members of the player's clan share: while one of them holds it, nobody else gets it.
-// It is given back when this goes away, also where the servers grant it only afterwards.
+// The lock of something that the members of the player's clan share: only one member can hold it at a time. It is
+// released when this object is destroyed, even if the servers grant it only afterwards.
 //
 //     m_lock = HeldClanLock("ENLIST", 120, Bind(this, &AllianceWarManager::OnLock));
 #pragma once
@@ -17,14 +17,15 @@ public:
     enum class Result : int
     {
         Held,
-        Refused,     // somebody else has it, or he may not
-        Unreachable, // there is no network, or he is in no clan
+        Refused,     // another member holds it, or the player isn't allowed to
+        Unreachable, // there is no network, or the player is in no clan
         Failed       // the servers made a mistake, or said nothing in time
     };
     struct Answer
     {
         Result result = Result::Failed;
-        const QV_ClanLock* lock = nullptr; // as the servers know it; of a refusal, the other one's. It may be null
+        // the servers' record of the lock; after a refusal, that of its holder. May be null
+        const QV_ClanLock* lock = nullptr;
         int code = 0;
         std::string message;
     };
@@ -40,13 +41,14 @@ public:
     ~HeldClanLock() { Release(); }
 
     void Release();
-    /// The lock stays as it is at the servers: it belongs to somebody else, or the player gives it back himself.
+    /// Gives up this object's control without releasing the lock at the servers, because it belongs to somebody else or
+    /// is released in another way.
     void Forget();
-    /// Until whoever wants it has heard the answer.
+    /// Whether the lock was requested and the callback hasn't been called yet.
     bool IsAsked() const;
-    /// Until it runs out.
+    /// False once the lock has expired.
     bool IsHeld() const;
-    /// Null while it isn't there.
+    /// Null if the lock isn't held.
     const QV_ClanLock* Lock() const;
 
 private:

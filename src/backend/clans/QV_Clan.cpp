@@ -14,9 +14,9 @@
 
 #include <algorithm>
 
-static constexpr std::string_view custom = "_custom_"; // before the names of attributes that the game adds
+static constexpr std::string_view custom = "_custom_"; // prefix of attributes that the game adds
 
-/// The backend's own fields. Everything else is an attribute.
+/// Whether it is one of the backend's own fields. All others are attributes.
 static bool IsReserved(std::string_view name)
 {
     constexpr std::string_view names[] = {"image_url",    "npc",
@@ -29,7 +29,7 @@ static bool IsReserved(std::string_view name)
     return std::ranges::find(names, name) != std::end(names);
 }
 
-/// The texts that both records have, whichever way they go.
+/// Calls `copy` for each text that both records have; works in both directions.
 template <class Clan, class Group, class Copy> static void EachText(Clan& clan, Group& group, Copy copy)
 {
     copy(clan.name, group.name);
@@ -68,7 +68,7 @@ void QV_Clan::CopyFrom(const VXClan& clan)
     privacy = EnumFrom<ClanPrivacy>(Text::ToLower(plain(clan.membership))).value_or(privacy);
     bIsBot = clan.npc;
     IsDeleted = clan.deleted;
-    if (clan.max_member_count > 0) { // otherwise it is no whole record
+    if (clan.max_member_count > 0) { // 0 means that the record is incomplete
         memberMin = static_cast<int>(clan.min_member_count);
         memberMax = static_cast<int>(clan.max_member_count);
         memberCount = static_cast<int>(clan.member_count);
@@ -164,7 +164,7 @@ void QV_Clan::MarkOwner(QV_User& member) const
     if (member.bIsClanOwner) member.clanRole = ClanRole::owner;
 }
 
-/// A member whom a reply gives no role may have one in his profile; but an owner isn't known by that alone.
+/// Returns a member's role from their profile, for replies without roles. Owners can't be recognized by that alone.
 static std::string RoleInProfile(const VXUser& user)
 {
     const Json misc = Json::Parse(user.Attribute("clanMiscData")).ValueOr(Json::Object());
@@ -181,7 +181,8 @@ void QV_Clan::CopyMembersFrom(const Members& users)
         if (!role.empty()) Enter(MakeMember(*user, role));
     }
     memberCount = static_cast<int>(members.size());
-    // What has happened since they were written down is looked at once more; the device may have slept meanwhile.
+    // Uses the time when the list was made, so that later changes are fetched again. The device may have slept since
+    // the request.
     const double onTheWay = membersAskedAt > 0.0 ? Time::RealSinceStart() - membersAskedAt : 0.0;
     MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - static_cast<int64_t>(onTheWay) - 1;
     if (activities.latestActivityTimeStamp < MembersRefreshTimestamp) {

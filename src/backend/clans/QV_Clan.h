@@ -1,4 +1,4 @@
-// A clan as the game knows it: the player's own, with all that its members share, or one that he has found.
+// A clan as the game knows it: the player's own with all shared data, or one from a search.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -25,7 +25,7 @@ class QV_Clan
 public:
     using Texts = OrderedMap<std::string, std::string>;
     using User = std::shared_ptr<QV_User>;
-    using Members = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // with their roles
+    using Members = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // members with their roles
 
     static constexpr int MAX_COLEADER = 3;
 
@@ -42,11 +42,11 @@ public:
     bool bIsBot = false; // the computer runs it
     bool IsDeleted = false;
     QV_ClanProfileScores profileScores;
-    User owner, you; // null: not known, or not in it
+    User owner, you; // null: not known, or not a member
     std::vector<User> members;
-    PastMoment MembersRefreshTimestamp; // when they were asked for, of whom it tells
+    PastMoment MembersRefreshTimestamp; // when the current list of members was requested
     double membersAskedAt = 0.0;        // in seconds since the start
-    Texts savedData;                    // that its members share
+    Texts savedData;                    // texts that the members share
     Json customAttributes = Json::Object();
 
     QV_ClanWallet wallet;
@@ -62,7 +62,7 @@ public:
     /// What the backend's record lacks stays.
     void CopyFrom(const VXClan& clan);
     std::shared_ptr<VXClan> ToBackend() const;
-    /// Its attributes, by the backend's names for them.
+    /// The clan's attributes, by the backend's names.
     void Describe(Fields& f);
     void Clear();
 
@@ -72,10 +72,10 @@ public:
     bool IsLocked() const { return lockData && !lockData->IsExpired(); }
 
     void CopyMembersFrom(const Members& users);
-    /// Who is in it already stays as he is. None: he keeps his role.
+    /// Adds a member, or changes their role. With the role `none`, a member keeps their role.
     void AddMember(const User& user, ClanRole role);
     void RemoveMember(const std::string& uName);
-    /// Null where he isn't in it.
+    /// Null if the user isn't a member.
     User GetMember(const std::string& uName) const;
     bool HasMember(const std::string& uName) const { return GetMember(uName) != nullptr; }
     int GetCount(ClanRole role) const;
@@ -83,14 +83,14 @@ public:
     bool IsChatConnected() const;
     size_t MembersOnline() const;
     bool IsMemberOnline(const std::string& uName) const;
-    /// To all members. It stands in the feed at once. False where it can't go out now.
+    /// Sends a line to all members and adds it to the feed at once. Returns false if it can't be sent now.
     bool SendChatMessage(const std::string& message);
     void DissconnectChat();
 
     // The backend answers with OnClanUpdateSuccessEvent and OnDeleteClanAttributesSuccessEvent.
     void UpdateCustomAttributes(const Json& attribs, const ReplyTag& tag) const;
     void DeleteCustomAttributes(const std::vector<std::string>& names, const ReplyTag& tag) const;
-    /// For a request that creates or changes a clan: what the backend has no field for goes into "attributes".
+    /// For requests that create or change a clan: moves values for which the backend has no field into "attributes".
     static Json PopulateClanAttribs(const Json& attribs);
 
 private:

@@ -20,7 +20,7 @@ static bool IsGift(ActivityType kind) { return kind == GIFT_REQUESTED || kind ==
 
 template <class Data> static std::shared_ptr<QV_ClanActivityData> Make() { return std::make_shared<Data>(); }
 
-/// Null for kinds that tell nothing more.
+/// Null for kinds without further data.
 static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 {
     static const std::map<ActivityType, std::shared_ptr<QV_ClanActivityData> (*)()> kinds = {
@@ -42,7 +42,7 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 
 // --- What the backend tells
 
-/// What happens from then on is news. What has happened in that very second may be.
+/// Returns the time from which on activities count as news, including that second.
 static int64_t NewsBegin()
 {
     const QV_Player& player = *Manager::Instance()->player;
@@ -95,14 +95,14 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
     TakeNews(clan, activity);
 }
 
-/// What he asked for goes with him.
+/// Also removes the member's requests for items.
 void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
 {
     m_leftOn[userName] = std::max<int64_t>(m_leftOn[userName], time);
     RemoveGiftingActivities(userName, time);
 }
 
-/// A request and all answers to it are one activity.
+/// Merges a request and all answers to it into one activity.
 void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData,
                                  ActivityType kind)
 {
@@ -118,7 +118,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
-    if (gift) NoteAsLatest(clan, activity); // it counts among his scores
+    if (gift) NoteAsLatest(clan, activity); // gifts change the member's scores
     // At rest: a screen that asks others for something, and tells him what he got.
     if (gift && gift->isNews && activity.IsMine)
         Manager::OnClanDonationReceived(activity, gift->giver, gift->amount, EnumText(kind));
@@ -128,7 +128,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
 
 // --- The clan's record follows
 
-/// The members were written down before it, or in the same second: they may not show it yet.
+/// Whether the list of members may be older than the activity, so that it doesn't show the change yet.
 static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     return clan.MembersRefreshTimestamp <= activity.creationTimeStamp;
@@ -163,7 +163,8 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
     switch (activity.activityType) {
     case CLAN_JOINED:
         if (!member) NoteAsLatest(clan, activity);
-        if (isNews) clan.AddMember(std::make_shared<QV_User>(*about), activity.data->role); // he may ask for something
+        // a copy of the record, since the new member may ask for items
+        if (isNews) clan.AddMember(std::make_shared<QV_User>(*about), activity.data->role);
         if (activity.bIsNew && !activity.IsMine) clan.requests.RemoveRequests(who);
         return;
     case CLAN_LEFT:

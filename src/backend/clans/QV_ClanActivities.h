@@ -1,5 +1,5 @@
-// What happens in the player's clan. While it takes in an activity, the clan's record follows the news: who has joined
-// or left, who has which role, and who owns it.
+// The activities of the player's clan. New activities also update the clan's record: its members, their roles, and its
+// owner.
 #pragma once
 
 #include "backend/clans/QV_ClanActivity.h"
@@ -16,13 +16,14 @@ public:
     using Activity = std::shared_ptr<QV_ClanActivity>;
     using Activities = std::vector<Activity>;
 
-    Activities activities;              // as they came, until they are sorted
+    Activities activities;              // in the order of arrival until they are sorted
     PastMoment lastActivityTimeStamp;   // the newest from the backend; 0: none has come
-    PastMoment latestActivityTimeStamp; // the newest that concerns members whom the game hasn't fetched since
-    std::string latestActivityTag;      // its kind
-    bool isInfoOld = false;             // its name or rules have changed since the game asked for them
+    // time of the latest activity about members since the game has last fetched them
+    PastMoment latestActivityTimeStamp;
+    std::string latestActivityTag;      // kind of that activity
+    bool isInfoOld = false;             // the clan's name or rules have changed since the game has fetched them
 
-    /// Null for one that is of no use any more. One that is known is brought up to date.
+    /// Adds an activity or updates a known one. Null if it is of no use any more.
     Activity AddActivity(const VXActivityRecord& record);
     Activity AddActivity(const QV_ChatMessage& message);
     void Sort();
@@ -31,14 +32,14 @@ public:
     void Clear();
 
     size_t Count() const { return activities.size(); }
-    /// Null where there is none, as with the next.
+    /// Both return null if there is no such activity.
     Activity GetActivity(const std::string& id) const;
     Activity GetItemRequestActivity(const std::string& requestId) const;
-    /// Without a name, whoever they are about.
+    /// Without a user name, returns those about any user.
     Activities GetActivities(ActivityType type, const std::string& userName = {}) const;
-    /// NONE: of all kinds.
+    /// NONE stands for all kinds.
     Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const;
-    /// The player's requests that were answered since.
+    /// Returns the player's requests that were answered since this time.
     Activities GetUserMissedGiftingActivities(int64_t afterTimeStamp) const;
 
     bool RemoveActivity(const std::string& id);
@@ -56,5 +57,5 @@ private:
     bool HasLeftSince(const std::string& userName, int64_t time) const;
     template <class Condition> Activities Those(Condition condition) const;
 
-    std::map<std::string, PastMoment> m_leftOn; // when each who has left did so last, by his user name
+    std::map<std::string, PastMoment> m_leftOn; // when each former member has last left, by user name
 };

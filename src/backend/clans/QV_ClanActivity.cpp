@@ -10,7 +10,7 @@ using User = QV_ClanActivityData::User;
 
 static ClanRole RoleOf(const Json& told) { return EnumFrom<ClanRole>(told.Text()).value_or(ClanRole::none); }
 
-/// As this activity knows him: it changes nothing of the clan's own record of him. Null where nobody is named.
+/// Makes a record of a user for this activity, without changing the clan's record. Null if no user is named.
 static User SomebodyOf(const QV_Clan& clan, const Json& told, ClanRole role = ClanRole::none)
 {
     const std::string name = Reply::Text(told["id"]);

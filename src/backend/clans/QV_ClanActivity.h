@@ -1,5 +1,5 @@
-// One entry of a clan's feed: something that its members did, or a line of their chat. What each kind tells stands in a
-// record of its own:
+// An entry of a clan's feed: something that its members did, or a line of their chat. Each kind has a record with its
+// data:
 //
 //     if (const auto* left = activity.As<QV_ClanActivityLeft>()) Show(left->user->name, left->reason);
 #pragma once
@@ -20,8 +20,8 @@ struct QV_ClanActivityData
 {
     using User = std::shared_ptr<QV_User>;
 
-    User user;                      // whom it is about
-    ClanRole role = ClanRole::none; // his
+    User user;                      // the user whom the activity is about
+    ClanRole role = ClanRole::none; // that user's role
 
     virtual ~QV_ClanActivityData() = default;
     /// What makes no sense is left alone.
@@ -45,7 +45,7 @@ struct QV_ClanActivityInfoUpdated : QV_ClanActivityMessage
 struct QV_ClanActivityEventStart : QV_ClanActivityData
 {
     std::string customData, event_id, event_type, tag;
-    std::vector<int> numbers; // that customData names: with them, others say it in their own language
+    std::vector<int> numbers; // the numbers in customData, so that other games can write the text in their own language
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
@@ -63,7 +63,7 @@ struct QV_ClanActivityJoined : QV_ClanActivityData
 struct QV_ClanActivityLeft : QV_ClanActivityData
 {
     std::string reason, customData;
-    int64_t clanDuration = 0; // seconds that he was in it
+    int64_t clanDuration = 0; // seconds for which the user was a member
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
@@ -87,7 +87,7 @@ struct QV_ClanActivityMemberDemoted : QV_ClanActivityMemberPromoted
 
 struct QV_ClanActivityOwnershipTransfer : QV_ClanActivityData
 {
-    User oldOwner; // the new one is whom it is about
+    User oldOwner; // the new owner is `user`
     std::string customData;
     bool bIsForced = false;
 
@@ -98,13 +98,13 @@ struct QV_ClanActivity
 {
     std::string id;
     ActivityType activityType = ActivityType::NONE;
-    std::shared_ptr<QV_ClanActivityData> data; // null for kinds that tell nothing more
-    std::shared_ptr<QV_User> user;             // whose doing it was
-    bool bIsNew = false;                       // since the player's login, and since he joined
-    bool IsMine = false;                       // it is about the player
-    bool IsEnabled = true;                     // a line that the chat has dropped isn't
+    std::shared_ptr<QV_ClanActivityData> data; // null for kinds without further data
+    std::shared_ptr<QV_User> user;             // the user who did it
+    bool bIsNew = false;                       // newer than the player's login and membership
+    bool IsMine = false;                       // the activity is about the player
+    bool IsEnabled = true;                     // false for lines that the chat has dropped
     PastMoment creationTimeStamp;
-    PastMoment refreshedTimeStamp; // of a request for items: when it was answered last
+    PastMoment refreshedTimeStamp; // for requests for items: time of the last answer
 
     template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
     bool IsValid() const { return IsEnabled && !id.empty(); }

@@ -16,7 +16,7 @@ using Manager = QV_AsyncMultiplayer;
 
 // --- As members tell each other
 
-/// Sums of them stay numbers, whatever somebody writes.
+/// Limits the number, so that sums can't overflow whatever others send.
 static int64_t NumberOf(const Json& told)
 {
     return std::clamp<int64_t>(Text::ToInt64(Reply::Text(told)).value_or(0), 0, QV_ClanJoinRequest::never);

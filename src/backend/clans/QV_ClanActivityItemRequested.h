@@ -1,4 +1,4 @@
-// A member asks his clan for so many of one item, and others give some. All their answers gather here.
+// A member's request to the clan for a number of items, with all answers to it.
 #pragma once
 
 #include "backend/QV_Item.h"
@@ -9,20 +9,20 @@
 
 struct VXGiftRequest;
 
-/// Who has given, and how much in all.
+/// A member who has given items, and how many in total.
 struct QV_ItemSender
 {
-    std::vector<std::string> idList; // of his answers
+    std::vector<std::string> idList; // ids of the member's answers
     std::shared_ptr<QV_User> user;
     std::string itemName;
     int64_t quantity = 0;
-    PastMoment lastTimestamp; // of his first answer
+    PastMoment lastTimestamp; // time of the first answer
 };
 
 struct QV_ClanActivityItemRequested : QV_ClanActivityData
 {
-    std::string id;              // the request's
-    std::optional<QV_Item> item; // as many as are asked for; absent while the catalogue doesn't know it
+    std::string id;              // id of the request
+    std::optional<QV_Item> item; // the item and the requested number; absent until the catalogue knows the item
     std::string customData;
     int64_t requestTimeStamp = 0;              // in seconds since 1970, as all times here
     int64_t expiryTimeStamp = 0;               // below 1: never
@@ -31,15 +31,15 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     std::vector<QV_ItemSender> senders;
     int64_t timeRemaining = 0; // seconds, a little longer than the backend takes answers
 
-    /// What is asked for. Once that is known, only answers follow.
+    /// Reads the request. Once it is known, only answers follow.
     void Parse(const QV_Clan& clan, const Json& extraData) override;
     struct Gift
     {
         User giver;
         int64_t amount = 0;
-        bool isNews = false; // the player hasn't heard of it
+        bool isNews = false; // the player wasn't told of it yet
     };
-    /// Absent for an answer that gives nothing, or nobody knows who gave it.
+    /// Absent if the answer gives nothing, or if the giver isn't known.
     std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
@@ -50,10 +50,10 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     bool CanDonate() const;
     int64_t YouDonated() const { return itemsGiven; }
 
-    /// When something is known anew, and while it runs out.
+    /// Called when something new is known, and regularly until the request expires.
     void Refresh();
     void Update();
-    /// What the backend is sent by whoever gives so many; absent where that is more than are asked for.
+    /// Returns the answer that gives these items; absent if they are more than requested.
     std::optional<VXGiftRequest> Answer(const QV_Item& given) const;
 
 private:
@@ -61,6 +61,6 @@ private:
     void FindItem();
     bool AddSender(const User& sender, int64_t qty, int64_t timestamp, const std::string& answerId);
 
-    std::string tempItemId; // until the catalogue knows it
+    std::string tempItemId; // id of the item until the catalogue knows it
     int64_t tempQty = 0;
 };

@@ -1,4 +1,4 @@
-// The clans that would like to have the player.
+// Clans' invitations to the player.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -16,17 +16,18 @@ struct VXGroupInvite;
 
 struct QV_ClanInvite
 {
-    static constexpr const char* ClanInviteTag = "<<|^|>>_"; // before the clan's id, in the tag of what accepts it
+    // precedes the clan's id in the tag of requests that accept an invitation
+    static constexpr const char* ClanInviteTag = "<<|^|>>_";
 
     std::string id; // the clan's
     std::string inviteID;
-    ClanRole role = ClanRole::none; // that he would have
+    ClanRole role = ClanRole::none; // the role that the player would get
     std::shared_ptr<QV_Clan> clan;
     bool bAccepted = false, bExpired = false, bReplied = false;
     PastMoment sentTimestamp;
     int64_t expiresAt = 0;      // in seconds since 1970
     double timeRemaining = 0.0; // seconds
-    bool IsRecent = false;      // he hasn't seen it yet
+    bool IsRecent = false;      // the player hasn't seen it yet
 
     bool IsValid() const { return !bExpired && !bReplied; }
     std::string TimeRemainingStr() const;
@@ -39,20 +40,20 @@ class QV_ClanInvites
 {
 public:
     std::vector<QV_ClanInvite> inviteList;
-    PastMoment LatestInviteTimestamp; // of those that he has seen
+    PastMoment LatestInviteTimestamp; // time of the latest invitation that the player has seen
 
-    /// Its place in the list. Absent for one that was removed before.
+    /// Returns the invitation's index; absent if it was removed before.
     std::optional<size_t> AddInviteRequest(const VXGroupInvite& invite);
-    /// Null where there is none.
+    /// Null if there is no such invitation.
     const QV_ClanInvite* GetInvite(const std::string& inviteID) const;
     std::vector<QV_ClanInvite> GetClanInvites(const std::string& clan_id) const;
     int PendingReplies() const;
     void RefreshLatestInviteTimestamp();
-    /// The player is in that clan now: its invitations are settled.
+    /// Removes the clan's invitations, because the player has become a member.
     void RemoveClanInvites(const std::string& clan_id);
     void SetAccepted(const std::string& clan_id);
     void Update(double delta);
 
 private:
-    std::set<std::string> Ids; // of all that ever came
+    std::set<std::string> Ids; // ids of all invitations ever received
 };

@@ -1,4 +1,4 @@
-// Who would like to join the player's clan. Answered requests stay in the list until it is emptied.
+// Requests of users who want to join the player's clan. Answered ones stay in the list until it is cleared.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
@@ -17,7 +17,7 @@ struct QV_ClanJoinRequest
     static constexpr int64_t never = 253402300799; // the last second of the year 9999
 
     std::string id;
-    std::shared_ptr<QV_User> user; // who asks
+    std::shared_ptr<QV_User> user; // the user who asks
     bool bAccepted = false, bExpired = false, bReplied = false;
     bool bFailed = false;  // the answer was refused
     int64_t expiresAt = 0; // in seconds since 1970
@@ -32,10 +32,10 @@ public:
     std::vector<QV_ClanJoinRequest> requestList;
     int64_t lastTimeStamp = 0; // when the list came last, in seconds since 1970
 
-    /// Its place, and whether it is new. One that is held already is brought up to date.
+    /// Adds a request or updates a known one. Returns its index, and whether it is new.
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);
     bool IsJoiningRequestPresent(const std::string& uName) const;
-    /// He is a member by now: his requests are settled.
+    /// Removes the user's requests, because they have become a member.
     void RemoveRequests(const std::string& uName);
     int PendingReplies() const;
     void Empty() { *this = {}; }

@@ -88,5 +88,5 @@ bool QV_ClanLocks::IsLockedByYou(const std::string& key) const { return IsLocked
 
 void QV_ClanLocks::Update()
 {
-    for (size_t i = 0; i < locks.size(); ++i) locks[i].Update(); // whoever hears of an end may remove some
+    for (size_t i = 0; i < locks.size(); ++i) locks[i].Update(); // by index, since listeners may remove some
 }

@@ -1,5 +1,6 @@
-// Who may change what the members of a clan share: for some time, one of them holds the lock of a key. The backend
-// grants it; this is what the game knows of it. All times are the server's, in seconds since 1970.
+// What the game knows of the locks on a clan's shared data. The backend grants them; for a limited time, one member
+// holds the lock of a key. All times are the server's, in seconds since
+// 1970.
 #pragma once
 
 #include <cstdint>
@@ -11,14 +12,14 @@ struct QV_User;
 
 struct QV_ClanLock
 {
-    /// As the backend tells them; below 1: it didn't.
+    /// The times in the backend's answer; below 1 if they are missing.
     struct Times
     {
         int64_t current = -1, start = -1, end = -1, remaining = -1, duration = -1;
     };
 
-    std::string userName;                // of the holder, who may have left the clan meanwhile
-    std::shared_ptr<const QV_User> user; // null where nobody knows him
+    std::string userName;                // the holder, who may have left the clan meanwhile
+    std::shared_ptr<const QV_User> user; // null if the holder isn't known
     int64_t cachedCurrentTimeStamp = -1, cachedTimeRemaining = -1;
     int64_t startTimeStamp = -1, expiryTimeStamp = -1; // without an expiry it lasts until it is released
     int64_t duration = 0;                              // seconds, as the next
@@ -34,7 +35,7 @@ struct QV_ClanLock
     int64_t TimeRemaining() const;
     int64_t TimeElapsedSec() const { return duration - timeRemaining; }
     bool IsYours() const;
-    /// OnClanLockExpired tells, once, that it has run out.
+    /// Raises OnClanLockExpired once when the lock has expired.
     void Update();
 
 private:
@@ -44,7 +45,7 @@ private:
     int64_t Now() const; // by the servers' clock
 
     static constexpr int64_t TimeOffset = 10;
-    int64_t m_ahead = 0; // seconds by which the game's clock went before theirs when they told of it
+    int64_t m_ahead = 0; // seconds by which the game's clock was ahead of the server's when the lock was reported
 };
 
 class QV_ClanLocks
@@ -52,11 +53,11 @@ class QV_ClanLocks
 public:
     std::vector<QV_ClanLock> locks;
 
-    /// Refreshes the key's lock while that is valid; otherwise a new one takes its place.
+    /// Updates the key's lock if it is valid; otherwise replaces it by a new one.
     const QV_ClanLock& AddLock(const std::shared_ptr<const QV_User>& user, const std::string& key, bool newLock,
                                const QV_ClanLock::Times& times, const std::string& tag);
     void RemoveLock(const std::string& key);
-    /// Null where there is none. It may have expired.
+    /// Null if there is none. The lock may have expired.
     const QV_ClanLock* GetLock(const std::string& key) const;
     bool IsLocked(const std::string& key) const;
     bool IsLockedByYou(const std::string& key) const;

@@ -130,7 +130,7 @@ void QV_ClanPerformanceRewards::Write()
     m_changes->underWay = std::exchange(m_changes->waiting, {});
     std::vector<std::string> keys;
     for (const auto& [key, text] : m_changes->underWay) keys.push_back(key);
-    const std::weak_ptr<Changes> known = m_changes; // until he leaves the clan
+    const std::weak_ptr<Changes> known = m_changes; // null once the player has left the clan
     const auto merge = [known](const Texts&) {
         const std::shared_ptr<Changes> changes = known.lock();
         if (!changes) return Texts();
@@ -149,7 +149,7 @@ void QV_ClanPerformanceRewards::OnWritten(bool isWritten)
         (text.empty() ? expired : added).push_back(IdOf(key));
     m_writtenOn = Manager::TimeInSeconds();
     m_changes->waiting.empty() ? m_changes.reset() : Write();
-    // Whoever hears of it may leave the clan.
+    // Must come last, since listeners may leave the clan.
     if (isWritten && !expired.empty()) OnRewardExpired(expired);
     if (!added.empty()) OnRewardsAdded(added, isWritten, {});
 }

@@ -1,5 +1,5 @@
-// What a clan owns for some time, such as boosts: each is an entry of the data that its members share. Only one member
-// at a time changes them, under a lock; the others hear of it with that data.
+// Things that a clan owns for some time, such as boosts. Each is an entry in the members' shared data. They are changed
+// under a lock; other members learn of changes with that data.
 #pragma once
 
 #include "backend/client/PastMoment.h"
@@ -16,17 +16,17 @@ class QV_Clan;
 struct QV_ClanReward
 {
     std::string id;
-    std::string type; // as its maker calls it
+    std::string type; // chosen by the code that creates the reward
     std::string customData;
     int64_t expireOn = 0; // in seconds since 1970; below 1: never
 
-    /// Without an id, it gets one of its own.
+    /// With an empty id, a new one is generated.
     static QV_ClanReward Create(const std::string& unique_id, const std::string& data, const std::string& rwd_type,
                                 int64_t expiryTimestamp);
     std::string Pack() const;
     static QV_ClanReward Load(const std::string& data);
     bool IsExpired() const;
-    /// Negative once it has expired; 0 for one that never does.
+    /// Negative once the reward has expired; 0 if it never does.
     int64_t TimeRemaining() const;
 };
 
@@ -43,13 +43,13 @@ public:
 
     std::vector<QV_ClanReward> rewards;
 
-    /// From now on the rewards follow what the members of that clan share.
+    /// Connects the rewards to the shared data of this clan.
     void Initialize(const std::string& clan_id);
     bool IsValid() const { return !m_clanId.empty(); }
-    /// Null where there is none.
+    /// Null if there is no such reward.
     const QV_ClanReward* GetReward(const std::string& rwd_id) const;
     std::vector<QV_ClanReward> GetRewards(const std::string& rwd_type, const std::string& rwd_prefix = {}) const;
-    /// For all members, they are there once the backend has them: OnRewardsAdded tells, without a tag.
+    /// Other members see the rewards once the backend has them; OnRewardsAdded is then raised without a tag.
     void AddRewards(const std::vector<QV_ClanReward>& rwds, bool bSyncToServer, bool bSkipCallback,
                     const std::string& tag);
     void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag)
@@ -65,13 +65,13 @@ private:
     void OnWritten(bool isWritten);
     void OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data);
 
-    /// What isn't written yet: new ones, and empty texts for those that have expired.
+    /// Changes that aren't written yet: new rewards, and empty texts for expired ones.
     struct Changes
     {
         Texts waiting, underWay;
     };
     std::string m_clanId;
-    std::shared_ptr<Changes> m_changes; // null while there are none
-    PastMoment m_writtenOn;             // last
+    std::shared_ptr<Changes> m_changes; // null if there are none
+    PastMoment m_writtenOn;             // time of the last write
     std::vector<Connection> m_savedData;
 };

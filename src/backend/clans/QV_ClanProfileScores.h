@@ -10,9 +10,9 @@ struct VXGroupProfileScores;
 
 struct QV_ClanProfileScores
 {
-    std::string id, name, tag; // the clan's
+    std::string id, name, tag; // of the clan
     int rank = 0, level = 0, wins = 0, losses = 0, played = 0;
-    int aWins = 0, aLosses = 0; // of fights that its members began
+    int aWins = 0, aLosses = 0; // in fights that its members have started
     int pWins = 0, pLosses = 0;
     std::string country;
     double latitude = 0.0, longitude = 0.0;
@@ -21,8 +21,8 @@ struct QV_ClanProfileScores
     std::array<double, 20> x{};
 
     double WarRating() const { return x[8]; }
-    double Loyalty() const { return x[10]; }  // what all members have done for it
-    double Prestige() const { return x[12]; } // how strong they are on the average
+    double Loyalty() const { return x[10]; }  // sum of the members' contributions
+    double Prestige() const { return x[12]; } // average strength of the members
 
     void Describe(Fields& f);
     void CopyFrom(const VXClan& clan);

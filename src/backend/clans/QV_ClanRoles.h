@@ -11,9 +11,9 @@ struct VXClanRole;
 class QV_ClanRoles
 {
 public:
-    /// False for a role that the game doesn't know. What the backend doesn't tell of one stays.
+    /// Returns false if the game doesn't know the role. Values that the backend doesn't mention stay unchanged.
     bool AddRole(const VXClanRole& role);
-    /// Null for a role that isn't known.
+    /// Null if the role isn't known.
     const std::vector<ClanPermissions>* GetPermissions(ClanRole role) const;
     size_t Count() const { return roles.size(); }
     void Clear() { roles.clear(); }

@@ -13,9 +13,9 @@ public:
     std::string clanName, clanID;
     OrderedMap<std::string, double> currencies{{"QV_currency", 0.0}};
 
-    /// Does nothing for a group that is no clan. Currencies that the backend doesn't name stay.
+    /// Does nothing if the group is no clan. Currencies that the backend doesn't mention stay unchanged.
     void CopyFrom(const VXGroupWallet& wallet);
-    /// 0 for one that it doesn't have.
+    /// 0 if the clan doesn't have the currency.
     double GetValue(const std::string& currency) const;
     void AddNewCurrency(const std::string& currency, float value);
 };

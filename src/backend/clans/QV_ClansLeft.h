@@ -1,4 +1,4 @@
-// When the player last left each clan: for a while, he can't come back.
+// When the player has last left each clan, since they can't return for some time.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -9,7 +9,7 @@
 class QV_ClansLeft
 {
 public:
-    static constexpr const char* SaveKey = "QV_ClansLeft"; // among what the backend stores for him
+    static constexpr const char* SaveKey = "QV_ClansLeft"; // key in the player's stored data
 
     /// A group of strangers goes by its name: another may be made in its place.
     static const std::string& KeyOf(const std::string& clan_id, const std::string& name);
@@ -19,9 +19,9 @@ public:
     void Load(const std::string& data);
     /// Stores the latest ones.
     void Update() const;
-    /// 0 for one that he was never in, or that he left while the servers' clock was ahead.
+    /// 0 if the player was never a member, or has left while the servers' clock was ahead.
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;
-    /// Of whichever alliance it was. Events send him away from strangers, too.
+    /// Returns when the player has last left a real alliance; those that are made for events don't count.
     int64_t LatestTimestamp() const;
     bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
 

@@ -1,4 +1,4 @@
-// Achievements that the backend counts by the numbers of a profile.
+// Achievements that the backend counts from the scores of a profile.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -32,7 +32,7 @@ struct Achievement
     static void FetchAll(const ReplyTag& tag);
 };
 
-struct UserAchievement : Achievement // its goals are those that he has reached
+struct UserAchievement : Achievement // contains only the goals that the user has reached
 {
     std::shared_ptr<VXUser> owner;
     float completion_percentage = 0.0f;

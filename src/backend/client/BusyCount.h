@@ -1,4 +1,5 @@
-// How many requests the game waits for: while there are any, an indicator turns and nothing else may be saved.
+// The number of requests for which the game waits. While there are any, an indicator is shown, and no other save may be
+// sent.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -6,10 +7,10 @@
 namespace BusyCount {
 
 int Get();
-[[clang::no_destroy]] inline constinit Event<> OnStarted; // the first one
-[[clang::no_destroy]] inline constinit Event<> OnStopped; // the last one has ended
+[[clang::no_destroy]] inline constinit Event<> OnStarted; // the first request was sent
+[[clang::no_destroy]] inline constinit Event<> OnStopped; // the last request has ended
 
-/// While it lives, requests that are sent count. It reads as false where none may be sent:
+/// Requests that are sent while a gate exists are counted. Converts to false if no request may be sent:
 ///
 ///     if (const BusyCount::Gate gate = InitialCheck(tag)) user->RefreshProfile(tag);
 class [[nodiscard]] Gate
@@ -27,14 +28,14 @@ public:
     Gate(const Gate&) = delete;
     Gate& operator=(const Gate&) = delete;
     explicit operator bool() const& { return m_kind != Kind::Closed; }
-    explicit operator bool() const&& = delete; // it would close before anything is sent
+    explicit operator bool() const&& = delete; // a temporary gate would close before anything is sent
 
 private:
     const Kind m_kind;
     const Kind m_before;
 };
 
-/// One request. Made while a counting gate is open it counts until it leaves or goes away, whichever comes first.
+/// One request. If a counting gate was open at its creation, it counts until Leave() or its destruction.
 class Entry
 {
 public:

@@ -1,4 +1,4 @@
-// Where the chat is, as whom a player comes there, and the channels that are his.
+// The chat's address, the player's name there, and the player's channels.
 #pragma once
 
 #include <string>

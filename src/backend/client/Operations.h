@@ -1,10 +1,10 @@
-// All that the backend can be asked, a line each: how it is sent, whether it books something, and the two events that
-// end it. Facades send it as a Request; whoever wants to know subscribes:
+// All requests to the backend, one per line: how each is sent, whether repeating it would do harm, and the two events
+// that end it. They are sent as a Request; the rest of the game listens to the events:
 //
 //     m_connections.Add(Vantorix::Events::Wallet::OnWalletDebitSuccess, this, &Purse::Show);
 //
-// Every event ends with the tag that the caller gave. What was booked must not be booked twice: such a request is only
-// sent again where no connection came about.
+// Every event ends with the caller's tag. Requests that book something must not be repeated, so they are only sent
+// again if no connection came about.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -71,7 +71,7 @@ enum REQ_TYPE : int
 
 enum Effect : int
 {
-    Safe, // the same when it comes twice
+    Safe, // has the same result if it is sent twice
     Books
 };
 
@@ -104,7 +104,7 @@ using FactionRef = const std::shared_ptr<VXFaction>&;
 template <class T> using List = const std::vector<T>&;
 template <class T> using Shared = const std::shared_ptr<T>&;
 using Refusals = const std::vector<std::pair<std::string, VXException>>&;            // by what was refused
-using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>&; // with their roles
+using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>&; // members with their roles
 
 #define SHARED_OPERATION(name, type, path, effect, succeeded, failed, ...)                                             \
     static inline const Operation<__VA_ARGS__> name { {#name, type, path, effect, failed}, succeeded }
@@ -119,7 +119,8 @@ using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string
 struct VXManager
 {
     [[clang::no_destroy]] static inline constinit FailureEvent OnNetworkError;
-    [[clang::no_destroy]] static inline constinit FailureEvent OnServerError; // all that a request without an answer raises
+    // raised for each request that gets no answer
+    [[clang::no_destroy]] static inline constinit FailureEvent OnServerError;
     [[clang::no_destroy]] static inline constinit FailureEvent OnProfileLockedError;
     [[clang::no_destroy]] static inline constinit FailureEvent OnServerMaintenanceError;
 };

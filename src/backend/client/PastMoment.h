@@ -1,5 +1,5 @@
-// When something happened, as the servers told it or the game noted it by their clock, in seconds since 1970; 0: never.
-// That clock may have been ahead then, and right again since: a moment never lies ahead of now, whoever reads it.
+// A time in the past in seconds since 1970, as the servers told it or as the game noted it by their clock; 0: never.
+// That clock may have been ahead, so reading the value never gives a time in the future.
 //
 //     if (activity.creationTimeStamp > player.loggedInOn) ShowAsNew(activity);
 //     if (now - PastMoment(lastGift).IfKnown() >= day) LetHimGiveAgain();
@@ -14,9 +14,9 @@ public:
     static inline int64_t clockIsRightSince = 0;
 
     constexpr PastMoment(int64_t told = 0) : m_told(told) {}
-    /// The latest that it can have been.
+    /// Returns the time, but at most the current one.
     operator int64_t() const;
-    /// 0 where the clock was ahead. For what bars or hides something until later.
+    /// Returns 0 if the clock was ahead. For times that block or hide something until later.
     int64_t IfKnown() const;
 
 private:

@@ -1,5 +1,5 @@
-// How replies are read and JSON is sent: what a reader needs and doesn't find ends it, and the request then reports the
-// reply as unreadable.
+// Functions for reading replies and writing JSON. If a needed value is missing, reading ends and the request reports
+// the reply as unreadable.
 #pragma once
 
 #include "engine/base/program/Log.h"
@@ -16,18 +16,19 @@ struct Unreadable : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// The member, which must be there and not be null.
+/// Returns a member, which must exist and not be null.
 const Json& Need(const Json& object, std::string_view key);
 const Json::Items& NeedList(const Json& object, std::string_view key);
-/// Servers write ids in several forms. Here they are 32 hexadecimal digits.
+/// Converts an id, which servers write in several forms, to 32 hexadecimal digits.
 std::string Id(std::string text);
-/// Such an id as everybody else writes it: "01234567-89ab-cdef-0123-456789abcdef".
+/// Converts such an id to the usual form: "01234567-89ab-cdef-0123-456789abcdef".
 std::string DashedId(std::string id);
-/// "2026-12-24 18:30:00 +01:00"; absent for anything else.
+/// Reads "2026-12-24 18:30:00 +01:00"; absent for any other form.
 std::optional<DateTime> Date(const Json& text);
-/// As text, whatever kind of value it is; "True" and "False", nothing for null.
+/// Returns any kind of value as text: flags as "True" and "False", null as an empty text.
 std::string Text(const Json& value);
-/// JSON as the backend wants it in a field: characters outside ASCII, and those that can't be seen, as "\u00e4".
+/// Returns JSON as the backend expects it in a field: invisible characters and those outside ASCII are written like
+/// "\u00e4".
 std::string InAscii(std::string_view json);
 
 template <class Record> void Into(Record& record, const Json& json)
@@ -40,7 +41,7 @@ template <class Record> Record As(const Json& json)
     Into(record, json);
     return record;
 }
-/// One that can't be read is left out, and the log tells of it. The function makes a record of an item.
+/// Makes a record from each item by `read`. Items that can't be read are left out and logged.
 template <class List, class Read> auto ListOf(const List& items, Read read)
 {
     std::vector<decltype(read(items.front()))> records;

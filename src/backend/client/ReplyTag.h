@@ -1,10 +1,10 @@
-// What a question to the servers carries there and back: some words, by which everybody who listens to the events can
-// tell what it was about, and whoever wants to hear its answer himself:
+// A tag that a request to the servers carries until its answer. Its text tells listeners what the request was about,
+// and it may have handlers for this answer alone:
 //
 //     user->RefreshProfile(tag.When(UserProfile::OnProfileRetrieved, [this](const auto& user) { ... }));
 //
-// Such a handler hears the event only where it is raised for this question, after all that listen, and once. When the
-// last copy of the tag is gone nobody can answer any more: whatever the handlers have captured goes with it.
+// Such a handler is called once, only if the event is raised for this request, and after all other listeners. When the
+// last copy of the tag is destroyed, no answer can come any more, and the handlers are destroyed, too.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -27,14 +27,14 @@ public:
     bool empty() const { return m_words.empty(); }
     friend bool operator==(const ReplyTag& tag, const std::string& words) { return tag.m_words == words; }
 
-    /// The same tag with one handler more, for a question that serves this one.
+    /// Returns the same tag with another handler, for a request that helps to answer the first one.
     template <class... Told, class Handler> ReplyTag When(const AnswerEvent<Told...>& event, Handler handler) const
     {
         ReplyTag tag = *this;
         tag.m_last = std::make_shared<HearerOf<Told...>>(&event, m_last, std::move(handler));
         return tag;
     }
-    /// One of the two is called, once: the second one as soon as nobody can answer any more.
+    /// Exactly one of the two functions is called; `otherwise` as soon as no answer can come any more.
     template <class... Told, class Then>
     ReplyTag Either(const AnswerEvent<Told...>& event, Then then, std::function<void()> otherwise) const
     {
@@ -59,7 +59,7 @@ private:
     {
         Hearer(const void* heard, std::shared_ptr<Hearer> other) : event(heard), before(std::move(other)) {}
         virtual ~Hearer() = default;
-        const void* const event; // which tells what kind of handler it is
+        const void* const event; // identifies the type of the handler
         const std::shared_ptr<Hearer> before;
     };
     template <class... Told> struct HearerOf final : Hearer
@@ -70,7 +70,7 @@ private:
         std::function<void(Told...)> handler;
     };
 
-    /// What happens when it ends by itself.
+    /// Calls a function when it is destroyed without an answer.
     struct Silence
     {
         explicit Silence(std::function<void()> called) : otherwise(std::move(called)) {}
@@ -78,7 +78,8 @@ private:
         Silence& operator=(const Silence&) = delete;
         ~Silence()
         {
-            if (otherwise) MainThread::Post(std::move(otherwise)); // never before whoever asks has gone on
+            // posted, so that it never runs before the caller has continued
+            if (otherwise) MainThread::Post(std::move(otherwise));
         }
         std::function<void()> otherwise;
     };
@@ -87,7 +88,7 @@ private:
     std::shared_ptr<Hearer> m_last;
 };
 
-/// An event that tells of a question, whose tag comes last.
+/// An event that answers a request, whose tag comes last.
 template <class... Told> class AnswerEvent : public Event<Told..., const ReplyTag&>
 {
 public:
@@ -109,7 +110,7 @@ class OpenQuestion
 {
 public:
     explicit operator bool() const { return !m_question.expired(); }
-    /// Returns what it goes out with.
+    /// Returns the tag with which the request is to be sent.
     ReplyTag Begin(ReplyTag tag)
     {
         tag.m_last = std::make_shared<ReplyTag::Hearer>(nullptr, tag.m_last);

@@ -17,7 +17,7 @@
 using namespace Vantorix;
 using Client = ::VXManager;
 
-/// What goes along until the request has ended. The busy count is left at the latest when it is let go.
+/// What a request keeps until it has ended. The busy count is left at the latest when this is destroyed.
 struct BaseRequest::Journey
 {
     BaseRequest request;
@@ -28,7 +28,7 @@ struct BaseRequest::Journey
     bool mayBeDone = false;    // though nobody says so
 
     WebRequest Compose() const;
-    /// False where the reply can't be read, and it is to be asked for once more.
+    /// Returns false if the reply can't be read and the request is to be sent once more.
     bool Take(const Result<Json>& reply, bool mayAskAgain);
     void Refuse(const Json& reply);
     void GiveUp(const WebResponse& last);
@@ -37,7 +37,7 @@ struct BaseRequest::Journey
 BaseRequest::BaseRequest(const OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag)
     : m_operation(&operation), TAG(std::move(tag))
 {
-    // Values must not reach into the path around them.
+    // Encodes the values, so that they can't change the rest of the path.
     std::vector<Text::Argument> parts;
     for (const std::string& part : path) parts.emplace_back(Encoding::ToUrl(part));
     m_path = Text::FormatWhatFits(operation.path, parts);
@@ -63,7 +63,7 @@ bool BaseRequest::IsCompared(std::string_view value)
 std::string BaseRequest::TextOf(double value) { return Text::Exact(value); }
 std::string BaseRequest::Written(const Json& value) { return Reply::InAscii(value.Write()); }
 
-/// A phone may know that there is no network. What runs on this machine needs none.
+/// The device may know that there is no network. Servers on the same device need none.
 void BaseRequest::Send(Answer answer)
 {
     Client* client = Client::instance();
@@ -93,7 +93,7 @@ WebRequest BaseRequest::Journey::Compose() const
     web.headers.Add("Accept", "application/json");
     ServerKeys::AddTo(web.headers);
     web.timeoutSeconds = static_cast<float>(request.connect_timeout);
-    web.followsRedirects = false; // the secrets of app and device go to nobody else
+    web.followsRedirects = false; // the secrets of the app and the device must not reach other servers
     return web;
 }
 
@@ -110,7 +110,7 @@ bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
     if (IsOutdated()) return false;
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
-    // Whoever has scores to tell does so again: servers that have too much to do don't hear it three times each time.
+    // Scores are sent again later anyway, so overloaded servers don't get each request several times.
     if (m_tellings && !response.IsLost()) return false;
     return !Client::use_http || (response.IsLost() && response.failure != WebFailure::Broken);
 }
@@ -120,13 +120,14 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     const BaseRequest& request = journey->request;
     std::shared_ptr<WebTransfer> transfer;
     bool isAnswered = false;
-    constexpr float longestRest = 60.0f; // in all
+    constexpr float longestRest = 60.0f; // total seconds
     float rested = 0.0f;
     for (int tries = request.retry_count + (Client::use_http ? 1 : 0); tries > 0 && !isAnswered; --tries) {
         transfer = journey->Compose().Send();
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
-        if (const float rest = response.SecondsToRest(); rest > 0.0f) { // nothing was done
+        // the server has done nothing and asks for a pause
+        if (const float rest = response.SecondsToRest(); rest > 0.0f) {
             rested += rest;
             if (rested > longestRest || request.IsOutdated()) break;
             co_await RealSeconds(rest);

@@ -1,7 +1,6 @@
-// One question to the backend, on its way from when it is executed, and tried again where that does no harm. Its reply
-// raises one of its operation's two events. Where none comes, neither is raised, but VXManager's OnServerError: whoever
-// waits hears of all three by ReplyTag::Either. The function reads the reply and returns what the event is to tell,
-// several things as a tuple:
+// A request to the backend. It is sent by Execute() and repeated if that does no harm. The reply raises one of its
+// operation's two events; without a reply, only VXManager's OnServerError is raised. ReplyTag::Either covers all three
+// cases. The function passed to Execute() reads the reply and returns the event's values, several of them as a tuple:
 //
 //     Request(Events::Social::updateToken, {mode, id}, tag).Add("token", token).Execute();
 //     Request(Events::Wallet::debit, {mode, id}, tag).Add(currencies).Execute([&wallet, user](const Json& reply) {
@@ -30,8 +29,8 @@ class Routine;
 class BaseRequest
 {
 public:
-    int retry_count = 0;     // how often it is tried in all; 0: as the client's settings say
-    int connect_timeout = 0; // seconds; the same
+    int retry_count = 0;     // number of attempts; 0: as set in the client
+    int connect_timeout = 0; // seconds; 0: as set in the client
 
 protected:
     BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag);
@@ -41,7 +40,7 @@ protected:
     static std::string Written(const Json& value);
     void AddUser(const VXUser& user, const std::string& prefix);
 
-    /// Reads the reply, calls the function once that is done, and raises the event.
+    /// Reads the reply, leaves the busy count, and raises the event.
     using Answer = std::function<void(const Json& reply, BusyCount::Entry& busy)>;
     void Send(Answer answer);
 
@@ -49,9 +48,9 @@ protected:
 
 private:
     struct Journey;
-    /// Where it comes twice, it is done twice.
+    /// Whether sending the request twice would book it twice.
     bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
-    /// Whole scores, and newer ones have been told since.
+    /// Whether the request sends total scores, and newer ones have been sent since.
     bool IsOutdated() const { return m_tellings && *m_tellings > m_telling; }
     bool IsTriedAgain(const WebResponse& response) const;
     void CountTelling(const OrderedMap<std::string, std::string>& scores, const std::string& league_id);
@@ -63,8 +62,8 @@ private:
     ReplyTag TAG;
     std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
-    const int* m_tellings = nullptr; // of the same scores; null for all else
-    int m_telling = 0;               // which of them this is
+    const int* m_tellings = nullptr; // counter of the requests that send the same scores; null for other requests
+    int m_telling = 0;               // this request's number in that counter
 
     friend struct Journey;
     template <class...> friend class Request;
@@ -77,7 +76,7 @@ public:
         : BaseRequest(operation, path, std::move(tag)), m_succeeded(operation.succeeded)
     {}
 
-    /// A field of that name once more, behind the others.
+    /// Adds a field, even if there is one with the same name.
     Request& Add(std::string_view name, std::string value) { return AddField(name, std::move(value)), *this; }
     Request& Add(std::string_view name, const char* value) { return AddField(name, value), *this; }
     Request& Add(std::string_view name, std::integral auto value)
@@ -87,7 +86,7 @@ public:
     Request& Add(std::string_view name, bool value) { return AddField(name, value ? "1" : "0"), *this; }
     Request& Add(std::string_view name, std::floating_point auto value) { return AddField(name, TextOf(value)), *this; }
     Request& Add(std::string_view name, const Json& value) { return AddField(name, Written(value)), *this; }
-    /// Every entry of a map. Names that lack the prefix get it.
+    /// Adds every entry of a map. Names without the prefix get it.
     template <class Map>
         requires requires { typename Map::mapped_type; }
     Request& Add(const Map& map, std::string_view prefix = {})
@@ -103,9 +102,9 @@ public:
         if (m_isOnce) CountTelling(updates, league_id);
         return AddIfAny("league_id", league_id).Add(updates);
     }
-    /// Whom it is about or from: his mode and id.
+    /// Adds the user's mode and id.
     Request& Add(const VXUser& user, const std::string& prefix = {}) { return AddUser(user, prefix), *this; }
-    /// What is searched for. Values may begin with a comparison, such as ">=".
+    /// Adds search conditions. Values may begin with a comparison, such as ">=".
     Request& AddQueries(const OrderedMap<std::string, std::string>& queries)
     {
         for (const auto& [name, value] : queries) Add("query", name + (IsCompared(value) ? "" : "=") + value);
@@ -115,22 +114,22 @@ public:
     {
         return value.empty() ? *this : Add(name, value);
     }
-    /// Only as "1"; otherwise it is left out.
+    /// Adds "1" if the value is true; otherwise the field is left out.
     Request& AddIfSet(std::string_view name, bool value) { return value ? Add(name, true) : *this; }
 
-    /// When no answer came, it has failed for whoever asked, but may have been done nevertheless. The function finds
-    /// out, such as by a refresh, as soon as the servers answer anything again.
+    /// If no answer comes, the request counts as failed, but may have been carried out. `findOut` then checks that, for
+    /// example by a refresh, as soon as the servers answer anything again.
     Request& WhenUnclear(std::function<void()> findOut) { return m_findOut = std::move(findOut), *this; }
-    /// The same at once, where what it finds ends in one of this request's events.
+    /// Like WhenUnclear, but `find` runs at once, and its result raises one of this request's events.
     Request& WhenUnclearFind(std::function<void()> find) { return m_findInstead = std::move(find), *this; }
 
-    /// The server does it once, however often it comes with that key: so it may be sent again like anything else.
+    /// The server carries out requests with this key only once, so that they can be repeated like any other.
     Request& Once(const std::string& key)
     {
         m_isOnce = !key.empty();
         return AddIfAny("once", key);
     }
-    /// The same where only this request comes again, within minutes: servers keep its answer for a day.
+    /// The same with a new key, for repetitions within minutes. Servers keep the answer for a day.
     Request& Once() { return Once("soon:" + Device::NewId()); }
 
     template <class Read> void Execute(Read read)
@@ -151,7 +150,7 @@ public:
             }
         });
     }
-    /// The first of several that end in one event: the function sends the next one.
+    /// For the first of several requests that end in a single event: `next` sends the next one.
     template <class Next> void Continue(Next next)
     {
         Send([next = std::move(next)](const Json& reply, BusyCount::Entry& busy) mutable {

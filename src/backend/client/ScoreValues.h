@@ -1,4 +1,4 @@
-// Numbers that the backend keeps of a user or a group, by their names.
+// The scores that the backend keeps of a user or a group, by name.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -12,8 +12,8 @@ struct ScoreValues
     OrderedMap<std::string, double> scores;
 
     void set(const Json& data);
-    /// An update is a whole value or, with its sign before it, a change. Only that books anything.
+    /// An update is a new value or, with a sign before it, a change. Only changes must not be repeated.
     static bool IsChange(const std::string& update) { return update.starts_with('+') || update.starts_with('-'); }
-    /// What the server would have made of an update, where it doesn't say so itself.
+    /// Applies updates as the server would, for replies that don't contain the new values.
     void Apply(const OrderedMap<std::string, std::string>& updates);
 };

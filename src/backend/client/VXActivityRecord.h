@@ -1,5 +1,5 @@
-// An entry of a feed: what somebody did that others may see. There is a feed for the whole app, each user has one of
-// his own, and so has each clan and faction.
+// An entry of a feed, which tells other users what somebody did. There is a feed for the whole app, and one for each
+// user, clan and faction.
 #pragma once
 
 #include "backend/client/PastMoment.h"
@@ -18,7 +18,7 @@ class VXUser;
 struct VXActivityRecord
 {
     NAMED_MEMBER_ENUM(Scopes, ALL, APP, FRIENDS, USER)
-    using Audience = std::vector<Scopes>; // nobody named: as the backend has it
+    using Audience = std::vector<Scopes>; // empty: the backend's default
 
     std::string id, activity_type, source;
     std::shared_ptr<VXUser> creator;
@@ -29,7 +29,7 @@ struct VXActivityRecord
     static VXActivityRecord Read(const Json& json);
     /// All of a reply.
     static std::vector<VXActivityRecord> ReadFeed(const Json& reply);
-    /// The fields that tell of a new one.
+    /// Returns the fields for posting a new entry.
     static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
                                                      const Json& extra_data);
 

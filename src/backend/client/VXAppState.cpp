@@ -36,7 +36,7 @@ template <class Owner> static auto KeysReader(std::shared_ptr<Owner> owner, cons
     };
 }
 
-/// A reply may name a key again: what it says last counts.
+/// Keeps only the last entry of each key, since a reply may contain a key several times.
 static void KeepLastWords(std::vector<VXAppStateEntry>& entries)
 {
     std::vector<VXAppStateEntry> kept;
@@ -56,7 +56,7 @@ static auto StateReader(std::shared_ptr<Owner> owner, const std::string& version
     return [=](const Json& reply) {
         State state{{reply["version"].Text("latest"), Reply::ListOf<VXAppStateEntry>(Reply::NeedList(reply, entries))},
                     owner};
-        if constexpr (std::is_same_v<State, VXGroupState>) KeepLastWords(state.entries); // several write them
+        if constexpr (std::is_same_v<State, VXGroupState>) KeepLastWords(state.entries); // groups have several writers
         for (const Json& key : reply["deleted_keys"].AllItems())
             std::erase_if(state.entries, [&](const VXAppStateEntry& entry) { return entry.key == key.Text(); });
         return std::tuple(owner, version, std::move(state));

@@ -25,13 +25,13 @@ struct StoredEntries
     std::string version;
     std::vector<VXAppStateEntry> entries;
 
-    /// Null when there is none.
+    /// Null if there is no such entry.
     const VXAppStateEntry* Find(std::string_view key) const;
 };
 
 struct VXAppState : StoredEntries
 {
-    static constexpr double pauseAfterLoss = 30.0; // in seconds: then it is read or kept again
+    static constexpr double pauseAfterLoss = 30.0; // seconds until a lost read or write is repeated
 
     std::shared_ptr<VXUser> owner;
 };

@@ -1,4 +1,4 @@
-// Why the backend didn't do what it was asked.
+// The reason why a request to the backend has failed.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -8,13 +8,13 @@
 struct VXException
 {
     int err_code = 0;
-    // Of what the client finds out by itself the first is in words and the second a name, such as E_NO_NETWORK; of what
-    // the server reports it is the other way round. Whoever compares them relies on it.
+    // For failures that the client notices itself, err_str is a description and err_msg a code like E_NO_NETWORK; for
+    // those that the server reports, it is the other way round. Code that compares them relies on that.
     std::string err_str, err_msg;
     Json extra_data;
-    std::string path; // that was asked, without its fields
+    std::string path; // path of the request, without its fields
 
-    /// Nobody has said whether it was done.
+    /// Whether no answer came, so that the request may have been carried out.
     bool IsUnanswered() const { return err_code == -20; }
     std::string ToString() const;
 };

@@ -1,4 +1,4 @@
-// A user's friends, those who would like to be some, and what can be asked of them.
+// A user's friends and requests for friendship, and the requests to the backend about them.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -20,7 +20,7 @@ struct VXFriend
 {
     std::string mode, id;
     VXFriendStatus status = VXFriendStatus::UNREGISTERED;
-    std::shared_ptr<VXUser> user; // null for whom only the social network knows
+    std::shared_ptr<VXUser> user; // null for friends who are only known from the social network
     OrderedMap<std::string, std::string> attrs;
 
     static VXFriend Read(const Json& entry, const VXUser& of);

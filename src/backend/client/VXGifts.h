@@ -1,4 +1,4 @@
-// What users ask each other for, and what they send.
+// Gifts between users, and requests for them.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -18,7 +18,7 @@ NAMED_ENUM(VXGiftRequestDirection, GIFT_REQUEST, GIFT_REPLY)
 
 struct VXGiftItem
 {
-    Json attribs = Json::Object(); // what it is
+    Json attribs = Json::Object(); // description of the item
     bool auto_process = false, processed = false;
 
     static VXGiftItem Read(const Json& data);
@@ -35,13 +35,13 @@ struct VXGiftRequest
     VXGiftRequestDirection dir = VXGiftRequestDirection::GIFT_REQUEST;
     Items items;
 
-    /// From a message that waited for the player.
+    /// Reads it from a notification that has waited for the player.
     static VXGiftRequest ReadMessage(const Json& told, VXGiftRequestDirection dir);
 
     /// Of friends or users, certain ones can be named.
     static void Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
                        const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
                        int64_t expiry, const ReplyTag& tag);
-    /// False, and nothing is sent, for one without an id.
+    /// Returns false and sends nothing if the request has no id.
     bool Reply(const VXUser& respondent, const Items& sent, bool accept, const ReplyTag& tag) const;
 };

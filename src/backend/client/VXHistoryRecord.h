@@ -1,4 +1,4 @@
-// A match that is over, as one of the two remembers it.
+// A finished match, seen from one of its two players.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -15,7 +15,7 @@ NAMED_ENUM(SortOrder, SORT_ASC, SORT_DESC)
 struct VXHistoryRecord
 {
     std::shared_ptr<VXUser> owner, oppn;
-    std::shared_ptr<VXUser> creator; // the one of them who began it; null where that isn't told
+    std::shared_ptr<VXUser> creator; // the player who has started it; null if that isn't known
     std::string sess_id, league_id;
     std::string result; // for the owner: "win", "loss" or "tie"
     double my_score = -1.0, oppn_score = -1.0;
@@ -23,6 +23,6 @@ struct VXHistoryRecord
     Json my_custom_data, oppn_custom_data;
 
     static VXHistoryRecord Read(const Json& record, const std::shared_ptr<VXUser>& owner);
-    /// Reads the message that somebody has met the owner's team.
+    /// Reads the notification that a user has fought against the owner's team.
     static VXHistoryRecord ReadMessage(const Json& custom, const std::shared_ptr<VXUser>& owner);
 };

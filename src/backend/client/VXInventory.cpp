@@ -43,7 +43,7 @@ template <class Item> static Item ReadItem(const Json& json)
     return item;
 }
 
-/// Of one item, whoever has it.
+/// Sends the changes to one item of a user or a group.
 template <class Item, class... Results>
 static void Send(Request<Results...> request, const Item& before, const VXOwnedItem::Change& change)
 {
@@ -135,7 +135,7 @@ void VXUserInventory::Refresh(const ReplyTag& tag)
     Request(Inventory::listOfUser, owner->Path(), tag).Execute(ListReader(shared_from_this()));
 }
 
-/// Of one item, whose new state the reply tells.
+/// A request about one item, whose reply contains the item's new state.
 template <class... Results> static Request<Results...> Change(const Operation<Results...>& operation,
                                                               VXUserInventory& inventory, const std::string& item_id,
                                                               int64_t units, const ReplyTag& tag)

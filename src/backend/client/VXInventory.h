@@ -1,4 +1,4 @@
-// Goods that the backend keeps: the catalogue of all there are, and those of one user or group. Ids are 32 hexadecimal
+// Items at the backend: the catalogue of all of them, and the inventories of users and groups. Ids are 32 hexadecimal
 // digits.
 #pragma once
 
@@ -44,10 +44,10 @@ struct VXInventoryItem
     void update(const Json& data);
 };
 
-/// An item that somebody has.
+/// An item in an inventory.
 struct VXOwnedItem : VXInventoryItem
 {
-    /// Members that are given replace what the item has.
+    /// Changes to an item; only members with a value are replaced.
     struct Change
     {
         std::optional<Texts> attribs;
@@ -55,7 +55,7 @@ struct VXOwnedItem : VXInventoryItem
         std::optional<Texts> location;
     };
 
-    int64_t units = 0; // that he has
+    int64_t units = 0; // number of pieces
     bool blocked = false;
     std::string block_reason;
     std::map<std::string, int64_t> resources;
@@ -83,7 +83,7 @@ public:
     void Refresh(const ReplyTag& tag);
     static void FetchGlobalItemDetails(const std::string& item_id, const ReplyTag& tag);
     static void FetchMultipleItems(const std::vector<std::string>& item_ids, const ReplyTag& tag);
-    /// For developers: the game itself only reads it.
+    /// For developers; the game only reads the catalogue.
     static void MakeItem(const std::string& name, const std::string& description, const ReplyTag& tag);
 };
 
@@ -97,16 +97,16 @@ public:
 
     void Refresh(const ReplyTag& tag);
     void AcquireItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
-    /// For somebody else.
+    /// Gives items to another user.
     static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
                             const std::string& once);
     void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     void CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
-    /// With a key, the server does it once, however often it comes.
+    /// With a key in `once`, the server carries out the request only once, however often it is sent.
     void DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once = {});
     void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
                       int64_t units, const ReplyTag& tag);
-    /// Removes the items of the list, or "all". Ids that the player hasn't are refused.
+    /// Removes the listed items, or "all". The server refuses ids that the user doesn't have.
     bool ClearInventory(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     void ClearInventory(const std::string& item_ids, const ReplyTag& tag);
 };

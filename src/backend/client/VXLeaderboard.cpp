@@ -8,7 +8,7 @@ using Vantorix::Events::Leaderboards;
 
 namespace {
 
-/// A reply has one board, under the name of its score.
+/// A reply contains one board, under the name of its score.
 struct Page
 {
     std::string field;

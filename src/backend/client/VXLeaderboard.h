@@ -1,4 +1,4 @@
-// Who leads by a score, as the backend ranks them.
+// Leaderboards, as the backend ranks users by a score.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -20,14 +20,14 @@ struct LBEntry
     std::shared_ptr<VXUser> user;
     int64_t rank = 0, rank_friends = 0;
     double score = 0.0;
-    std::optional<int64_t> pos_delta; // places won or lost; absent for who hasn't taken part
-    std::string clan;                 // whose place it is, whether or not it is still there
+    std::optional<int64_t> pos_delta; // places won or lost; absent if the user didn't take part before
+    std::string clan;                 // id of the clan that holds the place, even if the clan no longer exists
 };
 
 struct VXLeaderboard
 {
     std::string lb_id;
-    std::string field; // of the score
+    std::string field; // name of the score
     std::vector<LBEntry> entries;
     int64_t total_entries = -1;
     double total_score = -1.0;
@@ -35,7 +35,7 @@ struct VXLeaderboard
     using Texts = OrderedMap<std::string, std::string>;
     static void FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,
                                         const Texts& extra_params, const ReplyTag& tag);
-    /// Scores are set to a number, or gone where none is given; of those alone that the parameters name, if any.
+    /// Sets all scores to a number, or deletes them if none is given. `lb_params` may limit this to certain entries.
     static void ClearLeaderboards(const std::string& lb_id, std::optional<double> reset_score, const Texts& lb_params,
                                   const ReplyTag& tag);
 };

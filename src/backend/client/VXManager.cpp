@@ -92,7 +92,7 @@ void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const 
 void VXManager::PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag)
 {
     Request request(Notifications::post, receiver.Path(), tag);
-    if (User) request.Add(*User, "sender:"); // he speaks in his own name
+    if (User) request.Add(*User, "sender:"); // the message is sent in the user's name
     request.AddIfAny("badge", post.badge).AddIfAny("sound", post.sound);
     request.Add("msg", post.msg)
         .Add("push", post.push)
@@ -101,7 +101,7 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
         .Execute();
 }
 
-/// A request that lacks something fails unsent, in words for whoever wrote it.
+/// A request without a needed value isn't sent; it fails with a description for the developer.
 static bool IsComplete(const Vantorix::OperationInfo& operation, const ReplyTag& tag,
                        std::initializer_list<std::pair<bool, const char*>> missing)
 {
@@ -159,7 +159,8 @@ void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& cha
 
 static void AskForNotifications(const ReplyTag& tag);
 
-/// Once what they have brought is saved. Whoever ended the game before its next question would be told again.
+/// Confirms notifications only once their effects are saved, since the game could end before. Unconfirmed ones are sent
+/// again.
 static Routine ConfirmNotifications()
 {
     constexpr float untilSaved = 5.0f;
@@ -167,18 +168,19 @@ static Routine ConfirmNotifications()
     AskForNotifications({});
 }
 
-/// Asks for the messages that have come, which are told again until the server knows how many this game has heard.
+/// Fetches new notifications. The server repeats them until it knows how many this game has received.
 static void AskForNotifications(const ReplyTag& tag)
 {
     if (!VXManager::User) return;
-    static std::pair<std::string, int64_t>& heard = *new std::pair<std::string, int64_t>; // by whom
+    // the user and the number of received notifications
+    static std::pair<std::string, int64_t>& heard = *new std::pair<std::string, int64_t>;
     if (heard.first != VXManager::User->vx_id) heard = {VXManager::User->vx_id, 0};
     Request(Notifications::poll, VXManager::User->Path(), tag)
         .Add("limit", VXManager::instance()->notification_msg_limit)
         .Add("heard", heard.second)
         .Execute([user = VXManager::User, before = heard](const Json& reply) {
             const Json& notifications = Reply::Need(reply, "notifications");
-            const bool isNews = heard == before; // else another answer has told them meanwhile
+            const bool isNews = heard == before; // otherwise another answer has brought them meanwhile
             if (!isNews || Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
             heard.second = notifications["heard"].Int64();
             auto messages = Reply::ListOf(Reply::NeedList(notifications, "msgs"), [&](const Json& message) {

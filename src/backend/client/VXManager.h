@@ -1,5 +1,5 @@
-// The backend's client: where it is, as which app the game speaks, and who is logged in. There is none while the game
-// has no server. Its operations ask what concerns the whole app; what concerns one player stands in VXUser.
+// The backend's client: the server's address, the game's identity, and the logged-in user. It doesn't exist if the game
+// has no server. Its requests concern the whole app; those about one user are in VXUser.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -43,13 +43,13 @@ public:
     TCPSettings connectionSettings;
 
     static VXManager* instance() { return _instance.Get(); }
-    static inline auto& User = *new std::shared_ptr<VXUser>; // who is logged in; null before the first login
+    static inline auto& User = *new std::shared_ptr<VXUser>; // the logged-in user; null before the first login
     static inline bool use_http = false;                     // only what nobody answers is tried again
-    static inline int64_t TimeInSeconds = 0;                 // the server's, since 1970; 0 until it is known
+    static inline int64_t TimeInSeconds = 0;                 // server time in seconds since 1970; 0 until it is known
     static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
 
     const std::string& BaseURL() const { return BASE_URL[static_cast<size_t>(env)]; }
-    /// An empty one changes nothing. Others must be https, but for servers on this machine.
+    /// An empty address changes nothing. Others must use https, except for servers on this device.
     static void SetBaseUrl(ENVIRONMENT environment, const std::string& url);
     static const char* platformToString(VXRuntimePlatform platform);
 
@@ -60,20 +60,19 @@ public:
     {
         std::string msg;
         OrderedMap<std::string, std::string> custom_data = {};
-        int push = -1; // how it reaches his phone; -1: it only waits for him
+        int push = -1; // how the message reaches the user's phone; -1: it isn't sent there
         bool push_only = false;
-        std::string badge = {}, sound = {}; // what his phone shows and plays
+        std::string badge = {}, sound = {}; // what the phone shows and plays
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag);
-    /// By their modes and ids. The answer sorts them: some may play already.
+    /// Invites users by their modes and ids. The answer sorts them, since some may have the game already.
     static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
                             const ReplyTag& tag);
-    /// The player has come by that invitation.
+    /// Reports that the player has come by this invitation.
     static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code, const ReplyTag& tag);
-    /// Where the chat is, as whom he comes there, and into which channels, beside those that he asks for.
+    /// Fetches the chat's address, the user's name there, and the user's channels, in addition to the given ones.
     static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag);
-    /// Asks for the logged-in player's messages, again and again unless it is to be once. A new start takes the place
-    /// of the old one.
+    /// Fetches the logged-in user's notifications, once or regularly. A new call replaces the last one.
     static void StartNotificationLoop(bool onetime, const ReplyTag& tag);
     static void StopNotificationLoop();
 
@@ -87,17 +86,17 @@ public:
                               const ReplyTag& tag);
     struct SeenEntry
     {
-        std::string key, stamp; // when it was written, and its value
+        std::string key, stamp; // when the entry was written, and its value
     };
-    /// Where an entry is named, all of it is refused if somebody has changed that one since.
+    /// If an entry is given in `seen`, the whole update is refused if that entry has changed since.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
-    /// The fields by which a request brings them.
+    /// Returns the fields with which a request sends them.
     static States FormOf(const States& states, const std::string& version);
 
     // --- What may have been done though no answer came
 
-    /// Called as soon as the servers answer anything, such as what time it is. For each path once.
+    /// Calls `findOut` as soon as the servers answer anything again. Only one function is kept for each path.
     void WhenAnswered(const std::string& path, std::function<void()> findOut);
     void OnAnswered();
 

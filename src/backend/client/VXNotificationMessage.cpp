@@ -16,7 +16,7 @@ namespace {
 using enum VXMsgType;
 using User = std::shared_ptr<VXUser>;
 
-/// A kind of message by its text, or by that of the event that it tells of: what it is, and what is read of it.
+/// A kind of notification, recognized by its text or by that of its event, and the function that reads its data.
 struct Kind
 {
     VXMsgType type;
@@ -92,7 +92,7 @@ const std::map<std::string, Kind>& Kinds()
     return kinds;
 }
 
-/// Groups have three kinds, whose messages differ in their first word.
+/// Notifications of groups exist in three variants, which differ in their first word.
 const Kind* KindOf(const std::string& text)
 {
     static const std::pair<std::string_view, Kind> ofGroups[] = {
@@ -113,7 +113,7 @@ const Kind* KindOf(const std::string& text)
 
 bool VXNotificationMessage::IsOfServers(const std::string& text) { return KindOf(text) != nullptr; }
 
-/// Which one it is, and when it was due.
+/// Reads the timer's type, and when it was due.
 void VXNotificationMessage::ReadTimer(const Json& told)
 {
     const std::string status = Text::ToLower(told["status"].Text());

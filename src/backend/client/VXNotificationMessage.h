@@ -1,4 +1,4 @@
-// A message that waited for the player at the backend: what happened while he was away.
+// A notification that has waited for the player at the backend: something that happened while they were away.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -19,15 +19,16 @@ NAMED_ENUM(VXMsgType, MSG_TYPE_NONE, MSG_TYPE_SESSION_CLOSED, MSG_TYPE_USER_JOIN
 
 struct VXNotificationMessage
 {
-    std::shared_ptr<VXUser> receiver; // whose messages were asked for
+    std::shared_ptr<VXUser> receiver; // the user whose notifications were fetched
     VXMsgType type = VXMsgType::MSG_TYPE_NONE;
     Json custom_attrs = Json::Object();
-    std::any data; // a record of what it is about, such as a VXHistoryRecord; users, sessions and groups are shared
+    // a record with the notification's data, such as a VXHistoryRecord; users, sessions and groups are shared pointers
+    std::any data;
     Json raw_msg;
 
-    /// Only they write such a message.
+    /// Whether only the servers can write such a text.
     static bool IsOfServers(const std::string& text);
-    /// What can't be read of it is left out.
+    /// Leaves out what can't be read.
     static VXNotificationMessage Read(const Json& message, const std::shared_ptr<VXUser>& receiver);
 
 private:

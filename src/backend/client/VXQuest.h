@@ -1,4 +1,4 @@
-// Quests that the backend keeps, and how far a user has come in one.
+// Quests at the backend, and a user's progress in them.
 // At rest: a server that has quests; the game's own come from tables.
 #pragma once
 
@@ -35,8 +35,8 @@ struct VXUserQuestProgress
     int64_t completion_count = 0;
 
     void Describe(Fields& f);
-    /// False, and nothing is sent, for a status that there isn't.
+    /// Returns false and sends nothing if there is no such status.
     bool UpdateStatus(const std::string& new_status, const ReplyTag& tag) const;
-    /// False, and nothing is sent, where nothing has changed.
+    /// Returns false and sends nothing if nothing has changed.
     bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const ReplyTag& tag) const;
 };

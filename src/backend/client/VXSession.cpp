@@ -67,7 +67,7 @@ void VXSession::update(const Json& data)
         Member& member = known == users.end() ? users.emplace_back(Member{.user = read}) : *known;
         member.state = one["state"].Text("unknown");
     }
-    // Whom a score belongs to is told by what he is known by; his other attributes may have changed since.
+    // Finds the member of a score by the identifying attributes, since others may have changed.
     const auto memberOf = [&](const Json& attributes) {
         Json known = Json::Object();
         for (const std::string& name : VXUser::ID_ATTRS())
@@ -200,14 +200,14 @@ void VXSession::BulkClose(const User& who, const std::vector<std::string>& sess_
 
 // --- Challenges
 
-/// New where he isn't in it yet.
+/// Returns the user's entry, which is added if there is none.
 VXSession::Member& VXSession::MemberOf(const User& who)
 {
     Member* known = find_user_with_id(*who);
     return known ? *known : users.emplace_back(Member{.user = who});
 }
 
-/// Alone, or in an object with others; some replies write it as a text.
+/// The score may be a value, a member of an object, or a text with JSON.
 static float SessionScoreIn(const Json& told)
 {
     const Json& score = told.IsObject() ? told["score"] : told;
@@ -266,7 +266,7 @@ void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
         });
 }
 
-/// All else that such a message has was sent along by the opponent's game.
+/// The backend's own fields. All others in such a notification come from the opponent's game.
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
                                                    "timestamp",   "states",   "score",  "result"};
 
@@ -305,7 +305,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
     std::shared_ptr<VXSession> session = known == receiver->active_sessions.end() ? nullptr : known->second;
     if (message.type == MSG_TYPE_NEW_CHALLENGE) {
         if (session)
-            session->TakeNotice(told); // he is challenged there anew
+            session->TakeNotice(told); // the user was challenged again in the same session
         else
             receiver->active_sessions[id] = ReadNotice(told, receiver, false);
     } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {
@@ -320,7 +320,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
 
 // --- Matches that are over
 
-/// With both of them, as the reply has it.
+/// Reads the reply, which contains both players.
 static std::shared_ptr<VXSession> ReadCompleted(const Json& reply, const VXSession::Completed& match)
 {
     auto session = std::make_shared<VXSession>();

@@ -1,5 +1,5 @@
-// A game between users that the backend keeps: who is in it, how each stands, and what can be done in it. A match that
-// is over already is sent in one go:
+// A session between users at the backend: its members, their scores, and the requests about it. A match that is
+// finished already is sent in a single request:
 //
 //     VXSession::NewCompletedSession({.sender = me, .oppn = other, .result = SessionResult::WIN, .my_score = 40.0},
 //     tag);
@@ -45,13 +45,13 @@ public:
     struct Member
     {
         User user;
-        std::string state; // "play" while it is his turn, "waiting", "game_over", or what the backend says
+        std::string state; // "play" if it is the user's turn, "waiting", "game_over", or another value from the backend
         SessionScore session_score;
         RoundScore round_score;
     };
 
     std::string sess_id, league_id;
-    std::weak_ptr<VXUser> user; // from whose side it is seen; he may hold it
+    std::weak_ptr<VXUser> user; // the user from whose side the session is seen; weak, since that user may own it
     bool has_rounds = false, is_turn_based = true;
     int64_t start_time_timestamp = 0, end_time_timestamp = 0; // in seconds since 1970
     std::vector<Member> users;
@@ -61,7 +61,7 @@ public:
 
     static std::shared_ptr<VXSession> Read(const Json& json, VXUser& user);
     void update(const Json& data);
-    /// Null for whom it doesn't know.
+    /// Null if the user isn't a member.
     Member* find_user_with_id(const VXUser& wanted);
 
     static void Create(const User& owner, const Texts& attribs, bool turn_based, bool auto_switch_turn,
@@ -83,7 +83,7 @@ public:
     void Close(const User& who, const ReplyTag& tag);
     static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag);
 
-    /// A score that the opponent has to beat: he plays whenever he likes.
+    /// A score that the opponent has to beat at any time.
     struct Challenge
     {
         User oppn;
@@ -93,21 +93,21 @@ public:
     };
     static void NewChallenge(const User& sender, const Challenge& challenge, const ReplyTag& tag);
     void ReplyChallenge(const Challenge& reply, const ReplyTag& tag);
-    /// As a message tells of one: somebody has begun it with him, or has answered him.
+    /// Reads a session from a notification that another user has challenged the receiver, or has answered a challenge.
     static std::shared_ptr<VXSession> ReadNotice(const Json& told, const User& receiver, bool isAnswer);
-    /// Others have done something in one, or begun one with him.
+    /// Updates sessions after a notification about them.
     static void Follow(const VXNotificationMessage& message);
 
     struct Completed
     {
         User sender, oppn;
-        SessionResult result = SessionResult::TIE; // for the sender
+        SessionResult result = SessionResult::TIE; // from the sender's side
         std::string league_id;
         double my_score = 0.0, oppn_score = 0.0;
-        bool temp_sess = false; // isn't kept
+        bool temp_sess = false; // the backend doesn't store the session
         bool generate_notification = true;
         Texts custom_attribs;
-        std::string once = {}; // the key of whoever tells it until he has heard an answer
+        std::string once = {}; // key by which the server recognizes repetitions
     };
     static void NewCompletedSession(const Completed& match, const ReplyTag& tag);
 

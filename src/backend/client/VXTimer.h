@@ -1,4 +1,4 @@
-// A timer that the backend keeps for a user, and what its clock says.
+// Timers that the backend keeps for a user, and the server's clock.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -22,7 +22,7 @@ struct Timer
     TimerType type = TimerType::TIMER_ONE_SHOT;
 
     static void GetCurrentTime(const ReplyTag& tag);
-    /// In seconds.
+    /// The interval is in seconds.
     static void AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type, const ReplyTag& tag);
     void Cancel(const ReplyTag& tag) const;
 };

@@ -88,7 +88,7 @@ void VXUser::update(const Json& data)
     update_flags(data);
     update_attribs(data);
     if (const std::string now = Attribute(getModeForService(mode)); !now.empty())
-        id = now; // he may be called otherwise
+        id = now; // the user's name may have changed
     profile_scores.set(scores);
     active_sessions.clear();
     for (const auto& session : Reply::ListOf(sessions, [&](const Json& one) { return VXSession::Read(one, *this); }))
@@ -131,7 +131,7 @@ void VXWallet::update(const Json& data)
 
 // --- Requests
 
-/// No answer came to its creation. There may be one of that name, but somebody else's.
+/// Called if the creation of an account wasn't answered: checks whether the account exists and belongs to this user.
 static void FindCreated(const std::shared_ptr<VXUser>& user, const ReplyTag& tag)
 {
     Request(UserProfile::findCreated, user->Path(), tag).Execute([user](const Json& profile) {

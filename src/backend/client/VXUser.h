@@ -1,5 +1,5 @@
-// One account as the backend knows it: the player's own once he has logged in, and every other that a reply names. It
-// is known by a service (its mode) and an id there. Shared: replies fill the one that asked.
+// An account at the backend: the player's own after the login, and others from replies. It is identified by a service
+// (its mode) and an id there. It is shared, and replies update the object that has sent the request.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -50,7 +50,7 @@ class VXUser : public std::enable_shared_from_this<VXUser>
 public:
     using Attributes = OrderedMap<std::string, std::string>;
 
-    /// Without mode and id: one whom a reply is to fill.
+    /// Without mode and id, a reply must fill the object.
     static std::shared_ptr<VXUser> Make(const std::string& mode = {}, const std::string& id = {});
     VXUser(const VXUser&) = delete;
     VXUser& operator=(const VXUser&) = delete;
@@ -58,7 +58,7 @@ public:
     std::string mode, id;
     std::string joined; // in the backend's form of dates
     std::string login_status;
-    std::string vx_id; // the backend's own
+    std::string vx_id; // the backend's id
     std::optional<bool> is_bot, deleted, locked;
     VXProfileScores profile_scores{{}, this};
     VXWallet wallet{this, {}};
@@ -66,25 +66,25 @@ public:
     std::vector<std::shared_ptr<VXUserGroup>> groups;
 
     const Attributes& attribs() const { return _attribs; }
-    std::string Attribute(std::string_view name) const; // empty where there is none
-    /// Here alone.
+    std::string Attribute(std::string_view name) const; // empty if there is no such attribute
+    /// Changes only this object, not the backend.
     void SetAttribute(const std::string& name, const std::string& value) { _attribs[name] = value; }
     std::string UserName() const;
     std::string picture_url() const;
     std::vector<std::string> Path() const { return {mode, id}; }
-    /// Of several whom a question is about.
+    /// Returns the modes and ids of several users, for requests about them.
     static Json PathsOf(const std::vector<std::shared_ptr<VXUser>>& users);
 
-    /// The attributes that identify an account on a service, in the order in which they count.
+    /// Returns the attributes that identify an account on a service, the most important first.
     static const std::vector<std::string>& ID_ATTRS();
     static std::string getModeForService(std::string_view service);
     static std::string getServiceForMode(std::string_view attribute);
-    /// No attribute that both have differs.
+    /// Whether no attribute that both users have differs.
     bool Equals(const VXUser& other) const;
 
     /// Reads a whole profile, to its end before anything changes.
     void update(const Json& data);
-    /// Reads an object that has the attributes as its "attribs".
+    /// Reads an object whose member "attribs" has the attributes.
     void update_attribs(const Json& data);
     void update_scores(const Json& data);
     /// "is_bot", "deleted" and "locked".
@@ -97,11 +97,11 @@ public:
     void Login(const std::string& password, const ReplyTag& tag);
     void Logout(const ReplyTag& tag);
     void RefreshProfile(const ReplyTag& tag);
-    /// The changes count once the server has taken them.
+    /// The changes take effect here once the server has accepted them.
     void UpdateProfile(const Attributes& changes, const ReplyTag& tag);
     void DeleteAttrs(const std::vector<std::string>& names, const ReplyTag& tag);
     void RefreshScores(const ReplyTag& tag);
-    /// Values may begin with a comparison, such as ">=". Without extra fields, the usual ones come.
+    /// Values may begin with a comparison, such as ">=". Without `extra_fields`, the usual ones are returned.
     static void Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
                        const ReplyTag& tag);
 
@@ -109,7 +109,7 @@ public:
 
     using Users = std::vector<std::shared_ptr<VXUser>>;
     static std::shared_ptr<VXUser> Read(const Json& entry);
-    /// Reads a user whose attributes stand beside his mode, id, flags and scores.
+    /// Reads a user whose attributes are on the same level as the mode, id, flags and scores.
     static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
 
     void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const ReplyTag& tag);
@@ -126,7 +126,7 @@ public:
     void ListGiftRequests(int start, int limit, SortOrder ordering, const ReplyTag& tag);
     void SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const ReplyTag& tag);
 
-    /// A page of a board, with his own row and his friends'.
+    /// Fetches a page of a board, with the user's own entry and those of friends.
     void FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
                            const ReplyTag& tag);
     void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const ReplyTag& tag);
@@ -141,9 +141,10 @@ private:
     void Change(const Attributes& changes);
 
     Attributes _attribs;
-    /// Of each answer with his profile that is on its way: what he has changed since he asked. It may not know that.
+    /// For each profile request on its way, what the user has changed since it was sent, since its answer may lack
+    /// that.
     std::vector<std::weak_ptr<Attributes>> m_changedSince;
-    /// An answer may come after one to a later change.
+    /// Numbers of the changes, because answers may arrive in another order.
     int m_turn = 0;
     std::map<std::string, int> m_newest;
 };

@@ -34,7 +34,7 @@ void IrcClient::Connect()
     m_toAsk.clear();
     m_pongs = m_pings;
     ServerNameFromPing.clear();
-    Channels.clear(); // the server has forgotten them, and who was there
+    Channels.clear(); // after a new connection, the server knows neither the channels nor their users
     for (const User& user : std::vector(Users.Users()))
         if (user != Me) Users.Remove(user->Nick);
     Me->ChannelModes.clear();
@@ -83,7 +83,7 @@ void IrcClient::Register()
     (void)SendRawMessage("USER " + m_login + " hostname servername :" + Me->RealName);
 }
 
-/// Events may end this connection, or begin another one.
+/// Must be careful, since events may close this connection or start another one.
 void IrcClient::Listen()
 {
     constexpr size_t aFrame = 1 << 12, longestLine = 1 << 12;
@@ -112,7 +112,7 @@ void IrcClient::Dispatch(const std::string& line)
     (this->*handler->second)(message);
 }
 
-/// A server that has gone without a word answers no question.
+/// Sends a question when the server has been silent for long. A server that has gone doesn't answer it.
 void IrcClient::KeepAlive()
 {
     constexpr double pingsEvery = 30.0, waits = 20.0;
@@ -129,7 +129,7 @@ void IrcClient::KeepAlive()
 uint64_t IrcClient::Ping()
 {
     if (ServerNameFromPing.empty() || !SendRawMessage("PING :" + ServerNameFromPing)) return 0;
-    if (m_pings == m_pongs) m_pingedAt = Time::UnscaledNow(); // the oldest one that waits
+    if (m_pings == m_pongs) m_pingedAt = Time::UnscaledNow(); // time of the oldest unanswered question
     return ++m_pings;
 }
 
@@ -172,7 +172,7 @@ Result<void> IrcClient::PartChannel(Text channel, Text reason)
     return SendRawMessage("PART " + channel + (reason.empty() ? "" : " :" + reason));
 }
 
-/// Whoever was only seen there is forgotten.
+/// Also forgets users who were only known from this channel.
 void IrcClient::Leave(Text channel)
 {
     std::erase_if(Channels, [&](const Channel& it) { return it->Name == channel; });

@@ -1,6 +1,5 @@
-// A connection to a chat server, encrypted unless the server is this very machine. It is moved along once a frame, and
-// tells by its events what has come. Owned by whoever talks there; only one frame's work is ever done in Update, so its
-// owner may end it at any other time.
+// A connection to a chat server, encrypted unless the server runs on this device. Update() handles it once a frame and
+// raises its events. Outside of Update(), the owner may destroy it at any time.
 //
 //     IrcClient client({"127.0.0.1", 6667}, {.Nick = "user-Oak-", .User = "username-Oak"});
 //     client.Connect();
@@ -24,7 +23,7 @@ struct IrcChannel
     std::string Name, Topic, Mode;
 };
 
-/// What the server tells of one user who was asked for.
+/// The server's answer to a question about a user.
 struct WhoIs
 {
     IrcUser User;
@@ -38,7 +37,7 @@ struct PrivateMessage
 {
     UserPool::User User;
     std::string Message;
-    std::string Source; // the channel, or whoever has said it
+    std::string Source; // the channel, or the sender of a private line
     bool IsChannelMessage = false;
 };
 
@@ -46,7 +45,7 @@ struct ClientSettings
 {
     bool WhoIsOnConnect = true; // the server's own spelling of the nick counts
     bool ModeOnJoin = true;
-    bool WhoIsOnJoin = false; // everybody there, one after the other
+    bool WhoIsOnJoin = false; // asks for each user of a joined channel
     double JoinWhoIsDelay = 1.0;
 };
 
@@ -61,12 +60,12 @@ public:
     ~IrcClient() { Close(); }
     IrcClient(const IrcClient&) = delete;
     IrcClient& operator=(const IrcClient&) = delete;
-    /// "host:port"; without a port, the usual one.
+    /// Reads "host:port"; without a port, the usual one is used.
     static Result<NetAddress> ParseAddress(Text address);
 
     void Connect();
     void Update();
-    /// Says goodbye, where it can.
+    /// Closes the connection, after a farewell if possible.
     void Quit(Text reason = {});
     void Close();
 
@@ -88,7 +87,8 @@ public:
     Result<void> KickUser(Text channel, Text nick, Text reason = {});
     Result<void> InviteUser(Text channel, Text nick) { return SendRawMessage("INVITE " + nick + " " + channel); }
     Result<void> ChangeMode(Text target, Text change) { return SendRawMessage("MODE " + target + " " + change); }
-    /// Proves that the server hears: the number of the question, which Answered() reaches. 0: it can't be asked yet.
+    /// Sends a question that proves that the server has received everything before it. Returns its number, which
+    /// Answered() reaches with the answer. 0: it can't be sent yet.
     uint64_t Ping();
     uint64_t Answered() const { return m_pongs; }
 
@@ -105,8 +105,8 @@ public:
     ClientSettings Settings;
     Palavrix::ServerInfo ServerInfo;
     UserPool Users;
-    User Me;                       // among them
-    std::vector<Channel> Channels; // that he is in
+    User Me;                       // the player's own record
+    std::vector<Channel> Channels; // channels that the player is in
     std::string ServerNameFromPing;
     double PingResponseTime = -1.0; // seconds; of the last question
     std::string MOTD;               // the server's message of the day
@@ -115,7 +115,7 @@ public:
 
     // --- What happens
 
-    Event<const Failure&> NetworkError; // it is closed
+    Event<const Failure&> NetworkError; // the connection is closed
     Event<Text> RawMessageSent, RawMessageReceived;
     Event<> ConnectionComplete;
     Event<Text> MOTDReceived;
@@ -127,11 +127,11 @@ public:
     Event<const IrcChannel&, const IrcUser&> UserJoinedChannel, UserPartedChannel;
     Event<const IrcChannel&, const IrcUser& /* by whom */, const IrcUser&, Text /* reason */> UserKicked;
     Event<const IrcUser&> UserQuit;
-    Event<const IrcChannel&> ChannelListReceived; // who is in it is known
+    Event<const IrcChannel&> ChannelListReceived; // the channel's users are known
     Event<const IrcChannel&, Text /* old topic */> ChannelTopicReceived;
     Event<const Palavrix::ServerInfo&> ServerInfoReceived;
     Event<const WhoIs&> WhoIsReceived;
-    Event<Text /* nick */> OnNoUserFoundException; // what was said to him reaches nobody
+    Event<Text /* nick */> OnNoUserFoundException; // a line was sent to a user who isn't connected
     Event<const IrcMessage&> OnUnHandledException; // a line of a kind that this client doesn't know
 
 private:
@@ -158,7 +158,7 @@ private:
     void KeepAlive();
     Result<void> Say(Text command, Text message, const std::vector<std::string>& destinations);
     Result<void> Ask(Text key, Text line, std::function<void(const Operation&)> callback);
-    /// Null where nobody has asked for it, in whatever case.
+    /// Null if there was no such question; upper and lower case are equal.
     Operation* Peek(Text key);
     void Complete(Text key);
     bool IsFromMe(const IrcMessage& message) const;
@@ -191,14 +191,14 @@ private:
     void HandleMyInfo(const IrcMessage& message);
     void HandleISupport(const IrcMessage& message);
 
-    const std::string m_login; // his own user name; servers tell it with marks of theirs
+    const std::string m_login; // the player's own user name; servers may add characters to it
     const NetAddress m_server;
     TcpOptions m_options;
     std::shared_ptr<TcpConnection> m_line;
     State m_state = State::Closed;
     std::string m_received; // the begin of a line
     std::unordered_map<std::string, Operation> m_pending;
-    std::vector<std::string> m_toAsk; // who they are
+    std::vector<std::string> m_toAsk; // users for whom the server is still to be asked
     uint64_t m_pings = 0, m_pongs = 0;
     double m_connectedAt = 0.0, m_pingedAt = 0.0, m_askedAt = 0.0; // seconds since the start
 };

@@ -1,4 +1,4 @@
-// One line of the chat protocol (RFC 1459), taken apart.
+// One line of the chat protocol (RFC 1459), split into its parts.
 #pragma once
 
 #include <string>
@@ -9,12 +9,12 @@ namespace Palavrix {
 struct IrcMessage
 {
     std::string RawMessage;
-    std::string Prefix;                  // who says it; empty: nobody is named
+    std::string Prefix;                  // the sender; may be empty
     std::string Command;                 // a word, or the three digits of a reply
-    std::vector<std::string> Parameters; // the last one may have spaces
+    std::vector<std::string> Parameters; // only the last one may contain spaces
 
     explicit IrcMessage(std::string line);
-    /// Empty where there is none.
+    /// Empty if there is no such parameter.
     const std::string& operator[](size_t parameter) const;
 };
 

@@ -1,4 +1,4 @@
-// What a chat server says, and what the client makes of it. Whatever a line lacks, it is as if it said nothing.
+// Handles the lines of a chat server. Missing parameters count as empty.
 #include "backend/chat/irc/IrcClient.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
@@ -45,13 +45,13 @@ const std::unordered_map<std::string, IrcClient::Handler>& IrcClient::Handlers()
         {"318", &Client::HandleWhoIsEnd},
         {"303", &Client::HandleIsUserOnline},
         {"401", &Client::HandleNoUserFound},
-        {"367", &Client::HandleListPart}, // bans,
+        {"367", &Client::HandleListPart}, // list of bans
         {"368", &Client::HandleListEnd},
-        {"348", &Client::HandleListPart}, // exceptions from them,
+        {"348", &Client::HandleListPart}, // exceptions from bans
         {"349", &Client::HandleListEnd},
-        {"346", &Client::HandleListPart}, // whoever may come without an invitation,
+        {"346", &Client::HandleListPart}, // users who may come without an invitation
         {"347", &Client::HandleListEnd},
-        {"728", &Client::HandleListPart}, // and whoever has to be quiet
+        {"728", &Client::HandleListPart}, // muted users
         {"729", &Client::HandleListEnd},
         {"004", &Client::HandleMyInfo},
         {"005", &Client::HandleISupport},
@@ -79,12 +79,12 @@ void IrcClient::HandleErronousNick(const IrcMessage&) { NickRefused(std::string(
 
 void IrcClient::HandleMOTD(const IrcMessage& message)
 {
-    constexpr size_t most = 1 << 14, sign = 2; // "- "
+    constexpr size_t most = 1 << 14, sign = 2; // `sign` is the length of "- "
     if (message.Parameters.size() == 2 && message[1].size() >= sign && MOTD.size() < most)
         MOTD += message[1].substr(sign) + "\n";
 }
 
-/// He may have asked for another name while an earlier one was still looked at: the server says which one he has.
+/// The line tells which name the player has got, since they may have asked for several.
 void IrcClient::HandleEndOfMOTD(const IrcMessage& message)
 {
     if (m_state != State::Registering) return;

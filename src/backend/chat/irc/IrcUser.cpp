@@ -41,7 +41,7 @@ UserPool::User UserPool::GetOrAdd(const std::string& prefix)
 {
     IrcUser told = IrcUser::FromPrefix(prefix);
     const User known = Find(told.Nick);
-    if (!known && m_users.size() >= most) return std::make_shared<IrcUser>(std::move(told)); // whom nobody keeps
+    if (!known && m_users.size() >= most) return std::make_shared<IrcUser>(std::move(told)); // a record that isn't kept
     if (!known) return m_users.emplace_back(std::make_shared<IrcUser>(std::move(told)));
     if (known->User.empty()) known->User = told.User;
     if (known->Hostname.empty()) known->Hostname = told.Hostname;

@@ -1,4 +1,4 @@
-// Somebody at a chat server, and the masks by which channels let people in or keep them out.
+// A user of a chat server, and the masks by which channels accept or ban users.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -14,14 +14,14 @@ namespace Palavrix {
 struct IrcUser
 {
     std::string Nick, User, Hostname, RealName;
-    std::string Password, Mode;                              // only one's own are known
-    std::map<std::string, std::optional<char>> ChannelModes; // of each channel he is in; absent: he is a plain member
+    std::string Password, Mode;                              // only known for the player
+    std::map<std::string, std::optional<char>> ChannelModes; // the user's mode in each of their channels; absent: none
 
     /// From "nick!user@host", or from a nick alone.
     static IrcUser FromPrefix(const std::string& prefix);
     std::string Hostmask() const { return Nick + "!" + User + "@" + Hostname; }
     bool IsIn(const std::string& channel) const { return ChannelModes.contains(channel); }
-    /// Whether "nick!user@host" with "?" and "*" in it means him, in upper or lower case.
+    /// Whether a mask like "nick!user@host" with "?" and "*" fits the user; upper and lower case are equal.
     bool Match(const std::string& mask) const;
 };
 
@@ -32,7 +32,7 @@ struct Mask
 };
 using MaskCollection = std::vector<Mask>;
 
-/// Everybody whom a client knows of.
+/// All users that a client knows.
 class UserPool
 {
 public:
@@ -40,10 +40,10 @@ public:
 
     const std::vector<User>& Users() const { return m_users; }
     std::vector<User> In(const std::string& channel) const;
-    /// Null where there is none.
+    /// Null if there is no such user.
     User Find(const std::string& nick) const;
     User Add(IrcUser user) { return m_users.emplace_back(std::make_shared<IrcUser>(std::move(user))); }
-    /// What was missing of a known one is taken from the prefix.
+    /// What the known record lacks is taken from the prefix.
     User GetOrAdd(const std::string& prefix);
     void Remove(const std::string& nick);
 

@@ -1,4 +1,4 @@
-// What a chat server has told of itself, and what holds until it has.
+// The features that a chat server has announced, with defaults until it has.
 #pragma once
 
 #include <map>
@@ -14,18 +14,18 @@ struct ServerInfo
     struct
     {
         std::string ChannelLists = "eIbq";       // each takes a mask
-        std::string ChannelUserModes = "vo";     // a member's nick
-        std::string ParameterizedSettings = "k"; // always something
+        std::string ChannelUserModes = "vo";     // modes whose parameter is a member's name
+        std::string ParameterizedSettings = "k"; // modes that always have a parameter
         std::string OptionallyParameterizedSettings = "flj";
         std::string Settings;
     } SupportedChannelModes;
     std::string NetworkName;
-    std::map<std::string, int> Limits;  // by the server's names for them, such as "NICKLEN"
+    std::map<std::string, int> Limits;  // by the server's names, such as "NICKLEN"
     std::map<char, int> ModeListLimits; // by the mode
     std::optional<char> SupportsBanExceptions, SupportsInviteExceptions;
 
     std::optional<char> GetModeForPrefix(char sign) const;
-    /// One of the features that it announces: "CHANTYPES=#".
+    /// Reads an announced feature like "CHANTYPES=#".
     void Take(const std::string& feature);
 };
 

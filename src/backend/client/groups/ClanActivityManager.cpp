@@ -17,9 +17,9 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
     if (lastSeen == 0) lastSeen = GameManager::TimeInSeconds();
-    lastSeen = PastMoment(lastSeen); // also once a clock that was put back gets there again
-    // What a lost answer would have told comes with the next one. How far he has heard goes by the servers' clock: the
-    // game's may be ahead of it.
+    lastSeen = PastMoment(lastSeen); // corrects a time in the future, which would otherwise hide news
+    // If an answer gets lost, the next one has its activities, too. The time of the last one is the server's, since the
+    // game's clock may be ahead.
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
         if (clan != polled) return;
         std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });

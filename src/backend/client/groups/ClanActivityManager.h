@@ -1,4 +1,4 @@
-// Asks again and again what has happened in the player's clan since it was last told. The answers come as
+// Regularly fetches new activities of the player's clan. The answers raise
 // Vantorix::Events::Groups::Clan::OnClanActivityFeedRetrieved.
 #pragma once
 
@@ -12,12 +12,12 @@ class VXClan;
 
 namespace ClanActivityManager {
 
-/// From a moment on, in seconds since 1970. A new start takes the place of the old one.
+/// Starts at a time in seconds since 1970. A new call replaces the last one.
 void StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const ReplyTag& tag);
 void StopActivityPoll();
-/// Goes on from where it was stopped.
+/// Continues from where it was stopped.
 void ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const ReplyTag& tag);
-/// Once more in between.
+/// Fetches once, in addition to the regular requests.
 void FetchNextActivities(const ReplyTag& tag);
 
 }

@@ -29,18 +29,18 @@ struct VXGroupInvite
     DateTime sent_time;
     std::optional<DateTime> expiry_time;
     std::shared_ptr<VXUserGroup> group;
-    std::string role; // that is offered
+    std::string role; // the offered role
 
     static VXGroupInvite Read(const Json& json);
 };
 
-/// Somebody wants to join.
+/// A user's request to join.
 struct VXClanMembershipRequest
 {
     std::string request_id;
     std::shared_ptr<VXUser> user;
     std::optional<DateTime> expiry_time;
-    bool failed = false; // it couldn't be answered; the extra data says why
+    bool failed = false; // the request couldn't be answered; extra_data has the reason
     Json extra_data;
 
     static VXClanMembershipRequest Read(const Json& json);
@@ -54,7 +54,7 @@ struct VXGroupConfig
     static VXGroupConfig Read(const Json& json);
 };
 
-/// What a user did in a group, or what happened to him there.
+/// Something that a user did in a group, or that happened to them there.
 struct VXGroupTrailRecord
 {
     std::string group_id, group_type;

@@ -45,7 +45,7 @@ static VXClan::Users ReadAdmins(const Json& reply)
 
 // --- Clans
 
-/// Texts go as they are, anything else as JSON.
+/// Sends texts unchanged, and other values as JSON.
 template <class... Results> static void AddAttributes(Request<Results...>& request, const Json& attributes)
 {
     for (const auto& [name, value] : attributes.AllMembers())
@@ -79,7 +79,7 @@ void VXClan::GetClanDetails(const ReplyTag& tag)
     });
 }
 
-/// As they are sent: whole numbers may come back as such.
+/// Compares the attributes as texts, since the server may return whole numbers in another form.
 static bool Has(const VXClan& clan, const Json& attributes)
 {
     const Json now = ToJson(clan);
@@ -230,7 +230,7 @@ void VXClan::ListClanInvites(const User& user, const ReplyTag& tag)
 
 void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag& tag)
 {
-    // This operation alone wants the service, not the attribute that tells its accounts apart.
+    // This request needs the name of the service, not the attribute that identifies its accounts.
     const bool isAttribute = std::ranges::count(VXUser::ID_ATTRS(), target->mode) > 0;
     Request(Clan::removeMember, PathOf(*this, *admin), tag)
         .Add("user:mode", isAttribute ? VXUser::getServiceForMode(target->mode) : target->mode)

@@ -1,5 +1,5 @@
-// A clan as the backend knows it, and all that can be asked there about clans. Each question is answered by one of its
-// two events in Vantorix::Events::Groups::Clan. Who asks is named each time; the backend knows what he may do.
+// A clan at the backend, and all requests about clans. Each is answered by one of two events in
+// Vantorix::Events::Groups::Clan. The user who asks is always given; the backend checks what they may do.
 //
 //     std::make_shared<VXClan>(id)->Join(user, {}, "member", tag);
 #pragma once
@@ -22,8 +22,9 @@ public:
 
     int64_t member_count = 0, admin_count = 0, min_member_count = 0, max_member_count = 0;
     User owner;
-    std::weak_ptr<VXUser> member; // through whom it is seen, and who may hold it; mostly nobody
-    VXClanRole member_role;       // his
+    // the member whose profile has named the clan, if any; weak, since that user may own it
+    std::weak_ptr<VXUser> member;
+    VXClanRole member_role;       // that member's role
 
     const char* Kind() const override { return "clan"; }
     void Describe(Fields& f) override;
@@ -35,8 +36,8 @@ public:
     /// Values may begin with a comparison, such as ">=".
     static void Search(const OrderedMap<std::string, std::string>& queries, int start, std::optional<int> limit,
                        const ReplyTag& tag);
-    /// The attributes may name any of its members, too.
-    /// With a key, the server does it once, however often it comes.
+    /// `attribs` may contain any member of this class. With a key in `once`, the server carries out the request only
+    /// once, however often it is sent.
     static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
     void GetClanDetails(const ReplyTag& tag);
     /// Where only the answer got lost, OnClanUpdated follows with the tag's words once the servers answer again.
@@ -46,7 +47,7 @@ public:
 
     // --- Who is in it
 
-    /// By an invitation, where one is named. To some clans this is only a request; the event has its id then.
+    /// `invite_id` may name an invitation. Some clans must accept the user first; the event then has the request's id.
     void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
     void Leave(const User& user, const ReplyTag& tag);
     void ListMembers(const ReplyTag& tag);
@@ -57,7 +58,7 @@ public:
     void SendInvites(const User& user, const Users& invitees, const ReplyTag& tag);
     static void ListClanInvites(const User& user, const ReplyTag& tag);
     void RemoveMember(const User& admin, const User& target, const ReplyTag& tag);
-    /// Where what the backend holds of him is wrong.
+    /// Corrects a wrong membership in the backend's records.
     void ForceResetClanMembership(const User& user, const ReplyTag& tag);
 
     // --- What they may do
@@ -68,7 +69,7 @@ public:
     void DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
     void TransferOwnership(const User& caller, const User& new_owner, const std::string& old_owner_new_role,
                            const ReplyTag& tag);
-    /// The backend counts anew how many have each.
+    /// Makes the backend count again how many members have each role.
     void ForceResetClanRolesCounts(const ReplyTag& tag);
     static void ListAvailableRoles(const ReplyTag& tag);
     static void ListAvailablePermissions(const ReplyTag& tag);
@@ -78,14 +79,14 @@ public:
     // --- What happens in it
 
     using TakeActivities = std::function<void(std::vector<VXActivityRecord>& records)>;
-    /// Since a moment in seconds since 1970; 0: whenever. The function is called before the event, if all went well,
-    /// and may change what that tells.
+    /// Fetches activities since a time in seconds since 1970; 0: all. After a success, `whenRead` is called before the
+    /// event and may change its values.
     void FetchActivities(
         int64_t since, int start, int limit, const ReplyTag& tag, const TakeActivities& whenRead = [](auto&) {});
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
                       const Json& extra_data, const ReplyTag& tag);
     void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
-    /// In one clan, or in all where none is named.
+    /// For one clan, or for all if `clan_id` is empty.
     static void FetchUserTrail(const VXUser& user, const std::string& clan_id, const std::string& evt_type,
                                int64_t start, int64_t limit, const ReplyTag& tag);
 

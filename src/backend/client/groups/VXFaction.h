@@ -1,4 +1,4 @@
-// A faction: one of the few groups that the backend has from the start, for any number of users.
+// A faction: one of the few predefined groups of the backend, for any number of users.
 // At rest: a server that has any; the game's own know clans alone.
 #pragma once
 

@@ -1,5 +1,5 @@
-// What users are in together, a clan or a faction: what the backend tells of it, its scores and its currencies. Its
-// members can lock it, or a part of what it has stored, against each other. Shared: replies fill the one that asked.
+// A group of users, which is a clan or a faction: its attributes, scores and currencies. Members can lock the group or
+// a part of its stored data. It is shared, and replies update the object that has sent the request.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -36,8 +36,8 @@ struct VXGroupWallet
 
     void set(const Json& data);
     void Refresh(const ReplyTag& tag);
-    /// With a key, the server does it once, however often it comes, as with the next. What is paid for may come along,
-    /// to be kept for the group: both are done, or neither.
+    /// With a key in `once`, the server carries out the request only once, however often it is sent; this also holds
+    /// for the next function. `states` are stored for the group together with the payment, or not at all.
     void Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {},
                const OrderedMap<std::string, std::string>& states = {});
     void Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {});
@@ -48,14 +48,14 @@ class VXUserGroup : public Described, public std::enable_shared_from_this<VXUser
 public:
     using User = std::shared_ptr<VXUser>;
 
-    /// As a member's profile has it. Only clans and factions can be read.
+    /// Reads a group from a member's profile. Only clans and factions can be read.
     static std::shared_ptr<VXUserGroup> Read(const std::string& kind, const Json& json, const User& member);
 
     std::string id; // 32 hexadecimal digits
     std::string name, description, image_url;
     DateTime creation_time;
     std::string membership;           // who may join: "open" for all, "invite" or "closed"
-    Json attributes = Json::Object(); // the game's own
+    Json attributes = Json::Object(); // attributes that the game adds
     std::string join_credits, join_taxes, activity_credits, activity_taxes, resources;
     VXGroupProfileScores scores{{}, this};
     VXGroupWallet wallet{this, {}};
@@ -63,11 +63,11 @@ public:
 
     virtual const char* Kind() const = 0; // "clan" or "faction"
     void Describe(Fields& f) override;
-    /// What the reply doesn't name stays. It is read to its end before anything changes.
+    /// Updates the members that the reply has. Nothing changes if it can't be read completely.
     virtual void update(const Json& data);
 
-    /// Against the others, for so many seconds; 0 leaves it to the server. The event tells the lock's times, and as
-    /// "new_lock" whether he hadn't it before.
+    /// Locks the group for other members, for `timeout` seconds; 0: the server decides. The event has the lock's times,
+    /// and "new_lock" tells whether the user didn't hold it before.
     void Lock(const User& user, int64_t timeout, const ReplyTag& tag);
     void Unlock(const User& user, const ReplyTag& tag);
 
