@@ -36,7 +36,7 @@ double RivalScore(const std::string& board, int rival, double best, double timeG
 
 }
 
-// --- What stands in it
+// --- Reading the calendar
 
 std::optional<LeagueCalendar::Entry> LeagueCalendar::Read(const Json& json)
 {
@@ -103,7 +103,7 @@ std::optional<LeagueCalendar::Round> LeagueCalendar::Find(const std::string& lea
     return Round(*entry, *number);
 }
 
-// --- One of its leagues
+// --- One round of a league
 
 std::string LeagueCalendar::Round::Id() const { return m_entry->id + numberMark + std::to_string(m_number); }
 

@@ -49,7 +49,7 @@ LeagueSource& LeagueSource::Current()
     return source ? *source : none;
 }
 
-// --- Which there are
+// --- Finding leagues
 
 void LeagueSource::Add(const LeagueCalendar::Round& round, int64_t now)
 {
@@ -196,7 +196,7 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
     return score;
 }
 
-// --- What the server is told of him
+// --- Sending the player's scores
 
 bool LeagueSource::IsHeldBack(const std::string& league) const
 {
@@ -284,7 +284,7 @@ void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
     TellMembers(league);
 }
 
-// --- What the server tells of others
+// --- Fetching boards
 
 std::optional<std::string> LeagueSource::GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const
 {
@@ -378,7 +378,7 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
     });
 }
 
-// --- A board of all
+// --- Merged boards
 
 std::vector<QV_GameScore> LeagueSource::RivalsOn(const std::string& league, const std::string& board, int64_t now) const
 {

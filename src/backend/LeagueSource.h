@@ -35,7 +35,7 @@ public:
     /// Adds a league that a server runs. Null if it isn't for the player.
     QV_Leagues::League Take(const VXLeague& league, int64_t now);
 
-    // --- The player in a league. Boards go by the names that the calendar gives them.
+    // --- The player in a league. Boards have the names from the calendar.
 
     /// Raised when the server has answered about a board. False: there is no answer, and the last known scores stay.
     Event<const std::string& /* board */, bool> OnBoardEvent;
@@ -64,7 +64,7 @@ public:
     /// since. If it can't be reached for `longestWait`, the last known state counts.
     bool IsFinal(const QV_League& league, int64_t now);
 
-    // --- Saves: in which leagues he takes part, and his points
+    // --- Saves: the player's leagues and points
 
     Json Pack() const;
     bool Load(const Json& saved);

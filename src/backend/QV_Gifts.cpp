@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-// --- What it is about
+// --- The content
 
 QV_GiftData::QV_GiftData(const QV_Item& item, const std::string& requestId, int64_t asked, int64_t received)
 {
@@ -67,7 +67,7 @@ int QV_Gifts::UnClaimedGifts(int64_t now) const
         giftList, [=](const QV_Gift& gift) { return !gift.bClaimed && !gift.giftData.IsExpired(now); }));
 }
 
-// --- What others ask for
+// --- Requests of others
 
 QV_GiftRequest QV_GiftRequest::Create(const VXGiftRequest& request)
 {

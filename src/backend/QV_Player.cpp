@@ -29,7 +29,7 @@ std::shared_ptr<QV_User> QV_Player::CreateUser() const
     return user;
 }
 
-// --- His clan
+// --- The player's clan
 
 bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
 bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || ClanTitle::IsOfStrangers(clan->name); }

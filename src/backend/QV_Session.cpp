@@ -13,7 +13,7 @@
 
 using enum QV_Session_State;
 
-// --- What is sent along
+// --- Attributes
 
 namespace {
 
@@ -196,7 +196,7 @@ void QV_Session::Conclude()
     become(QV_Session_State::RevengeTaken, QV_Session_State::RevengeTaken);
 }
 
-// --- All of them
+// --- All matches
 
 bool QV_Sessions::AddSession(const Session& session)
 {

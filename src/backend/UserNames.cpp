@@ -64,7 +64,7 @@ bool UserNames::IsValid(const std::string& name)
     return length >= shortest && length <= longest && Filter(name) == name && !IsBotUserName(name) && !IsRude(name);
 }
 
-// --- What they say
+// --- Texts of players
 
 std::string UserNames::FilterLine(const std::string& line)
 {

@@ -1,4 +1,4 @@
-// Accounts: made, found, linked to the social network, and changed for one another.
+// Accounts: creating, finding, linking them to the social network, and changing between them.
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
 #include "backend/client/VXUser.h"
@@ -20,7 +20,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// What the social network says of the player and the servers don't know yet, by the servers' names for it.
+/// Returns what the social network tells of the player and the servers don't know yet, by the servers' names for it.
 static Backend::TextMap NewsOf(const FacebookController& social, const VXUser* known)
 {
     const std::pair<const char*, const std::string&> said[] = {{"FB_Email", social.m_Email},
@@ -45,7 +45,7 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
     Backend::Instance()->CreateLogin(login, userName);
 }
 
-/// A player who has signed in at a mode that needs an account comes back there, as if by one of the game's shortcuts.
+/// After signing in at a mode that needs an account, the player returns to that mode.
 static void ComeBackHere()
 {
     using enum UIManager::MenuState;
@@ -54,7 +54,7 @@ static void ComeBackHere()
         QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(EnumText(here));
 }
 
-/// The next start logs in, finds no save at the server, and sends this device's.
+/// Restarts the game: the next start logs in, finds no save at the server, and sends this device's.
 void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
@@ -70,7 +70,8 @@ bool AsyncGameManager::TakeNewAccount()
     return CanSignIn();
 }
 
-/// Nobody is torn out of a fight, and what opens on the way from there goes with its scene.
+/// Whether a dialog can be shown. It waits until fights are over, and until the menu's scene is loaded, which would
+/// close it.
 static bool IsInMenu() { return GameManager::MayBeginAnew() && UIManager::GetState() == UIManager::UIState::MENU; }
 
 Routine AsyncGameManager::OfferRestart()
@@ -90,27 +91,29 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-/// The social network's account by which the player has come back: it leads other devices to the same progress.
+/// The preference with the social network's account by which the player has returned. It will lead other devices to the
+/// same progress.
 static constexpr const char* returnKey = "ReturnsAs";
 
 bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
 {
     PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
-    if (!save.Loaded()) return false; // the player was asked twice, and the game is about to begin anew
+    if (!save.Loaded()) return false; // the player has answered twice, and the game is about to restart
 
-    save.SetDirty(eSave::ALL, true, false); // as the player will find it after coming back
+    save.SetDirty(eSave::ALL, true, false); // stores the current state for the player's return
     if (!PlayersHere::CanLeave()) {
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
         return false;
     }
-    // The account before gives the device up: if all on it is lost, the server offers the account that played last.
+    // The previous account gives up this device. Otherwise, if the device's data were lost, the server would offer that
+    // account.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     ComeBackHere();
     GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
         account.userName.empty() ? Backend::ResetCache()
                                  : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
         localUserName.clear();
-        PluginsManager::DeleteQVPluginsData(); // what the other one has collected
+        PluginsManager::DeleteQVPluginsData(); // belongs to the previous account
         PanelNotification::RemoveAll();
         PlayersHere::Change(account.vx_id);
         if (!account.userName.empty()) PlayerPrefsManager::SetString(returnKey, returnsAs);
@@ -118,7 +121,7 @@ bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
     return true;
 }
 
-// --- Found
+// --- Finding accounts
 
 void AsyncGameManager::FindProfiles(const Backend::TextMap& who, const std::function<void(const Profiles&)>& take)
 {
@@ -126,7 +129,7 @@ void AsyncGameManager::FindProfiles(const Backend::TextMap& who, const std::func
         who, ReplyTag("profiles").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));
 }
 
-/// What shows while the game starts would lie over it.
+/// Waits until the start's own screens are gone, which would cover the question.
 static void AskAtStart(const char* tag, PopupManagerButtonDelegate answer, const PanelPopupYesNo::Question& question)
 {
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(tag, std::move(answer), question);
@@ -166,7 +169,7 @@ void AsyncGameManager::AskForNewProfile(const QV_Login& found)
                 .hasCloseButton = false});
 }
 
-// --- By the social network
+// --- The social network
 
 bool AsyncGameManager::CanSignIn()
 {
@@ -182,7 +185,7 @@ void AsyncGameManager::OnSignedIn(bool hasWorked)
     SendToken([this] { FindProfiles({{"fbid", m_social->FB_ID}}, [this](const Profiles& his) { LinkTo(his); }); });
 }
 
-/// The server sees it before anything names the account.
+/// Sends the social network's token, which the server must have before the account is named.
 void AsyncGameManager::SendToken(const std::function<void()>& then)
 {
     const auto refuse = [then](int, Text) {
@@ -208,7 +211,7 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
         Backend::Instance()->UpdateProfile(NewsOf(*m_social, Backend::Instance()->currentPlayerUser.get()), {});
         return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
     }
-    // The server lets this device in once it has seen that the account is the player's.
+    // With the token, the server accepts this device for the account.
     SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
 }
 
@@ -230,9 +233,9 @@ static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> a
     popup->restrictBackbutton = true;
 }
 
-/// The network's account leads to none at the server. Its owner may have played here: signed out, never signed in, or
-/// lost the account since. The server may only have been started with another folder, so that each start asks it
-/// for that account again.
+/// Called if the network's account leads to no account at the server. Its owner may have played on this device: signed
+/// out, never signed in, or lost the account since. The server may also just have been started with another folder, so
+/// that each start asks for that account again.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
@@ -264,8 +267,8 @@ void AsyncGameManager::LinkWhoReturned()
     if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
 }
 
-/// The network's account leads to the one that plays here from now on. A guest at a friend's device may only have
-/// looked for their own, so that the player is asked.
+/// Links the network's account to the current player. The player is asked first, since a guest on a friend's device may
+/// only have looked for their own account.
 void AsyncGameManager::LinkPlayer()
 {
     const auto link = [this](bool isHe) {

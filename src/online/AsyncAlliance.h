@@ -18,7 +18,7 @@ public:
 
     static constexpr int defaultSearchcount = 20;
 
-    /// What may be typed for a new one, in characters.
+    /// Limits for the texts of a new alliance, in characters.
     struct AsyncSetting
     {
         int minimumCharacters, maximumCharacters;
@@ -29,7 +29,7 @@ public:
 
     static bool CanAcceptClanJoinRequest();
     static constexpr int iconCount = 132;
-    /// "01" to "132"; empty where it has chosen none.
+    /// From "01" to "132"; empty if the alliance has chosen none.
     static std::string ClanIcon(const QV_Clan& clan);
     static std::string ClanIcon(const std::string& customData);
     /// "Co-leader", in the player's language.

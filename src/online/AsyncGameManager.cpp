@@ -22,7 +22,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-// --- Who plays
+// --- The player's name
 
 static const QV_Player* PlayerAtServer()
 {
@@ -65,7 +65,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
     return true;
 }
 
-// --- The start
+// --- Starting the game
 
 void AsyncGameManager::Describe(Fields& f)
 {
@@ -112,7 +112,7 @@ void AsyncGameManager::ListenToLogin()
                     [](const Backend::Player&, Text) { Reports::Tell("OnProfileSelect", {{"choice", "Create_New"}}); });
     m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [this](int, Text message, Text userName) {
         if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
-        // The game may have been ended before it heard that the account is made.
+        // The game may have ended before it learned that the account was created.
         FindProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
             profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
                              : OnAccountCreated(profiles.front().userName);
@@ -158,10 +158,10 @@ void AsyncGameManager::OnAsyncSuccess()
     });
 }
 
-/// The account of which the player has been told that the server lacks it.
+/// The preference with the account about which the player was told that the server lacks it.
 static constexpr const char* missingKey = "MissingAccount";
 
-/// No account has that name, or another player's: this player may have changed names on another device.
+/// If no account has that name, or it is another player's, this player may have changed their name on another device.
 void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text userName)
 {
     if (GameManager::IsInitializationComplete()) return;
@@ -202,10 +202,10 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
     });
 }
 
-/// What this device has of the player stays.
+/// Removes the account from this device, but keeps the player's save.
 void AsyncGameManager::LoseAccount(const std::string& title, Text text)
 {
-    PluginsCloudPref::DeleteAll(); // what was collected with it
+    PluginsCloudPref::DeleteAll(); // belongs to the account
     PlayerPrefsManager::SetString(lostKey, title + " " + text);
     PlayWithoutAccount();
 }
@@ -229,7 +229,8 @@ void AsyncGameManager::Complete()
     for (const char* key : {missingKey, lostKey}) PlayerPrefsManager::DeleteKey(key);
     PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
     if (!IsGuest()) localUserName = GetUserName();
-    GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras); // some of it only they count
+    // the servers count some of the values
+    GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras);
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();
     LinkWhoReturned();

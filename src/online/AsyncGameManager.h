@@ -1,8 +1,9 @@
-// The player's account at the game's server: the login while the game starts, a new account when the player wants one,
-// and the change to another one. Where the game has no server, each device has a profile of its own.
+// The player's account at the game's server: the login during the game's start, creating an account, and changing to
+// another one. If the game has no server, each device has a profile of its own.
 //
-// A start goes: the server's time, the login, the save's copy there, what the player owns there, and then the menu.
-// Nothing cuts it short: a game that went on without the save would put an empty one over it.
+// A start goes through these steps: the server's time, the login, the server's copy of the save, the player's items
+// there, and then the menu. No step can be skipped: a game that continued without the save would overwrite it with an
+// empty one.
 #pragma once
 
 #include "backend/QV_Login.h"
@@ -25,28 +26,28 @@ public:
     /// Null while the game hasn't come to the login.
     static AsyncGameManager* GetInstance() { return _instance.Get(); }
 
-    /// The name that the player has chosen, or that of a guest.
+    /// Returns the name that the player has chosen, or a guest's name.
     static std::string GetUserName();
     static bool IsGuest();
-    /// False, and nothing changes, for a name that isn't allowed. Where there is a server, OnLoginMessage tells that
-    /// the name is taken, or OnAsyncUserName that it is the player's.
+    /// Returns false and changes nothing if the name isn't allowed. With a server, OnLoginMessage tells that the name
+    /// is taken, or OnAsyncUserName that the player has got it.
     static bool UpdateUserName(const std::string& name);
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAsyncUserName;
     [[clang::no_destroy]] static inline constinit Event<const std::string& /* what went wrong */> OnLoginMessage;
 
-    static inline auto& localUserName = *new std::string; // the save keeps it
+    static inline auto& localUserName = *new std::string; // part of the save
 
     /// Whether the player can sign in, and hasn't yet.
     static bool CanSignIn();
-    /// By the social network, which finds the player's account, or leads to this one from now on.
+    /// Signs in to the social network, which finds the player's account, or is linked to the current one.
     void SignIn();
-    /// True once for each new account that no other device can find yet.
+    /// Returns true once for each new account that isn't linked, so that other devices can't find it.
     static bool TakeNewAccount();
-    /// The network knows another account than this device: the player chooses one of the two.
+    /// Raised if the network is linked to another account than this device's: the player must choose one of them.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
-    /// Begins anew as that account, or without one. What this device has of the player before is kept for them: where
-    /// the disk refuses it, a message tells so, and nobody changes. `returnsAs` is the network's account by which the
-    /// player has come back; it leads to that account from now on.
+    /// Restarts the game with this account, or without one. The previous player's data is stored on this device; if the
+    /// disk refuses that, a message tells so and nothing changes. `returnsAs` is the network's account by which the
+    /// player has returned; it is linked to that account from now on.
     bool RestartGame(const QV_Login& account, const std::string& returnsAs = {});
 
     void Describe(Fields& f) override;
@@ -58,8 +59,10 @@ public:
 private:
     using Text = const std::string&;
     static inline auto& _instance = *new Ref<AsyncGameManager>;
-    static constexpr const char* newKey = "NewAccount";   // it was made here, and nobody has asked TakeNewAccount
-    static constexpr const char* lostKey = "LostAccount"; // title and text of what the player has yet to read about it
+    // the account was created here, and TakeNewAccount wasn't called yet
+    static constexpr const char* newKey = "NewAccount";
+    // title and text of a message about the lost account that the player hasn't read
+    static constexpr const char* lostKey = "LostAccount";
 
     // The road through the start.
     void ListenToLogin();
@@ -113,8 +116,8 @@ private:
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    std::vector<std::string> m_tried; // names of the player's accounts, as the server has them now
-    Ref<PopUpBase> m_notice;          // the dialog that tells what is wrong
+    std::vector<std::string> m_tried; // names that the server has for the player's accounts
+    Ref<PopUpBase> m_notice;          // the open dialog about a problem
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began
     double m_lastTouch = 0.0; // on the clock of Time::UnscaledNow

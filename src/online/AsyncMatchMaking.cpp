@@ -19,7 +19,7 @@ void AsyncMatchMaking::Describe(Fields& f)
     SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_search, m_isWanted, m_offer);
 }
 
-/// Absent where his game has left nothing, or another game did.
+/// Null if the user's game has stored no summary, or if another game has.
 static std::shared_ptr<const SummaryData> Read(const Backend::TextMap& data)
 {
     const Result<std::string> summary = ServerSave::UnpackSummary(data);
@@ -70,7 +70,7 @@ void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, co
                                                               OfThisSearch([this] { MakeUp(); })));
 }
 
-/// Nobody meets himself.
+/// Leaves out the player's own account.
 void AsyncMatchMaking::Take(const std::vector<User>& users)
 {
     OpponentList = users;
@@ -89,7 +89,7 @@ void AsyncMatchMaking::OfferNext()
         m_summary = Read(data);
         m_summary ? Offer() : OfferNext();
     };
-    // Whoever has stored nothing can't be met.
+    // Users without a stored team can't be met.
     const auto hasNothing = std::make_shared<bool>(false);
     const auto fail = [this, hasNothing] { *hasNothing ? OfferNext() : MakeUp(); };
     const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));
@@ -145,10 +145,10 @@ void AsyncMatchMaking::SendSession(const Result& result, const ReplyTag& tag, co
     }
     auto revenge =
         result.revengeSession.empty() ? nullptr : backend->player->sessions.GetSession(result.revengeSession);
-    if (!revenge && !result.revengeSession.empty()) { // the list hasn't come since the game began anew
+    if (!revenge && !result.revengeSession.empty()) { // the list of sessions hasn't arrived since the game's restart
         revenge = std::make_shared<QV_Session>();
         revenge->id = result.revengeSession;
-        revenge->to.state = QV_Session_State::CanTakeRevenge; // else he couldn't have set out
+        revenge->to.state = QV_Session_State::CanTakeRevenge; // true, because the player could start the match
     }
     backend->SelectOpponent(opponent, revenge, result.league, {});
     const Backend::Session session = backend->currentSession;

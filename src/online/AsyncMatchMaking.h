@@ -1,6 +1,6 @@
-// Finds those whose teams the player meets in versus. A search brings several at once, who are offered one after the
-// other: whoever turns one down gets the next. They come from the server, each with what his game has left there of his
-// team; where there is none, or nobody, they are made up.
+// Finds opponents for versus. A search returns several, who are offered one after another when the player turns one
+// down. They come from the server with the teams that their games have stored there; without a server, or if nobody is
+// found, they are made up.
 //
 //     const ReplyTag tag = ReplyTag("SINGLE").When(AsyncMatchMaking::MatchMakingSuccessEvent, Bind(this, meet));
 //     AsyncMatchMaking::Instance->FindMatch(tag, MatchRules::ForSingle(player));
@@ -24,43 +24,44 @@ public:
     using User = std::shared_ptr<const QV_User>;
     using Rules = OrderedMap<std::string, std::string>;
 
-    /// Of the game that runs. Absent without one.
+    /// The running game's object; null without a game.
     static inline auto& Instance = *new Ref<AsyncMatchMaking>;
-    /// Never before whoever has asked has gone on, and not at all once somebody else is looked for. Null: whoever was
-    /// wanted can't be met.
+    /// Never raised before the call has returned, and not at all if another search was started. Null if the wanted
+    /// opponent can't be met.
     [[clang::no_destroy]] static inline constinit AnswerEvent<const User&> MatchMakingSuccessEvent;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// By rules of the server's; without any, whoever has about the player's level.
+    /// Searches by the server's rules; without any, for players of a similar level.
     void FindMatch(const ReplyTag& tag, const Rules& rules);
-    /// Nobody real: whoever comes fights with a team that isn't his.
+    /// Offers an opponent with a made-up team.
     void FindMadeUp(const ReplyTag& tag);
-    /// By his user name, or by whatever he is called.
+    /// Searches by user name or by displayed name.
     void FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag);
-    /// Forgets the opponents that were found: the next search finds others.
+    /// Forgets the opponents that were found, so that the next search finds others.
     void ClearOpponentUserList() { OpponentList.clear(); }
-    /// The opponent whom the player was offered last. Null before.
+    /// Returns the last offered opponent; null if there was none.
     const User& CurrentOpponent() const { return _currentOpponent; }
-    /// The team of that opponent. Null for who is made up.
+    /// Returns that opponent's stored team; null if it is made up.
     const SummaryData* CurrentSummary() const { return m_summary.get(); }
 
     struct Result
     {
-        std::string opponent; // his user name
+        std::string opponent; // the opponent's user name
         eVersusMode mode = eVersusMode::NONE;
         bool isWon = true;
-        int respect = 0;                   // that it has brought
-        const QV_League* league = nullptr; // for which it counts
+        int respect = 0;                   // respect that the match has brought
+        const QV_League* league = nullptr; // the league for which the match counts
         std::string bestCharacter;         // the player's, for the opponent's list of matches
-        std::string revengeSession;        // that it answers
+        std::string revengeSession;        // the session for which this match is the revenge
     };
-    /// The server tells the opponent, with a key once, however often it is asked. Without one nothing happens.
+    /// Sends the result to the server, which informs the opponent. With a key in `once`, repetitions have no effect.
+    /// Does nothing without a server.
     static void SendSession(const Result& result, const ReplyTag& tag = "pvpsession", const std::string& once = {});
 
 private:
     void Begin(const ReplyTag& tag, bool isWanted);
-    /// What comes for one that another has followed is nobody's.
+    /// Wraps a callback so that answers to an earlier search are ignored.
     template <class Answer> auto OfThisSearch(Answer answer);
     void Take(const std::vector<User>& users);
     void OfferNext();
@@ -72,7 +73,7 @@ private:
     std::vector<User> OpponentList; // the first one is offered next
     User _currentOpponent;
     std::shared_ptr<const SummaryData> m_summary;
-    ReplyTag m_tag; // of whoever waits
+    ReplyTag m_tag; // tag of the current search
     int m_search = 0;
     bool m_isWanted = false;
     RoutineHandle m_offer;

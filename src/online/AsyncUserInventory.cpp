@@ -35,7 +35,7 @@ void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_hasNew, m_taking, m_
 void AsyncUserInventory::OnCreated()
 {
     m_listening.Add(Backend::OnUserInventoryUpdated, this, [this](const QV_UserInventory& inventory, Message tag) {
-        // What he is about to give isn't for him.
+        // Items that the player is about to give away are left there.
         const bool isGiving = Text::Contains(tag, StringIdentifier::GIFTING_ITEM_TAG) ||
                               Text::Contains(tag, StringIdentifier::DONATION_REPLY_ITEM_TAG);
         if (!isGiving) ConsumeInventoryItems(inventory);
@@ -45,10 +45,10 @@ void AsyncUserInventory::OnCreated()
     });
 }
 
-/// While he waits for some of one kind, more of it stay there.
+/// Only one gift of each kind is handled at a time; others of the same kind wait at the servers.
 void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory)
 {
-    if (!GameManager::IsInitializationComplete()) return; // his inbox comes with the save
+    if (!GameManager::IsInitializationComplete()) return; // the inbox isn't loaded yet
     PlayerInbox& inbox = PlayerInbox::Current();
     for (const QV_Item& item : inventory.items) {
         const bool isExpected = std::ranges::count(inbox.Expected(), item.id, &PlayerInbox::Gift::itemId) > 0;
@@ -59,7 +59,7 @@ void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory
     if (!inbox.Expected().empty() && !m_taking.IsRunning()) m_taking = StartRoutine(TakeOut());
 }
 
-/// Where the servers stumble over one, the others come all the same, and it is asked for again later.
+/// If the servers fail at one gift, the others are handled nevertheless, and that one is tried again later.
 Routine AsyncUserInventory::TakeOut()
 {
     constexpr double pause = 60.0;

@@ -1,6 +1,6 @@
-// What other players have given him lies in his inventory at the servers. The game takes it out there, one thing after
-// the other, and puts it into his inbox. His save notes what it asks for, so that nothing is lost or comes twice when
-// an answer or the game itself gets lost in between.
+// Gifts from other players are in the player's inventory at the servers. The game takes them out one by one and puts
+// them into the player's inbox. The save notes each request, so that nothing is lost or given twice if an answer gets
+// lost or the game ends meanwhile.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -21,10 +21,10 @@ private:
     Routine TakeOut();
     Routine NoteInSave(bool& isNoted);
     void Ask(const PlayerInbox::Gift& gift, OpenQuestion& question);
-    /// The servers have taken it out, or there is nothing to take.
+    /// Called when the servers have handed out the gift, or if there is none.
     static void End(const PlayerInbox::Gift& gift, bool hasCome);
 
-    bool m_hasNew = false; // which his save doesn't have yet
+    bool m_hasNew = false; // there are new gifts that the save hasn't noted
     RoutineHandle m_taking;
     Connections m_listening;
 };

@@ -48,5 +48,6 @@ bool DeleteAccount::Send()
     request.Set("env", "Prod");
     std::optional<std::string> data = CryptoUtil::EncryptData(request.Write());
     return data &&
-           Browser::Open(ServiceSettings::Get().accountDeletionUrl + "?data=" + Encoding::ToUrl(*data)); // never logged
+           // the address must never be logged
+           Browser::Open(ServiceSettings::Get().accountDeletionUrl + "?data=" + Encoding::ToUrl(*data));
 }

@@ -1,5 +1,5 @@
-// The player wants his account deleted, with all that the servers know of him. A page of the game's maker does it; it
-// is told who he is, in a text that only the maker can read.
+// Deletes the player's account with everything that the servers know of the player. This happens on a web page of the
+// game's maker, which gets the player's identity as an encrypted text.
 //
 //     if (DeleteAccount::IsEnabled()) DeleteAccount::Send();
 #pragma once
@@ -8,11 +8,11 @@ class Json;
 
 namespace DeleteAccount {
 
-/// Where there is such a page, and a remote variable allows it.
+/// Whether there is such a page, and a remote variable allows it.
 bool IsEnabled();
-/// What servers and social networks call him.
+/// Returns the player's names and ids at servers and social networks.
 Json Identities();
-/// Opens the page in the browser. False where that can't be.
+/// Opens the page in the browser. Returns false if that isn't possible.
 bool Send();
 
 }

@@ -67,7 +67,7 @@ struct Visit
     std::shared_ptr<TcpConnection> browser;
     std::string request;
 
-    /// Whether all has come that will, or more than a browser has to say.
+    /// Whether the request is complete, or longer than a browser's could be.
     bool HasEnded()
     {
         constexpr size_t most = 1 << 16;

@@ -1,5 +1,5 @@
-// Signing in at the social network: the player does it in his browser, which comes back to a port of this machine with
-// a code that only this game can turn into his token. There is none where the network has no address.
+// Signs in to the social network. The player does it in the browser, which returns to a port of this device with a code
+// that only this game can exchange for a token. Without an address of the network, there is no such sign-in.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -11,25 +11,26 @@
 class FacebookController : public Component
 {
 public:
-    /// Whether the game has such a network at all.
+    /// Whether the game has a social network.
     static bool IsOffered();
 
     using Done = std::function<void(bool isSignedIn)>;
-    /// Opens the browser. Called back once he has come back from it; another call takes the place of this one.
+    /// Opens the browser, and calls back when the player has returned from it. A new call replaces the last one.
     void Login(Done callback);
     void Logout();
     bool IsUserLoggedIn() const { return !m_AccessToken.empty(); }
 
     void Describe(Fields& f) override;
 
-    std::string FB_ID; // as the network knows him
+    std::string FB_ID; // the player's id in the network
     std::string m_FirstName, m_LastName, m_Email, m_ProfilePictureURL;
     std::string m_AccessToken;
     DateTime m_AccessTokenExpiry;
 
 private:
     Routine SignIn(Done callback);
-    /// What the browser brings: absent where it isn't an answer to this question, empty where he has refused.
+    /// Returns the code in the browser's request; absent if it doesn't belong to this sign-in, empty if the player has
+    /// refused.
     static std::optional<std::string> CodeOf(const std::string& request, const std::string& state);
 
     TcpListener m_listener;

@@ -20,7 +20,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static auto& held = *new HeldClanLock;
 
-/// This device remembers by it until when it has the lock, also after its end.
+/// The preference that holds until when this device has the lock, even after the game has ended.
 static std::string KeyOfPlayer() { return "Gameplay::" + Backend::userName; }
 
 static bool IsEnabled()
@@ -36,7 +36,7 @@ static int64_t LockSeconds()
     return int64_t{minutes < 1 ? usual : minutes} * minute;
 }
 
-/// Somebody had it already: perhaps this device, before the game ended.
+/// Whether an existing lock was taken by this device before the game ended.
 static bool IsOfThisDevice(const QV_ClanLock& lock)
 {
     constexpr int64_t apart = 10; // seconds
@@ -52,7 +52,7 @@ static bool MayFight(const HeldClanLock::Answer& answer)
     case Held:
         return !answer.lock || answer.lock->IsNew || IsOfThisDevice(*answer.lock);
     case Failed:
-        return true; // it isn't his fault
+        return true; // the player isn't to blame for a failure of the servers
     default:
         return false;
     }
@@ -66,7 +66,7 @@ static void TellWhy()
 void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
 {
     if (!IsEnabled()) return callback(true);
-    if (held.IsAsked()) return; // the first one is answered
+    if (held.IsAsked()) return; // the first request will be answered
     constexpr double longestWait = 10.0;
     const auto decide = [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
         const bool mayFight = MayFight(answer);
@@ -77,17 +77,17 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
             PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
             PlayerPrefsManager::Save();
         }
-        if (!mayFight) held.Forget(); // it is the other device's
+        if (!mayFight) held.Forget(); // the lock belongs to the other device
         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
         callback(mayFight);
     };
     held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::Awaited(decide));
 }
 
-/// Until the servers have it back, this device goes on knowing the lock as its own.
+/// Until the servers have confirmed the release, the device still remembers the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
-    if (held.IsAsked()) held.Release(); // he has left before the answer
+    if (held.IsAsked()) held.Release(); // the player has left before the answer
     const std::string key = KeyOfPlayer(), until = PlayerPrefsManager::GetString(key);
     if (until.empty() || !Backend::IsInitialized()) return;
     held.Forget();
@@ -98,5 +98,5 @@ void IngameAccess::ReleaseAccess()
     Backend::Instance()->ReleaseLock(key, true,
                                      ReplyTag(key)
                                          .When(Backend::OnReleaseClanLockSuccessEvent, forget)
-                                         .When(Backend::OnReleaseClanLockFailureEvent, forget)); // it has run out
+                                         .When(Backend::OnReleaseClanLockFailureEvent, forget)); // the lock has expired
 }

@@ -1,5 +1,5 @@
-// One account fights on one device at a time: who is in an alliance takes a lock there for as long as his fight may
-// last. Another device with the same account asks in vain meanwhile, and is told so.
+// Makes sure that an account fights on one device at a time. A player in an alliance takes a lock there for the longest
+// time that a fight may last. Meanwhile, other devices with the same account are refused and tell the player so.
 //
 //     IngameAccess::GetAccess(Bind(this, [this](bool mayFight) { ... }));
 #pragma once
@@ -8,10 +8,10 @@
 
 namespace IngameAccess {
 
-/// The answer always comes, at once where nobody needs a lock. Whoever asks again before that gets none of his own. The
-/// player hears why he may not.
+/// Always calls back, at once if no lock is needed. Further calls before that are ignored. If the player may not fight,
+/// a message tells why.
 void GetAccess(std::function<void(bool mayFight)> callback);
-/// The player is back from his fight, or was in one when the game ended. Also where none has come of his asking.
+/// Called after a fight, and at the start if the game ended in one. May also be called if the lock wasn't granted.
 void ReleaseAccess();
 
 }

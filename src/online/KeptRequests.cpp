@@ -35,7 +35,7 @@ static std::string TagOf(const KeptRequest& request)
 void KeptRequest::Describe(Fields& f) { MEMBERS(f, kind, price, what, key); }
 void KeptRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_isLate, m_askingAgain, m_listening); }
 
-// --- In the save
+// --- Saves
 
 Json KeptRequests::Pack() { return ToJson(m_waiting); }
 
@@ -45,7 +45,7 @@ bool KeptRequests::Load(const Json& saved)
     return static_cast<bool>(FromJson(saved, m_waiting));
 }
 
-// --- Paid and noted
+// --- Paying and noting
 
 bool KeptRequests::IsWaiting(KeptRequest::Kind kind)
 {
@@ -75,8 +75,9 @@ void KeptRequests::Enter(KeptRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
-    PlayerSaveData::MarkDirty(sections); // the save never has the one without the other
-    if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); }); // once all that belongs to it is done
+    PlayerSaveData::MarkDirty(sections); // both are saved in the same write
+    // posted, so that everything else that belongs to the payment comes first
+    if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); });
 }
 
 void KeptRequests::Note()
@@ -86,7 +87,7 @@ void KeptRequests::Note()
     KeptSave::Write(*this, sections, [this](bool isKept) { isKept ? Ask() : End({Outcome::Unknown}); });
 }
 
-// --- Asked for
+// --- Sending
 
 void KeptRequests::OnCreated()
 {
@@ -102,11 +103,12 @@ void KeptRequests::Ask()
     auto what = request.what;
     const auto answer = std::make_shared<Answer>(Answer{.outcome = Outcome::Unknown});
     const auto refuse = [answer](int code, Message message, const auto&... extra) {
-        const bool isUnknown = message == "E_SERVER_ERROR" || message == "E_MAINTENANCE"; // it may be done already
+        // the request may have been carried out
+        const bool isUnknown = message == "E_SERVER_ERROR" || message == "E_MAINTENANCE";
         if (!isUnknown) *answer = {Outcome::Refused, code, message, extra...};
     };
     const auto end = Bind(this, [this, key = request.key](const Answer& its) {
-        if (!m_waiting.empty() && m_waiting.front().key == key) End(its); // else another save has come meanwhile
+        if (!m_waiting.empty() && m_waiting.front().key == key) End(its); // otherwise another save was loaded meanwhile
     });
     const auto succeed = [end](const auto&...) { end(Answer{Outcome::Done}); };
     const auto fail = [end, answer] { end(*answer); };
@@ -121,7 +123,7 @@ void KeptRequests::Ask()
                                    request.key);
     }
     case KeptRequest::Kind::Gift: {
-        if (!backend->globalInv->isKnown) { // the start went on without it
+        if (!backend->globalInv->isKnown) { // the catalogue of items wasn't loaded at the start
             backend->LoadGlobalInventory({});
             return End({Outcome::Unknown});
         }
@@ -162,8 +164,9 @@ void KeptRequests::End(const Answer& answer)
 {
     m_isAsking = false;
     if (answer.outcome == Outcome::Unknown) {
-        std::ranges::rotate(m_waiting, m_waiting.begin() + 1); // the servers may stumble over this one alone
-        m_askingAgain.Stop(); // else there would be one for each that he has paid for since
+        // continues with the next one, since only this request may fail
+        std::ranges::rotate(m_waiting, m_waiting.begin() + 1);
+        m_askingAgain.Stop(); // keeps a single timer for all waiting requests
         m_askingAgain = StartRoutine(AskAgain());
         const bool hasPaid = std::ranges::any_of(m_waiting, [](const auto& waiting) { return !waiting.price.empty(); });
         if (hasPaid && !std::exchange(m_isLate, true))

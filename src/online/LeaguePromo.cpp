@@ -19,14 +19,14 @@ static Json About(const QV_League& league)
                          {"vxUserName", QV_AsyncMultiplayer::userName}};
 }
 
-/// Empty where others could read along, or where there is no server.
+/// Empty if the connection wouldn't be encrypted, or if there is no server.
 static std::string SafeAddress(const std::string& path)
 {
     const std::string address = ServiceSettings::Get().gamesApiUrl + path;
     return WebAddress::KeepsSecrets(address) ? address : "";
 }
 
-/// None of it reaches a log: it goes past those that write down what servers are asked.
+/// Bypasses the usual requests, which are logged.
 static void Send(const std::string& path, const Json& told, float seconds, std::function<void(bool)> answer)
 {
     const std::string address = SafeAddress(path);

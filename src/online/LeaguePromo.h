@@ -1,4 +1,4 @@
-// What the sponsor of an event learns from the game: who wants to take part, whom he may ask for that, and how he does.
+// What an event's sponsor gets from the game: players who want to take part, their contact details, and their results.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,7 @@ struct Details
     std::string name, email, phone;
 };
 
-/// The details leave the device over a safe way only: by https, or to a server on this machine.
+/// The details are only sent by https, or to a server on this device.
 void Register(const QV_League& league, const Details& details, std::function<void(bool isTaken)> answer);
 
 struct Result

@@ -1,4 +1,4 @@
-// It follows the save to the server, where it has changed.
+// Sends the player's public profile to the server after the save, if it has changed.
 #include "online/PublicProfile.h"
 
 #include "backend/QV_Player.h"
@@ -31,7 +31,7 @@ static void TellAlliance(PlayerProfileData& profile)
     profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->Loyalty()));
 }
 
-/// As he is now.
+/// Returns the player's current profile.
 static std::string Extras()
 {
     PlayerProfileData& profile = *GameManager::Manager<PlayerProfileData>();
@@ -72,7 +72,7 @@ void AsyncGameManager::PublishProfile()
     if (!scores.empty()) backend.UpdateProfileScores(Backend::userName, scores, {}, {});
 }
 
-/// What the server says that he has follows what he has here.
+/// Adapts the server's record of the player's wallet to the one here.
 void AsyncGameManager::BalanceWallet()
 {
     using enum eCurrency;

@@ -1,4 +1,4 @@
-// What other players see of the local one in their lists, as it is now.
+// The local player's current entry in other players' lists.
 #pragma once
 
 struct ProfileSelectData;

@@ -1,6 +1,5 @@
-// One question to the game's servers, for whoever waits for the answer: its callback comes once, with null for none,
-// whatever happens. The player sees that they are asked, unless it's quiet, and a screen that is closed by then hears
-// nothing:
+// A request to the game's servers with a single callback, which is called exactly once, with null if there is no
+// answer. An overlay is shown meanwhile, unless it is quiet. If the screen is closed by then, it isn't called:
 //
 //     Question::Ask(Backend::OnClanInfoSuccessEvent,
 //                   [id](Backend& backend, Question::Tag tag) { backend.GetClanInfo(id, true, tag); },

@@ -1,4 +1,4 @@
-// What the services keep for the player on all of his devices travels in his save. The game manager owns it.
+// Preferences that follow the player to all devices, as a part of the save. The game manager owns them.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -7,7 +7,7 @@
 class SavedCloudPref : public PluginsCloudPref
 {
 public:
-    /// Of the game that runs.
+    /// Returns the running game's preferences.
     static SavedCloudPref& Current();
     const Json& Pack() const { return m_data; }
     bool Load(const Json& saved);

@@ -26,7 +26,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// This and a wrong clock are told once a run.
+/// Shown at most once per start, like the message about a wrong clock.
 static void TellOfSecondDevice()
 {
     static bool hasTold = false;
@@ -123,7 +123,8 @@ bool AsyncGameManager::CanJoinChatServer()
     return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || Backend::PlayersClan();
 }
 
-/// After the login, and once the player has the level for it. A server that refuses is asked less and less often.
+/// Keeps the player connected to the chat after the login, once they have the level for it. After refusals, the pauses
+/// get longer.
 Routine AsyncGameManager::KeepInChat()
 {
     constexpr double shortest = 2.0, longest = 60.0;
@@ -150,7 +151,7 @@ Routine AsyncGameManager::KeepInbox()
 
 static constexpr const char* noNetwork = "k_POP_NETWORK_HEADER";
 
-/// One at a time; nobody is torn out of a fight.
+/// Shows one dialog at a time, and none during a fight.
 void AsyncGameManager::Tell(const char* title, const std::string& text, const char* button,
                             std::function<void()> onPressed)
 {
@@ -173,8 +174,8 @@ void AsyncGameManager::CloseNotice()
     m_notice = {};
 }
 
-/// While the game starts there is no way around the server. Later, the screen that asked tells of it, unless the makers
-/// want the player to hear of every error.
+/// During the start, the game can't continue without the server. Later, the screen that has sent the request reports
+/// the error, unless a remote setting shows all errors.
 void AsyncGameManager::TellOfError(const std::string& reason)
 {
     constexpr float secondsToRead = 3.0f;
@@ -197,11 +198,11 @@ void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
     });
 }
 
-/// The home screen tells how to get it back, however often the game begins anew or ends before that.
+/// Shows on the home screen how to get the account back, even if the game has restarted or ended before.
 Routine AsyncGameManager::TellOfLostAccount()
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
-    co_await Until([=] { return !isAtHome(); }); // the screen from before the game began anew
+    co_await Until([=] { return !isAtHome(); }); // waits for the old screen to close, from before the restart
     co_await Until([this, isAtHome] { return isAtHome() && !m_notice; });
     const std::vector<std::string> told = ::Text::Split(PlayerPrefsManager::GetString(lostKey), " ");
     if (told.size() < 2) co_return;
@@ -211,7 +212,7 @@ Routine AsyncGameManager::TellOfLostAccount()
     });
 }
 
-/// The game's start has a dialog of its own for that.
+/// Not used during the game's start, which has its own dialog for that.
 void AsyncGameManager::TellOfNoNetwork()
 {
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
@@ -253,14 +254,14 @@ void AsyncGameManager::OnPause(bool isPaused)
         Backend::Instance()->CheckUserSaveDataChanged({});
 }
 
-/// The player is further on another device, and has nothing here that would be lost.
+/// Tells the player that another device has more progress, and that nothing here would be lost.
 void AsyncGameManager::TellOfNewerSave()
 {
     Tell("k_POP_DATA_CHANGED_TITLE", Texts::Get("k_POP_DATA_CHANGED_DESC"), "k_BUTTON_OK",
          [] { GameManager::Manager<PlayerSaveData>()->GoOnWithServers(); });
 }
 
-/// Either may be the wrong one: the player reads what both say.
+/// Shows the device's and the server's time, since either may be wrong.
 static std::string ClocksInWords(int64_t secondsAhead)
 {
     const std::string pattern = Texts::GetPlain("k_DATE_PATTERN") + " HH:mm";
@@ -291,11 +292,11 @@ static std::string InWords(const char* text, const Json& one, const Json& other)
     return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold);
 }
 
-/// Also while the game starts, which waits for the answer. The save that isn't chosen is kept.
+/// Also used during the game's start, which waits for the answer. The save that isn't chosen is kept as a file.
 void AsyncGameManager::AskWhichSave(const Json& servers)
 {
     constexpr const char* tag = "TWO_SAVES";
-    CloseNotice(); // it would hide the question that its own answer has brought
+    CloseNotice(); // an open dialog would cover the question
     if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(tag); // of an older save
     const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->Choose(isServers); };
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
@@ -317,7 +318,7 @@ void AsyncGameManager::AskWhichSave(const Json& servers)
     popup->PutOverLoading();
 }
 
-/// Once, where another one has taken its place and much was lost by that.
+/// Offers once to restore a save that another one has replaced, if much was lost by that.
 Routine AsyncGameManager::OfferLostSave()
 {
     co_await Until([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; });

@@ -318,7 +318,7 @@ void COwnedCharacter::UpdateFreeAgentTime()
     OnAuthorityCharacterUpdatedEvent(him.m_IsFreeAgentTypeActive, m_CharacterName, m_RarityType);
 }
 
-// --- The save
+// --- Saves
 
 void COwnedCharacter::Pack(PackedText& f)
 {

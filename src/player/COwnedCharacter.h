@@ -59,7 +59,7 @@ public:
     /// Multiplies the remaining rest by the factor.
     void ChangeExistingPvPCoolDownValues(float factor);
 
-    // --- Materials. Each refuses what doesn't fit the character, and what would be too much.
+    // --- Materials. Each function refuses those that don't fit the character, and too many.
 
     bool ApplyOverDriveMat(eRarity rarity, eCharacterColors color);
     bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);

@@ -19,7 +19,7 @@ void CharacterOwner::Install()
     installed = &player;
 }
 
-// --- Copies of one character make him stronger
+// --- Copies of a character make it stronger
 
 /// Returns the overdrive levels from materials that were applied to the character.
 static int LevelsByMaterials(const CharacterDetails& character)
@@ -47,7 +47,7 @@ int CharacterOwner::OverDriveLevelOf(const CharacterDetails& character, const CO
            LevelsByMaterials(*owned->m_character);
 }
 
-// --- Boosts that run, and what his teams remember
+// --- Running boosts, and the teams' records
 
 void CharacterOwner::ApplyBoostsOnStat(const CharacterDetails& character, float& health, float& damage)
 {
@@ -67,7 +67,7 @@ void CharacterOwner::UpdateSlotHealthInRatio(const CharacterDetails& character)
     PlayerData::Current().m_teamSystem->UpdateSlotHealthInRatio(character);
 }
 
-// --- The materials of his next rank
+// --- Materials for a character's next rank
 
 bool CharacterOwner::HasRankupMaterial(const CharacterDetails& character)
 {

@@ -14,7 +14,7 @@ static std::shared_ptr<TeamManager> MakeManager(const std::string& key)
     return original ? std::make_shared<TeamManager>(*original) : nullptr;
 }
 
-// --- One of them
+// --- One manager
 
 std::string OwnedTeamManager::Pack() const { return m_TeamManager->Pack(GetQuantity()); }
 
@@ -26,7 +26,7 @@ bool OwnedTeamManager::LoadData(const std::string& text)
     return isSound;
 }
 
-// --- All of them
+// --- All managers
 
 OwnedTeamManagers::Owned OwnedTeamManagers::GetOwnedTeamManager(eTeamManagerName name) const
 {
@@ -76,7 +76,7 @@ void OwnedTeamManagers::RemoveTeamManagersFromOwnedList(eTeamManagerName name)
 
 void OwnedTeamManagers::ReAssign() { LoadData(Pack()); }
 
-// --- The save
+// --- Saves
 
 std::string OwnedTeamManagers::Pack() const
 {

@@ -81,7 +81,7 @@ void PlayerData::OnTalentsChanged()
     for (const auto& [key, owned] : m_ownedCharacters) owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
 }
 
-// --- The save
+// --- Saves
 
 bool PlayerData::m_isFBLoginRewarded() { return RewardLedger::Current().IsPaid(loginReward); }
 

@@ -49,7 +49,7 @@ public:
     void Initialiaze();
     void Clear();
 
-    // --- His characters, in the order in which he got them
+    // --- The player's characters, in the order in which the player got them
 
     /// By name and stars.
     static std::string KeyOf(eCharacterNames name, eRarity rarity);
@@ -64,7 +64,7 @@ public:
     /// Removes copies. A character without copies is removed.
     void RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rarity, int count);
 
-    // --- What they come to
+    // --- Statistics of the characters
 
     /// Returns the best characters, the best one first; of equal ones, the one that the player got first.
     OwnedCharacters GetTopCharacters(int count) const;
@@ -100,7 +100,7 @@ public:
     OwnedCharacters GetOwnedCharOfShow(eShowType show) const;
     OwnedCharacter GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const;
 
-    // --- What his teams ask
+    // --- Functions for the player's teams
 
     int PlayerLevel() const override { return m_XpLevels.m_CurrentXpLevel; }
     std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override;
@@ -123,7 +123,7 @@ public:
     /// Returns the seconds that are left of it.
     int64_t UpdateAdsTime();
 
-    // --- The save
+    // --- Saves
 
     std::string Pack() const;
     /// False where a field can't be read; all others count. Notices another version of the game.

@@ -112,7 +112,7 @@ void PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::strin
         answer(isPaid);
 }
 
-// --- What one gold is worth
+// --- The value of gold
 
 static int64_t PerGold(size_t index)
 {

@@ -43,7 +43,7 @@ static OwnedCharacters Best(OwnedCharacters characters, int count)
 }
 static auto Everybody = [](const CharacterDetails&) { return true; };
 
-// --- The best
+// --- The best characters
 
 OwnedCharacters PlayerData::GetTopCharacters(int count) const { return Best(Where(Everybody), count); }
 OwnedCharacters PlayerData::GetTopCharactersByGender(bool isMale, int count) const
@@ -142,7 +142,7 @@ int PlayerData::GetFullyMaxedOutCharCount(eRarity rarity) const
     return Count(Where([&](const CharacterDetails& it) { return it.m_characterRarity == rarity && it.IsMaxedOut(); }));
 }
 
-// --- Whether he has one
+// --- Searching
 
 bool PlayerData::DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const
 {

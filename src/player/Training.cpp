@@ -17,7 +17,7 @@
 
 static ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-// --- Who trains
+// --- Wrestlers and managers
 
 std::vector<ItemInfo> Training::MaterialsOf(const CharacterDetails& wrestler)
 {
@@ -105,7 +105,7 @@ void Training::AddUnits(const Unit& unit)
     m_spare += own - useful;
 }
 
-// --- What is possible
+// --- Possible steps
 
 int Training::XpOf(const Units& units)
 {
@@ -146,7 +146,7 @@ std::optional<ItemInfo> Training::Missing() const
     return std::nullopt;
 }
 
-// --- Doing it
+// --- Training and promotion
 
 void Training::PayFor(int price, const std::string& what, std::function<void()> step,
                       const PlayerWallet::Condition& stillHolds, const Answer& answer) const

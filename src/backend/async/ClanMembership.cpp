@@ -80,7 +80,7 @@ void ClanMembership::KeepWithUser(ClanRef vxClan)
         *known = vxClan;
 }
 
-// --- What his profile says of it beside
+// --- Notes in the player's profile
 
 /// Reads what an earlier start of the game or another device has noted in the profile. Notes about an earlier clan are
 /// ignored.
@@ -120,7 +120,7 @@ void ClanMembership::SendMiscData()
         m_backend.UpdateProfile({{miscData, text}}, m_backend.clanTag);
 }
 
-// --- He isn't in it any more
+// --- Leaving
 
 /// With bLeft, also updates the player's profile.
 void ClanMembership::Clear(Text clan_id, bool bLeft)
@@ -152,7 +152,7 @@ void ClanMembership::Lose(std::string clan_name, std::string clan_id, Text why)
     OnPlayerLeftClanEvent(clan_name, clan_id, why);
 }
 
-// --- What he is told of it
+// --- Notifications
 
 namespace {
 

@@ -65,7 +65,7 @@ public:
     ANSWER(succeeded, __VA_ARGS__);                                                                                    \
     [[clang::no_destroy]] static inline constinit Failure failed
 
-    // --- What concerns all requests
+    // --- All requests
 
     static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted;
     static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;

@@ -142,7 +142,7 @@ void QV_AsyncMultiplayer::WatchNetwork()
     GetCurrentTime("sync");
 }
 
-// --- What goes wrong with any request
+// --- Failures of any request
 
 std::function<void(const VXException&)> QV_AsyncMultiplayer::Failing(const Failure& event, Tag tag)
 {

@@ -38,7 +38,7 @@ class QV_AsyncMultiplayer : public Component, public QV_AsyncEvents
 public:
     static QV_AsyncMultiplayer* Instance() { return instance.Get(); }
 
-    // --- Its life, and how requests pass
+    // --- Creation, and sending requests
 
     /// Creates the object if the game has a server. If it exists already, it reports the server's time again.
     static void Init();
@@ -55,14 +55,14 @@ public:
     /// Tells from now on when the network goes and comes, looked at once in so many seconds.
     void StartAutoNetworkCheck(int seconds);
 
-    // --- The server's time: what the game decides by. It goes on between the answers
+    // --- The server's time, by which the game decides. It continues between answers
 
     static bool IsTimerInitialized() { return ServerClock::now > 0.0; }
     static int64_t TimeInSeconds() { return static_cast<int64_t>(ServerClock::now); }
     static DateTime CurrentDateTime() { return DateTime::FromUnixSeconds(ServerClock::now); }
     void GetCurrentTime(Tag tag) { m_clock.Ask(tag); }
 
-    // --- The player who is logged in. The first three stay on the device, for the next start
+    // --- The logged-in player. The first three values stay on the device for the next start
 
     // Nobody needs an account to play, and nobody signs in by Google.
 
@@ -123,7 +123,7 @@ public:
     void DeLinkSocialAccount(QV_Login_Type type, Tag tag);
     void SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Tag tag);
 
-    // --- What the player has stored
+    // --- The player's stored data
 
     static inline auto& savedData = *new TextMap; // as far as it is known
     OpenQuestion IsSaveDataBusy;                  // the save is being sent
@@ -137,7 +137,7 @@ public:
     /// `replacesOthers` false, the request fails if another device has written since this game has last looked.
     bool UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag, bool replacesOthers = true);
 
-    // --- What the player owns there
+    // --- The player's items and wallet at the backend
 
     std::shared_ptr<QV_UserInventory> userInv;
     std::shared_ptr<QV_GlobalInventory> globalInv;
@@ -209,7 +209,7 @@ public:
     void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Tag tag);
     void GetPendingGiftRequests(int startIndex, int limit, Tag tag);
 
-    // --- The player's clan, and others. What is about the player's own does nothing without one
+    // --- Clans. Functions about the player's own clan do nothing without one
 
     static inline bool bActivityPollInProgress = false;
     static inline bool IsActivitiesPolledOnce = false;
@@ -295,7 +295,7 @@ public:
     void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Tag tag);
     void ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag);
 
-    // --- The way into the chat
+    // --- Chat
 
     std::shared_ptr<QV_ChatHandler> chatHandler; // null: the player doesn't chat
     bool ShouldConnectChatServer() const;

@@ -51,7 +51,7 @@ void QV_AsyncMultiplayer::RegisterClanFeedHandlers()
                   [](const VXException& exception, Tag tag) { OnFaliure(exception, tag); });
 }
 
-// --- What has happened
+// --- Fetching activities
 
 bool QV_AsyncMultiplayer::CanPollClan() const { return IsInClan() && IsTimerInitialized(); }
 
@@ -144,7 +144,7 @@ void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
         LoadUserInventory(EnumText(ActivityType::GIFT_REQUESTED));
 }
 
-// --- What the player tells
+// --- Posting activities
 
 void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Json extraData, Tag tag)
 {

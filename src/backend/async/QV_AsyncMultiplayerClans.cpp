@@ -123,7 +123,7 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
     ListenForFailure(ClanEvents::OnClanSearchFailed, OnSearchClansFailureEvent);
 }
 
-// --- Made and changed
+// --- Creating and changing
 
 void QV_AsyncMultiplayer::CreateClan(Json attribs, Tag tag, Text once)
 {
@@ -194,7 +194,7 @@ void QV_AsyncMultiplayer::DeleteClan(bool bForced, Tag tag)
         player->clan->ToBackend()->Delete(currentPlayerUser, bForced, tag);
 }
 
-// --- Looked up
+// --- Searching
 
 void QV_AsyncMultiplayer::GetClanInfo(Text clan_id, bool bWithMembers, Tag tag)
 {
@@ -237,7 +237,7 @@ void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit,
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::Search(queries, startIndex, limit, tag);
 }
 
-// --- Joined
+// --- Joining
 
 void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag)
 {
@@ -294,7 +294,7 @@ void QV_AsyncMultiplayer::ForceResetClanRolesCounts(const Clan& clan, Tag tag)
         clan->ToBackend()->ForceResetClanRolesCounts(tag.empty() ? tag.Named(clan->id) : tag);
 }
 
-// --- Left
+// --- Leaving
 
 void QV_AsyncMultiplayer::LeaveClan(Tag tag)
 {

@@ -92,7 +92,7 @@ void QV_AsyncMultiplayer::LookAtClanAnew(bool isOfMembers)
     if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
 }
 
-// --- Those in it
+// --- Members
 
 void QV_AsyncMultiplayer::GetClanMembers(bool bForced, Tag tag)
 {
@@ -181,7 +181,7 @@ void QV_AsyncMultiplayer::RemoveClanMember(Text uName, Tag tag)
         player->clan->ToBackend()->RemoveMember(currentPlayerUser, member->GetVXUser(), tag);
 }
 
-// --- Their roles
+// --- Roles
 
 /// Null if the user is in no clan that the game knows.
 QV_AsyncMultiplayer::User QV_AsyncMultiplayer::GiveRole(const VXClan& clan, const VXUser& user,
@@ -240,7 +240,7 @@ void QV_AsyncMultiplayer::FetchClanRoles(Tag tag)
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::ListAvailableRoles(tag);
 }
 
-// --- Those who would like to join
+// --- Requests to join
 
 void QV_AsyncMultiplayer::GetClanJoinRequests(Tag tag)
 {
@@ -313,7 +313,7 @@ void QV_AsyncMultiplayer::OnJoinRequestsAnswered(UserRef, ClanRef clan,
             for (const QV_ClanJoinRequest& request : *requests) chat->SendNotificationRefresh(request.user->userName);
 }
 
-// --- Those whom it would like to have
+// --- Invitations
 
 void QV_AsyncMultiplayer::SendClanInvites(const std::vector<User>& users, Tag tag)
 {

@@ -31,7 +31,7 @@ void QV_AsyncMultiplayer::RegisterLoginHandlers()
     m_backend.Add(UserProfile::OnLoginFailed, this, &QV_AsyncMultiplayer::OnLoginFailedEvent);
 }
 
-// --- What the device keeps
+// --- Stored login
 
 std::string QV_AsyncMultiplayer::DeviceID() { return DeviceInfoManager::GetDeviceUniqueIdentifier(); }
 
@@ -72,7 +72,7 @@ std::shared_ptr<VXUser> QV_AsyncMultiplayer::GetUser(Text uName) const
     return isPlayer ? currentPlayerUser : VXUser::Make(USER_NAME_MODE, uName);
 }
 
-// --- In and out
+// --- Login and logout
 
 void QV_AsyncMultiplayer::Login(Text uName, QV_Login_Type uLoginType, Tag tag)
 {

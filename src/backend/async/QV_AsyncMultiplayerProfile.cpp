@@ -48,7 +48,7 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
     ListenForFailure(Scores::OnProfileScoresRetrievalFailed, OnGetProfileScoresFailureEvent);
 }
 
-// --- Fetched
+// --- Fetching
 
 void QV_AsyncMultiplayer::GetProfile(Text uName, Tag tag, bool bForced)
 {
@@ -73,7 +73,7 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
         LookAtMembers({.hasJustJoined = true}, m_joining.Begin({}));
 }
 
-// --- Changed
+// --- Changing
 
 void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
 {
@@ -190,7 +190,7 @@ void QV_AsyncMultiplayer::KeepName()
     SaveLogin(userName, name, loginType, false);
 }
 
-// --- Linked
+// --- Linking
 
 namespace {
 
@@ -263,7 +263,7 @@ void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token
             .Execute();
 }
 
-// --- Found
+// --- Searching
 
 void QV_AsyncMultiplayer::SearchProfiles(const TextMap& queries, Tag tag)
 {

@@ -192,7 +192,7 @@ void ChatHandler::LeaveChannel(Text name)
     if (IsConnected()) (void)m_client->PartChannel(name, "leaving");
 }
 
-// --- What is said
+// --- Sending and receiving
 
 void ChatHandler::Post(Text target, Text line)
 {

@@ -26,7 +26,7 @@ static std::set<std::string> NamesIn(const std::string& list)
 
 ChatPeople::ChatPeople() : m_banned(NamesIn(Backend::savedData[bannedKey])) {}
 
-// --- Who they are
+// --- Known users
 
 /// Uses a search, because asking for the profile of a deleted account would be an error.
 void ChatPeople::Ask(Text userName)
@@ -73,7 +73,7 @@ std::string ChatPeople::NameNow(Text userName) const
     return user ? user->userName : userName;
 }
 
-// --- Whom he doesn't hear
+// --- Muted users
 
 bool ChatPeople::IsBanned(Text userName) const { return HasBanned() && m_banned.contains(NameNow(userName)); }
 

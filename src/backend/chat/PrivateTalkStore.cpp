@@ -31,7 +31,7 @@ static bool IsFresh(const QV_ChatMessage& message)
     return Backend::TimeInSeconds() - message.timeStampSec < QV_ServerLayer::LocalChatHistoryExpirySeconds;
 }
 
-// --- His own
+// --- The player's own lines
 
 void PrivateTalkStore::Read()
 {
@@ -181,7 +181,7 @@ void PrivateTalkStore::Update()
     if (isDue(m_keepAt)) KeepNow();
 }
 
-// --- For others
+// --- Lines left for others
 
 void PrivateTalkStore::LeaveFor(const Message& message)
 {

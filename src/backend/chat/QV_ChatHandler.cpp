@@ -167,7 +167,7 @@ void QV_ChatHandler::GetChatHistory(const QV_ChatChannel& channel)
     RequestHistory(channel.name, QV_ServerLayer::ChatHistoryLimit, before > 0 ? Backend::TimeInSeconds() - before : 0);
 }
 
-// --- What he says
+// --- Sending
 
 bool QV_ChatHandler::IsMe(Text userName) const
 {
@@ -273,7 +273,7 @@ void QV_ChatHandler::Refuse(const Message& message, bool isFull)
     Backend::OnChatMessageSentFailureEvent(isFull ? LinesWait : 0, message->toName, message->message);
 }
 
-// --- What he hears
+// --- Receiving
 
 void QV_ChatHandler::Take(QV_ChatChannel& channel, const Message& message)
 {
@@ -350,7 +350,7 @@ void QV_ChatHandler::Announce()
     if (!m_changed.empty()) Backend::OnChatChannelsRefreshedEvent(std::exchange(m_changed, {}));
 }
 
-// --- Whom he hears
+// --- Muted users
 
 ChatPeople::User QV_ChatHandler::WhoIs(Text uName)
 {

@@ -68,7 +68,7 @@ public:
     void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
     void HandleApplicationPause(bool isPaused);
 
-    // --- Notices. Other members read anew what has changed:
+    // --- Notices that make other members' games read changed data again:
 
     /// the clan's activities,
     void SendActivityRefresh();

@@ -13,7 +13,7 @@
 using ChatLine::Notice;
 using Backend = QV_AsyncMultiplayer;
 
-// --- Who is there. Whoever is in a channel is at his game, unless he says that he isn't
+// --- Who is online: users in a channel count as available unless they tell otherwise
 
 void QV_ChatHandler::SendStatus(bool isOnline)
 {
@@ -97,7 +97,7 @@ void QV_ChatHandler::AskNextOnline()
     });
 }
 
-// --- What others tell
+// --- Received notices
 
 /// Whether a notice may be trusted. Only members are accepted in their clan's channel. Other channels are for everybody
 /// whom the server accepts, such as both sides of a war.
@@ -138,7 +138,7 @@ void QV_ChatHandler::TakeNotice(const Channel& channel, Text from, const ChatLin
     }
 }
 
-// --- What he tells others
+// --- Sent notices
 
 static bool IsPlain(const std::vector<std::string>& fields)
 {

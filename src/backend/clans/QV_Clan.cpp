@@ -42,7 +42,7 @@ template <class Clan, class Group, class Copy> static void EachText(Clan& clan, 
     copy(clan.activityTaxes, group.activity_taxes);
 }
 
-// --- As the backend has it
+// --- Conversion from and to the backend's records
 
 void QV_Clan::Describe(Fields& f)
 {
@@ -144,7 +144,7 @@ void QV_Clan::Clear()
     chatChannel = nullptr;
 }
 
-// --- Who is in it
+// --- Members
 
 QV_Clan::User QV_Clan::MakeMember(const VXUser& user, const std::string& role) const
 {
@@ -228,7 +228,7 @@ int QV_Clan::GetCount(ClanRole role) const
     return static_cast<int>(std::ranges::count(members, role, [](const User& member) { return member->clanRole; }));
 }
 
-// --- Its chat
+// --- Chat
 
 bool QV_Clan::IsChatConnected() const { return chatHandler && chatHandler->IsConnected() && chatChannel; }
 

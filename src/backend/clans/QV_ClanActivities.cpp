@@ -40,7 +40,7 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
     return known == kinds.end() ? nullptr : known->second();
 }
 
-// --- What the backend tells
+// --- Reading activities
 
 /// Returns the time from which on activities count as news, including that second.
 static int64_t NewsBegin()
@@ -126,7 +126,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
     activity.refreshedTimeStamp = request->replyTimeStamp > 0 ? request->replyTimeStamp : activity.creationTimeStamp;
 }
 
-// --- The clan's record follows
+// --- Updating the clan's record
 
 /// Whether the list of members may be older than the activity, so that it doesn't show the change yet.
 static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)

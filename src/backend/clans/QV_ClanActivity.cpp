@@ -24,7 +24,7 @@ static User SomebodyOf(const QV_Clan& clan, const Json& told, ClanRole role = Cl
     return user;
 }
 
-// --- What each kind tells
+// --- The data of each kind
 
 void QV_ClanActivityMessage::Parse(const QV_Clan&, const Json& extraData)
 {

@@ -14,7 +14,7 @@
 
 using Manager = QV_AsyncMultiplayer;
 
-// --- As members tell each other
+// --- Reading and writing
 
 /// Limits the number, so that sums can't overflow whatever others send.
 static int64_t NumberOf(const Json& told)
@@ -83,7 +83,7 @@ bool QV_ClanActivityItemRequested::AddSender(const User& sender, int64_t qty, in
     return timestamp > Manager::Instance()->player->loggedInOn;
 }
 
-// --- What becomes of it
+// --- Answers and expiry
 
 /// The catalogue may come after the request.
 void QV_ClanActivityItemRequested::FindItem()

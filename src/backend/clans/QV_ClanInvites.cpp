@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// --- One of them
+// --- One invitation
 
 std::string QV_ClanInvite::TimeRemainingStr() const { return CountdownText(static_cast<int64_t>(timeRemaining)); }
 
@@ -40,7 +40,7 @@ void QV_ClanInvite::AcceptInvite() const
         backend->SendClanJoinRequest(clan, role, inviteID, ClanInviteTag + id);
 }
 
-// --- All that he has got
+// --- All invitations
 
 std::optional<size_t> QV_ClanInvites::AddInviteRequest(const VXGroupInvite& invite)
 {

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-// --- One of them
+// --- One lock
 
 int64_t QV_ClanLock::Now() const { return QV_AsyncMultiplayer::TimeInSeconds() - m_ahead; }
 
@@ -52,7 +52,7 @@ void QV_ClanLock::Update()
     if (timeRemaining == 0) QV_AsyncMultiplayer::OnClanLockExpired();
 }
 
-// --- All that are known
+// --- All known locks
 
 const QV_ClanLock& QV_ClanLocks::AddLock(const std::shared_ptr<const QV_User>& user, const std::string& key,
                                          bool newLock, const QV_ClanLock::Times& times, const std::string& tag)

@@ -15,7 +15,7 @@ static constexpr std::string_view prefix = ClanRewardKey::prefix, separator = "|
 
 static std::string IdOf(const std::string& key) { return key.substr(prefix.size()); }
 
-// --- One of them
+// --- One reward
 
 QV_ClanReward QV_ClanReward::Create(const std::string& unique_id, const std::string& data, const std::string& rwd_type,
                                     int64_t expiryTimestamp)
@@ -47,7 +47,7 @@ int64_t QV_ClanReward::TimeRemaining() const
     return expireOn < 1 || !Manager::IsTimerInitialized() ? 0 : expireOn - Manager::TimeInSeconds();
 }
 
-// --- All that the clan has
+// --- All rewards of the clan
 
 void QV_ClanPerformanceRewards::Initialize(const std::string& clan_id)
 {

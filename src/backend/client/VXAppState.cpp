@@ -23,7 +23,7 @@ const VXAppStateEntry* StoredEntries::Find(std::string_view key) const
     return entry == entries.end() ? nullptr : &*entry;
 }
 
-// --- What users and groups have in common
+// --- Common to users and groups
 
 static Json ListOf(const std::vector<std::string>& texts) { return Json::Items(texts.begin(), texts.end()); }
 
@@ -74,7 +74,7 @@ VXManager::States VXManager::FormOf(const States& states, const std::string& ver
             {"checksum", Encoding::ToHex(Digest::Sha1(text))}};
 }
 
-// --- Of users
+// --- Users
 
 static std::vector<std::string> PathOf(const VXUser& user, const std::string& version)
 {
@@ -102,7 +102,7 @@ void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States
     request.Add(FormOf(states, version)).Execute(StateReader<VXAppState>(user, version, "updated_states"));
 }
 
-// --- Of groups
+// --- Groups
 
 void VXUserGroup::ListGroupStateKeys(const std::string& version, const ReplyTag& tag)
 {

@@ -98,7 +98,7 @@ void VXInventory::FetchMultipleItems(const std::vector<std::string>& item_ids, c
         [](const Json& reply) { return Reply::ListOf(Reply::NeedList(reply, "items"), ReadItem<VXInventoryItem>); });
 }
 
-// --- What users and groups have
+// --- Inventories of users and groups
 
 template <class Inventory> static auto ListReader(std::shared_ptr<Inventory> inventory)
 {

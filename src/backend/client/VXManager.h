@@ -94,7 +94,7 @@ public:
     /// Returns the fields with which a request sends them.
     static States FormOf(const States& states, const std::string& version);
 
-    // --- What may have been done though no answer came
+    // --- Requests without an answer, which may have been carried out
 
     /// Calls `findOut` as soon as the servers answer anything again. Only one function is kept for each path.
     void WhenAnswered(const std::string& path, std::function<void()> findOut);

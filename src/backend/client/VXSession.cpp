@@ -30,7 +30,7 @@ static SessionResult OppositeOf(SessionResult result)
                                            : SessionResult::TIE;
 }
 
-// --- What the backend says of it
+// --- Reading the backend's replies
 
 std::shared_ptr<VXSession> VXSession::Read(const Json& json, VXUser& user)
 {
@@ -95,7 +95,7 @@ void VXSession::PassTurnTo(const VXUser& next)
     }
 }
 
-// --- What can be done in it
+// --- Requests
 
 std::vector<std::string> VXSession::PathOf(const VXUser& who) const { return {sess_id, who.mode, who.id}; }
 
@@ -318,7 +318,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
     }
 }
 
-// --- Matches that are over
+// --- Finished matches
 
 /// Reads the reply, which contains both players.
 static std::shared_ptr<VXSession> ReadCompleted(const Json& reply, const VXSession::Completed& match)

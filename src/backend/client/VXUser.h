@@ -105,7 +105,7 @@ public:
     static void Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
                        const ReplyTag& tag);
 
-    // --- Others, and how he stands among them. Each is written beside the records that it brings
+    // --- Other users and leaderboards. Each function is defined beside the records that it returns
 
     using Users = std::vector<std::shared_ptr<VXUser>>;
     static std::shared_ptr<VXUser> Read(const Json& entry);

@@ -9,7 +9,7 @@
 
 using namespace QV_DailyRewards;
 
-// --- What runs
+// --- The running set
 
 /// Converts to the player's local time. Days and dates must be local ones, since otherwise two evenings could fall on
 /// the same day.
@@ -200,7 +200,7 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
 
 void QV_DailyRewardManager::Progress::Describe(Fields& f) { MEMBERS(f, setKey, ends, claimed, nextUnlock, nextDay); }
 
-// --- The save: a set's name, and what became of each of its rewards
+// --- Saves: the set's name, and the status of each of its rewards
 
 namespace {
 

@@ -30,7 +30,7 @@ void PlayerInbox::Changed()
     OnChanged();
 }
 
-// --- What there is
+// --- Messages
 
 /// Whether this device has the content for all of the message's items. Rewards from another device with newer content
 /// wait until it does.
@@ -92,7 +92,7 @@ static std::string KeyOf(const InboxMessage& message)
     return "inbox/" + std::to_string(message.m_RefRewardMsg.rewardId);
 }
 
-// --- What comes
+// --- New messages
 
 /// The key under which the player's other devices note that a server's message was claimed.
 static std::string CloudKey(int64_t id) { return std::to_string(id) + "_isCollected"; }
@@ -178,7 +178,7 @@ bool PlayerInbox::EndExpecting(const std::string& key, bool hasCome)
     return true;
 }
 
-// --- What he does with it
+// --- Reading, claiming and deleting
 
 void PlayerInbox::Set(const InboxMessage& message, Mark mark) { m_marks[message.m_RefRewardMsg.rewardId] = mark; }
 

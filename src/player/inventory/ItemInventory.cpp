@@ -183,7 +183,7 @@ ItemInventory::Stack ItemInventory::GetActive(eBoostType type) const
     return index < m_boosts.size() ? m_boosts[index].running : nullptr;
 }
 
-// --- The save
+// --- Saves
 
 void ItemInventory::Clear()
 {

@@ -286,7 +286,7 @@ void LootCases::UpdateTimeGacha()
     }
 }
 
-// --- The save
+// --- Saves
 
 void LootCases::Clear()
 {

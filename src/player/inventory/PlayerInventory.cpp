@@ -163,7 +163,7 @@ void PlayerInventory::SetUnseenLoot(std::vector<ItemInfo> items)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-// --- The save
+// --- Saves
 
 void PlayerInventory::Clear()
 {

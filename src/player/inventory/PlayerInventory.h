@@ -90,7 +90,7 @@ public:
     /// Called when the tables may have changed.
     void ValidateFromSeasonPassCollection();
 
-    // --- What loot cases gave him lately, so that they don't repeat themselves
+    // --- Recent contents of loot cases, which aren't repeated too soon
 
     void AddRecievedGachaItems(const GachaItem& item);
     void ManageGachaPityCount(const GachaItem& item);

@@ -82,7 +82,7 @@ bool VipPassManager::CheckSubscriptionVipPass() const
     return record && PlayerProgressionData::Subscription(record->m_OfferId);
 }
 
-// --- What it is good for
+// --- Benefits
 
 const VipPerks& VipPassManager::Perks() const
 {
@@ -150,7 +150,7 @@ void VipPassManager::CacheXpStageUp()
     cachedVipStageRewards.clear();
 }
 
-// --- Its calendar
+// --- The pass's calendar
 
 bool VipPassManager::HasCalendar() const { return Perks().m_VipLoginCalendar; }
 
@@ -177,7 +177,7 @@ std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
     return reward;
 }
 
-// --- The save
+// --- Saves
 
 void VipPassManager::Pack(PackedText& f)
 {

@@ -35,7 +35,7 @@ public:
     /// Also while the store's answer is awaited.
     bool CheckSubscriptionVipPass() const;
 
-    // --- What it is good for
+    // --- Benefits
 
     /// Returns the benefits of the player's pass; without a pass, none.
     const VipPerks& Perks() const;
@@ -61,7 +61,7 @@ public:
     int64_t previousVipPoints = 0;
     std::vector<RewardItem> cachedVipStageRewards; // rewards of the stages reached since then
 
-    // --- Its calendar gives one thing a day
+    // --- The pass's calendar, with one reward a day
 
     /// Absent if there is no reward today, or if it was claimed.
     std::optional<RewardItem> GetTodaysReward();

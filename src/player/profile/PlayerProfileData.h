@@ -33,7 +33,7 @@ public:
     /// Returns `count` wrestlers, the best first; null for places that can't be filled.
     OwnedCharacters GetTopCharacters(int count) const;
 
-    // --- What is shown beside his name, as far as it is still good and this version knows it
+    // --- Shown beside the player's name, if it hasn't expired and this version knows it
 
     bool IsSeasonPassValid(int64_t now) const { return now < SeasonPassEndTime; }
     eSubscriptionVipPassType GetValidVipPass(int64_t now) const

@@ -10,7 +10,7 @@
 
 static constexpr const char *betweenFields = "28;", *betweenRecords = "27;";
 
-// --- One event
+// --- One event's record
 
 void EventSpecificData::AddWin(int64_t respectPoints)
 {
@@ -44,7 +44,7 @@ void EventSpecificData::Pack(PackedText& f)
     f.Unused(); // the text ends with a separator
 }
 
-// --- All of them
+// --- All events' records
 
 const EventSpecificData* EventSpecificDataHandler::GetEventSpecificData(const std::string& league) const
 {

@@ -43,7 +43,7 @@ void StoreDataProgression::ValidateData(const std::function<bool(const std::stri
         entry = isUnlimited(entry->first) ? m_PurchaseCount.erase(entry) : entry + 1;
 }
 
-// --- Characters that are offered
+// --- Offered characters
 
 int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& productId, float hours) const
 {
@@ -87,7 +87,7 @@ int StoreDataProgression::GetRefreshCharCurrentIndex(const std::string& productI
     return data == m_RefreshCharData.end() ? -1 : data->second.currentIndex;
 }
 
-// --- The save
+// --- Saves
 
 /// "gold_pack29;230;029;chain_a29;130;7": keys with how many under which limit.
 std::string StoreDataProgression::Pack() const

@@ -45,7 +45,7 @@ void UnFinishedFightData::UpdateCharactersForUnFinishedFights()
     PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_CHARACTERS);
 }
 
-// --- "0^1^0^1^2^12^3^40^2^": the mode, and who with how many stars, only where somebody fights
+// --- The saved text, "0^1^0^1^2^12^3^40^2^": the mode and, during a fight, the wrestlers with their stars
 
 std::string UnFinishedFightData::Pack() const
 {

@@ -36,7 +36,7 @@ bool AllianceBoostItem::Activate()
     return true;
 }
 
-// --- "1|<id>|23|0|-1|1766640000|1766643600|ann|Ann|0|1767029400"
+// --- The saved text, for example "1|<id>|23|0|-1|1766640000|1766643600|ann|Ann|0|1767029400"
 
 void AllianceBoostItem::Pack(PackedText& f)
 {

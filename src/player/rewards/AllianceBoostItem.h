@@ -43,7 +43,7 @@ struct AllianceBoostItem
     static AllianceBoostItem Load(const std::string& text);
     void Pack(PackedText& f);
 
-    // --- All that an alliance lets run
+    // --- Lists of an alliance's running boosts
 
     static std::vector<AllianceBoostItem> LoadList(const std::string& text);
     /// Leaves out boosts that needn't be kept any longer.

@@ -51,7 +51,7 @@ PendingRewards& PendingRewards::Current()
 
 static bool CanWait() { return PluginsManager::GetVariableValue("ENABLE_PENDING_REWARDS") != "0"; }
 
-// --- One of them
+// --- One reward
 
 const PendingReward* PendingRewards::GetReward(const std::string& id) const
 {
@@ -76,7 +76,7 @@ void PendingRewards::RemoveReward(const std::string& id)
         PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS);
 }
 
-// --- For his alliance
+// --- Rewards for the player's alliance
 
 bool PendingRewards::AddAlliancePointMultipliers(int count, const std::string& source)
 {
@@ -135,7 +135,7 @@ void PendingRewards::ClaimRewards()
     if (!due.empty()) Share(*clan, due);
 }
 
-// --- In the save
+// --- Saves
 
 Json PendingRewards::Pack() const
 {

@@ -289,7 +289,7 @@ void KeepForOtherDevice(const ItemInfo& item, int count)
 
 }
 
-// --- Giving
+// --- Giving rewards
 
 void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
@@ -349,7 +349,7 @@ bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::fun
     return true;
 }
 
-// --- Taking back
+// --- Taking rewards back
 
 static void TakeCurrency(PlayerData& player, eCurrency currency, int count, const std::string& source)
 {
@@ -413,7 +413,7 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
     if (StackKind::Of(item.Item) && !IsForGood(item.Item)) items.Remove(item.Id(), count);
 }
 
-// --- What waits to be shown
+// --- Rewards that wait to be shown
 
 static std::vector<RewardAnalyser::CachedReward>& CachedRewards()
 {

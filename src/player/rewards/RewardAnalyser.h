@@ -47,7 +47,7 @@ void RerollItem(const ItemInfo& item, int count, const std::string& source);
 bool AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
                       const std::string& inboxID, int64_t endTimeStamp = 0);
 
-// --- Rewards to be shown in that mode; of MAX, in any
+// --- Rewards to be shown in a mode; MAX: in any mode
 
 struct CachedReward
 {
@@ -62,7 +62,7 @@ void CacheRewards(eGameMode mode, const std::string& title, const std::string& i
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
 
-// --- Copies of characters whom he has: what they brought, to be shown
+// --- Rewards for copies of owned characters, to be shown
 
 struct OverdriveInfo
 {

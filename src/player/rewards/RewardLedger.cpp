@@ -99,7 +99,7 @@ void RewardLedger::Forget(const std::string& key)
     PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS);
 }
 
-// --- In the save
+// --- Saves
 
 void RewardLedger::PackPaid(PackedText& f, const std::string& key)
 {

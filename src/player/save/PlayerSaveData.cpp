@@ -22,7 +22,7 @@ PlayerSaveData::PlayerSaveData(std::vector<Section> sections, std::function<std:
     ListenToServer();
 }
 
-// --- What changed
+// --- Marking changes
 
 static PlayerSaveData* Current() { return GameManager::Manager<PlayerSaveData>(); }
 

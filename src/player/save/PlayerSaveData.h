@@ -72,7 +72,7 @@ public:
     /// many.
     void LateSaveStep(int season);
 
-    // --- The copy at the server
+    // --- The server's copy
 
     /// The server has a copy for the player's other devices.
     bool HasServerCopy() const;

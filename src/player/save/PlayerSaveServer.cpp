@@ -41,7 +41,7 @@ std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
     return info.IsOfAccount() ? std::optional(info) : std::nullopt;
 }
 
-// --- Up
+// --- Sending
 
 /// False until the player has finished an early lesson: before that, the save isn't worth a copy.
 bool PlayerSaveData::HasServerCopy() const
@@ -111,7 +111,7 @@ void PlayerSaveData::Send(const Json& save, const std::string& words, bool repla
         });
 }
 
-// --- Down
+// --- Fetching and comparing
 
 void PlayerSaveData::GetServerSaveData(const std::string& tag)
 {
@@ -245,7 +245,7 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
     GameManager::m_instance->StartOver();
 }
 
-// --- An earlier one
+// --- Restoring an earlier save
 
 bool PlayerSaveData::RestoreVersion(const std::string& version, Json kept)
 {

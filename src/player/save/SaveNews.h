@@ -17,7 +17,7 @@ struct TwoSaves;
 class SaveNews
 {
 public:
-    // --- What happens to the save
+    // --- Called when something happens to the save
 
     /// The save has changed. Changes that the servers must get at once always count as news.
     void Change(bool isForServers = false);
@@ -34,7 +34,7 @@ public:
     /// The player continues with this device's save instead of the servers'.
     void TurnDown(const SyncInfo& theirs);
 
-    // --- What is asked
+    // --- Queries
 
     /// Whether there are news since the last write.
     bool IsThere() const { return m_isThere; }

@@ -139,7 +139,7 @@ IrcClient::Channel IrcClient::FindChannel(Text name) const
     return found == Channels.end() ? nullptr : *found;
 }
 
-// --- What can be said
+// --- Sending
 
 Result<void> IrcClient::SendRawMessage(Text line)
 {

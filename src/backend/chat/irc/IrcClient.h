@@ -73,7 +73,7 @@ public:
     bool IsConnecting() const { return m_state == State::Connecting || m_state == State::Registering; }
     double ConnectingTimeSec() const;
 
-    // --- What can be said. A failure says why nothing went out
+    // --- Sending. A failure tells why nothing was sent
 
     Result<void> SendRawMessage(Text line);
     void Nick(Text newNick);
@@ -92,14 +92,14 @@ public:
     uint64_t Ping();
     uint64_t Answered() const { return m_pongs; }
 
-    // --- Questions. Each is open once at a time
+    // --- Questions. Each can only be open once at a time
 
     Result<void> GetMode(Text channel, std::function<void(const IrcChannel&)> callback = {});
     Result<void> GetModeList(Text channel, char mode, std::function<void(const MaskCollection&)> callback);
     Result<void> AskWhoIs(Text nick, std::function<void(const WhoIs&)> callback = {});
     Result<void> ISON(Text nick, std::function<void(bool isOnline)> callback);
 
-    // --- What is known
+    // --- Known data
 
     const NetAddress& Server() const { return m_server; }
     ClientSettings Settings;
@@ -113,7 +113,7 @@ public:
 
     Channel FindChannel(Text name) const;
 
-    // --- What happens
+    // --- Events
 
     Event<const Failure&> NetworkError; // the connection is closed
     Event<Text> RawMessageSent, RawMessageReceived;

@@ -128,7 +128,7 @@ void IrcClient::HandlePrivmsg(const IrcMessage& message)
     (said.IsChannelMessage ? ChannelMessageReceived : UserMessageReceived)(said);
 }
 
-// --- Who is where
+// --- Users in channels
 
 bool IrcClient::IsFromMe(const IrcMessage& message) const
 {

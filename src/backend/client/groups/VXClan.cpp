@@ -7,7 +7,7 @@
 using namespace Vantorix;
 using Events::Groups::Clan, Events::ClanRef, Events::UserRef;
 
-// --- What the backend says of it
+// --- Reading the backend's replies
 
 std::shared_ptr<VXClan> VXClan::Read(const Json& json)
 {
@@ -127,7 +127,7 @@ void VXClan::Delete(const User& user, bool force, const ReplyTag& tag)
         .Execute([clan = Self(), user, force](const Json&) { return std::tuple(user, clan, force); });
 }
 
-// --- Who is in it
+// --- Members
 
 static std::vector<std::string> PathOf(const VXClan& clan, const VXUser& user) { return {clan.id, user.mode, user.id}; }
 
@@ -247,7 +247,7 @@ void VXClan::ForceResetClanMembership(const User& user, const ReplyTag& tag)
     });
 }
 
-// --- What they may do
+// --- Roles
 
 static auto AdminsReader(const VXClan::User& user, const std::shared_ptr<VXClan>& clan)
 {
@@ -343,7 +343,7 @@ void VXClan::ListConfigDetails(const std::string& config_type, const ReplyTag& t
     });
 }
 
-// --- What happens in it
+// --- Activities
 
 void VXClan::FetchActivities(int64_t since, int start, int limit, const ReplyTag& tag, const TakeActivities& whenRead)
 {

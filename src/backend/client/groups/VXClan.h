@@ -45,7 +45,7 @@ public:
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
     void Delete(const User& user, bool force, const ReplyTag& tag);
 
-    // --- Who is in it
+    // --- Members
 
     /// `invite_id` may name an invitation. Some clans must accept the user first; the event then has the request's id.
     void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
@@ -61,7 +61,7 @@ public:
     /// Corrects a wrong membership in the backend's records.
     void ForceResetClanMembership(const User& user, const ReplyTag& tag);
 
-    // --- What they may do
+    // --- Roles
 
     void AddAdmins(const User& user, const Users& admins, const ReplyTag& tag);
     void RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag);
@@ -76,7 +76,7 @@ public:
     static void ListClanConfigs(const ReplyTag& tag);
     static void ListConfigDetails(const std::string& config_type, const ReplyTag& tag);
 
-    // --- What happens in it
+    // --- Activities
 
     using TakeActivities = std::function<void(std::vector<VXActivityRecord>& records)>;
     /// Fetches activities since a time in seconds since 1970; 0: all. After a success, `whenRead` is called before the

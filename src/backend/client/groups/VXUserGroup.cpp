@@ -10,7 +10,7 @@
 
 namespace Groups = Vantorix::Events::Groups;
 
-// --- What the backend says of it
+// --- Reading the backend's replies
 
 VXUserGroup::VXUserGroup(const std::string& group_id) : id(Reply::Id(group_id)) {}
 

@@ -71,7 +71,7 @@ public:
     void Lock(const User& user, int64_t timeout, const ReplyTag& tag);
     void Unlock(const User& user, const ReplyTag& tag);
 
-    // --- What it has stored: texts by their keys, each of which can be locked for itself
+    // --- Stored data: texts by key, each of which can be locked separately
 
     using Keys = std::optional<std::vector<std::string>>;
     void ListGroupStateKeys(const std::string& version, const ReplyTag& tag);
