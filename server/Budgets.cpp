@@ -83,7 +83,8 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
 {
     std::lock_guard guard(m_lock);
     m_devices.Add(asker.device, cost, now);
-    // Reserves aren't paid for by the address, or it would never have anything for newcomers again.
+    // A player's reserve isn't charged to the address, since the address would otherwise never have anything left for
+    // newcomers.
     const bool isFromReserve = m_addresses.WaitOf(asker.address, cost, now) > 0.0;
     isFromReserve ? m_reserves.Add(asker.device, cost, now) : m_addresses.Add(asker.address, cost, now);
 }

@@ -1,5 +1,5 @@
-// What each asker costs the servers, and how much that may be: a device, and the address from which it asks. Whoever
-// has cost too much waits, so that nobody else does. Limits.h says how much it is: far more than games need.
+// Limits what each device and each address may cost the servers. Those that have cost too much must wait, so that
+// nobody else has to. Limits.h has the amounts, which are far more than games need.
 //
 //     if (const int seconds = budgets.SecondsToWait(asker, {.work = 1.0}, now, plays)) return TryAgainIn(seconds);
 //     budgets.Charge(asker, cost, now);
@@ -16,14 +16,14 @@ namespace Servers {
 struct Cost
 {
     double work = 0.0;     // seconds of a processor
-    double answered = 0.0; // bytes
+    double answered = 0.0; // bytes of the answer
     double kept = 0.0;     // bytes that stay on the disk
-    double accounts = 0.0; // that were made
+    double accounts = 0.0; // number of new accounts
 
     static constexpr std::array kinds{&Cost::work, &Cost::answered, &Cost::kept, &Cost::accounts};
 };
 
-/// What an asker may cost at once, and how much of that comes back each minute.
+/// How much an asker may cost at once, and how much of that is restored each minute.
 struct Budget
 {
     Cost atOnce, aMinute;
@@ -35,27 +35,27 @@ public:
     struct Asker
     {
         std::string device;  // what its key comes to; empty where a question has none
-        std::string address; // empty where it isn't known
+        std::string address; // empty if it isn't known
     };
     Budgets(const Budget& ofDevice, const Budget& ofAddress, const Budget& ofReserve)
         : m_devices(ofDevice), m_addresses(ofAddress), m_reserves(ofReserve)
     {}
 
-    /// Until the asker may have more of what the next cost names; 0: at once. Where the address has cost too much, each
-    /// device of a player still has a reserve of its own, so no neighbour keeps a player out. Whether it is such a
-    /// device is asked only then.
+    /// Returns the seconds until the asker may cause the next cost; 0: now. If the address has cost too much, each
+    /// player's device still has a reserve of its own, so that neighbours can't lock a player out. Only then
+    /// `isOfPlayer` is called, which tells whether it is such a device.
     int SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer);
     void Charge(const Asker& asker, const Cost& cost, double now);
-    /// What they have worked for lately, in seconds: for a device, or else for an address.
+    /// Returns the recent working time in seconds for the device, or else for the address.
     double WorkFor(const Asker& asker, double now);
 
 private:
     struct Spent
     {
         Cost cost;
-        double since = 0.0; // in seconds: when it was so much
+        double since = 0.0; // time of the last update, in seconds
     };
-    /// Of one kind of askers.
+    /// The costs of devices, addresses or reserves.
     class Accounts
     {
     public:

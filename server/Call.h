@@ -1,4 +1,4 @@
-// A question to the servers, as an operation sees it, and what most answers are made of.
+// A request to the servers as an operation gets it, and helpers for answers.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -15,14 +15,16 @@ struct Call
     Documents& documents;
     const HttpRequest& request;
     std::vector<HttpRequest::Field> fields;
-    std::vector<std::string> parts = {}; // of the path, that stand for the stars
-    std::string device = {};             // that asks: what its key comes to
-    std::string app = {};                // the game's name there
-    const Json& player = nobody;         // whom it names first; `ToChange` lets an operation change a player or a clan
-    const Json& group = nobody;          // the clan that it is about
+    std::vector<std::string> parts = {}; // parts of the path that match the route's stars
+    std::string device = {};             // the asking device, as a hash of its key
+    std::string app = {};                // the game's name in the path
+    // the first player that the request names; use `ToChange` to change a player or a clan
+    const Json& player = nobody;
+    const Json& group = nobody;          // the clan that the request is about
 
-    int accounts = 0; // that it has made
-    /// Whether it may leave so many bytes on the disk, beside documents. Refused, where not: games come again later.
+    int accounts = 0; // number of accounts that it has created
+    /// Whether the request may leave this many bytes on the disk, apart from documents. If not, it should be refused;
+    /// games try again later.
     std::function<bool(double bytes)> mayLeave = {};
 
     /// The same question, about another player and clan.
@@ -32,44 +34,44 @@ struct Call
                 who,       ofGroup};
     }
 
-    /// The first field of that name; empty where there is none.
+    /// Returns the first field with this name; empty if there is none.
     const std::string& operator[](std::string_view field) const;
     bool Has(std::string_view field) const;
-    /// The fields whose names begin with the prefix, each by the rest of its name.
+    /// Returns the fields whose names begin with the prefix, by the rest of their names.
     Json Named(const std::string& prefix) const;
-    /// None is so large that adding a few of them would go wrong, here or in a game.
+    /// A limit for numbers, so that sums of them can't overflow here or in a game.
     static constexpr int64_t mostNumber = 1'000'000'000'000'000;
     int64_t Number(std::string_view field, int64_t otherwise = 0) const;
     double Amount(std::string_view field, double otherwise = 0.0) const;
     static double AmountIn(const std::string& text, double otherwise = 0.0);
-    /// A field that holds JSON; null where it doesn't, or is nested deeper than a game can read in an answer.
+    /// Reads a field with JSON; null if it is invalid, or nested deeper than games can read.
     Json Parsed(std::string_view field) const;
 
     static inline const Json nobody; // null
 };
 
 inline Json Reply(Json::Members members) { return members; }
-/// Nothing that was changed for it is kept.
+/// A refused request changes nothing.
 Json Refuse(int code, const char* name, const std::string& message, Json extra = {});
 inline bool IsRefused(const Json& reply) { return reply.Has("error"); }
 
-/// These members of the object, as far as it has them.
+/// Returns these members of the object, as far as it has them.
 Json Pick(const Json& from, const std::vector<std::string>& members);
 Json KeysOf(const Json& object);
-/// The part that a call asks for by "start" and "limit".
+/// Returns the part of the list that the call asks for by "start" and "limit".
 Json::Items Page(const Json::Items& all, const Call& call);
-/// The newest comes first, and the oldest goes.
+/// Adds an item at the front, and removes the last ones beyond the limit.
 void PutFirst(Json& list, Json item, size_t most);
-/// An object, also where there was none.
+/// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
 
-/// Before a new document of a kind that lasts for a while, those that are over make room.
+/// Called before a new document of a kind with limited lifetime is added: removes those that have expired.
 void DropOver(Documents& documents, const std::string& kind);
 
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
 std::string TimeText(int64_t seconds = Now());
 std::string NewId();
-/// Secrets that are given away are kept under what they come to.
+/// Returns a hash, under which secrets are stored that were given to devices.
 std::string Hidden(const std::string& secret);
 
 }

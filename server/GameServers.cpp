@@ -21,7 +21,7 @@ using namespace Servers;
 
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
-/// Kinds of documents, and by what each is found. Whoever changes their keys raises the version.
+/// The kinds of documents, and their keys. The version must be raised when the keys change.
 static constexpr int keysVersion = 7;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
@@ -48,7 +48,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"token", EndOf},
     {"proof", EndOf}};
 
-/// What players keep there is nobody else's on that machine.
+/// Keeps other users of the machine from reading the folder.
 static void KeepForItself(const std::string& folder)
 {
     using std::filesystem::perms;
@@ -64,7 +64,8 @@ static Sqlite Open(const std::string& folder)
 {
     Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
     ASSERT(database, database.Error());
-    // A crash of the program loses nothing, a power cut at most the last moments; what is there is whole in any case.
+    // With these settings, a crash of the program loses nothing, and a power failure at most the last moments. The
+    // database stays intact in both cases.
     for (const char* setting : {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
                                 "pragma cache_size = -65536", "pragma wal_autocheckpoint = 10000"}) {
         const Result<Sqlite::Rows> set = database->Run(setting);
@@ -74,8 +75,8 @@ static Sqlite Open(const std::string& folder)
     return std::move(*database);
 }
 
-/// What was written lies beside the database's file first. It is taken over now and then: however slow the disk is,
-/// nobody's question waits for that, unless very much has come since.
+/// Changes are first written to a log beside the database. This thread moves them into the database from time to time,
+/// so that requests needn't wait for slow disks unless very much has changed.
 static std::jthread TidyUp(const std::string& folder)
 {
     if (folder.empty()) return {};
@@ -177,7 +178,7 @@ void GameServers::AddClan(const NewClan& added)
             clan.Set(name, *text);
         clan.Set("attributes", added.attributes);
         clan.Set("isMadeUp", added.isMadeUp);
-        if (added.isMadeUp) Member(clan, "attributes").Set("extras", "nobody leads"); // games read it there
+        if (added.isMadeUp) Member(clan, "attributes").Set("extras", "nobody leads"); // the member that games read
         clan.Set("defenders", added.defenders);
         clan.Set("profile_scores", added.scores);
         clan.Set("min_member_count", 1);

@@ -1,5 +1,5 @@
-// The game's own servers in one: they keep accounts and what belongs to them, in a folder, and answer whoever asks. A
-// WebFront lets games do so.
+// All of the game's servers in one object: they store accounts and everything that belongs to them in a folder, and
+// answer requests. A WebFront connects them to games.
 //
 //     GameServers servers({.folder = "server-data"});
 //     HttpReply reply = servers.Answer(request);
@@ -13,7 +13,7 @@
 struct ServerOptions
 {
     std::string folder = {};  // where all is kept; empty: in memory
-    bool wantsReports = true; // of what players do, for whoever hears of them
+    bool wantsReports = true; // games should send reports of what players do
     std::function<void(const Json& event)> hearsReport = {};
     bool isForDevelopment = false; // everybody may clear leaderboards and add to the catalogue of items
 };
@@ -23,45 +23,46 @@ class GameServers
 public:
     explicit GameServers(const ServerOptions& options = {});
 
-    /// On any thread. While a file "maintenance" lies in their folder, players read that they have to wait.
+    /// May be called on any thread. While the folder contains a file "maintenance", players are told to wait.
     HttpReply Answer(const HttpRequest& request);
-    /// In seconds of a processor, lately: who has cost them less is answered first.
+    /// Returns the recent processor time in seconds for the asker. Requests of those with less are answered first.
     double WorkFor(const HttpRequest& request) { return m_operations.WorkFor(request); }
 
-    /// From now on players can talk, at that port or at any free one. Where a web server stands before it, its address
-    /// there is the one that games need, such as "play.example.org:6697".
+    /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that
+    /// games need, such as "play.example.org:6697".
     Result<void> OpenChat(uint16_t port = 0, std::string address = {}) { return m_chat.Open(port, std::move(address)); }
 
-    /// What it knows of a player, with all that is kept for him: null where there is none of that name.
+    /// Returns a player with all stored data; null if there is none with this name.
     Json Player(const std::string& userName) const;
     size_t PlayerCount() const;
     struct NewPlayer
     {
-        Json attributes; // his user name among them
+        Json attributes; // including the user name
         Json scores = Json::Object();
         Json money = Json::Object();
         Json save = Json::Object(); // texts by their keys
-        bool isMadeUp = false;      // people are found before him, and nobody tells him anything
-        bool isSignedIn = false;    // only whoever signs in through the social network may play as him
+        bool isMadeUp = false;      // real players are preferred as opponents, and no messages are stored for this one
+        bool isSignedIn = false;    // the account can only be used after signing in through the social network
     };
-    /// Who is there already stays as he is.
+    /// Does nothing if the player exists already.
     void AddPlayer(const NewPlayer& player);
 
     struct NewClan
     {
         std::string name, description, membership;
         Json attributes, scores;
-        std::vector<std::string> members; // by their user names, the owner first, then two who stand in for him
-        bool isMadeUp = false;            // it goes to war with whoever finds no rival
-        Json defenders = Json::Object();  // whom its members put up there: their texts, by user names
+        std::vector<std::string> members; // user names: the owner first, then two deputies
+        bool isMadeUp = false;            // it is a rival in wars for alliances that find no other
+        Json defenders = Json::Object();  // the members' defenders in wars: their texts, by user name
     };
-    /// A clan of that name stays as it is.
+    /// Does nothing if there is a clan with this name already.
     void AddClan(const NewClan& clan);
 
-    /// The leagues that the server runs, in the form of the game's calendar. What runs is played to its end as it
-    /// began.
+    /// Sets the leagues that the server runs, in the form of the game's calendar. Running leagues are finished with
+    /// their old settings.
     void SetLeagues(const Json& leagues);
-    /// Adds to the catalogue, which games only read. Returns its id; empty where it has no name, or a known one.
+    /// Adds an item to the catalogue, which games can only read. Returns its id; empty if it has no name, or a known
+    /// one.
     std::string AddItem(Json item);
 
 private:

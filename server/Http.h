@@ -14,10 +14,10 @@ struct HttpRequest
     std::string query; // without the question mark
     WebHeaders headers;
     std::string body;
-    std::string from = {}; // the address that asks; empty where it isn't known
+    std::string from = {}; // the asking address; empty if it isn't known
 
     using Field = std::pair<std::string, std::string>;
-    /// The fields of the address, then those of the form.
+    /// Returns the fields of the query, then those of the form.
     std::vector<Field> Fields() const;
 };
 
@@ -26,8 +26,8 @@ struct HttpReply
     int status = 200;
     std::string body;
     WebHeaders headers;
-    bool isRefused = false; // what was changed for it isn't kept
-    std::string file = {};  // whose bytes are the body: it may be long, and is read as it is sent
+    bool isRefused = false; // the request's changes are dropped
+    std::string file = {};  // a file to be sent as the body; since it may be long, it is read while it is sent
 
     static HttpReply Json(std::string text)
     {

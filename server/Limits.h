@@ -1,5 +1,5 @@
-// How much of everything the servers take and keep: whoever sends more is refused, however he sends it. What the game
-// has a limit for has the same one here.
+// Limits for everything that the servers accept and store. Requests beyond them are refused. Limits that the game has
+// itself are the same here.
 #pragma once
 
 #include "online/AsyncAlliance.h"
@@ -13,20 +13,21 @@ namespace Servers::Limits {
 // --- A request, as it is read
 
 inline constexpr size_t head = 64 << 10, body = 8 << 20; // only saves are long
-inline constexpr size_t usualBody = 256 << 10;           // others may have to hear it
-inline constexpr size_t dropped = 64 << 20;              // of what somebody sends who is refused, and is to read why
+inline constexpr size_t usualBody = 256 << 10;           // larger texts may have to be sent to others, too
+// bytes that are read and dropped after a refusal, so that the asker can read why
+inline constexpr size_t dropped = 64 << 20;
 inline constexpr size_t fields = 500;
-inline constexpr size_t connections = 500, heldBytes = 512 << 20; // of all who ask at a time
+inline constexpr size_t connections = 500, heldBytes = 512 << 20; // for all connections together
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
 inline constexpr double secondsWhereFull = 2.0;    // for a request, while others wait for a connection
-inline constexpr size_t guests = 1000;             // of the chat
-inline constexpr size_t guestsOfOne = 5;           // a player's devices there
-inline constexpr size_t unsentToGuests = 64 << 20; // to all who read slowly
+inline constexpr size_t guests = 1000;             // connections to the chat
+inline constexpr size_t guestsOfOne = 5;           // connections of one player to the chat
+inline constexpr size_t unsentToGuests = 64 << 20; // bytes that wait for slow readers, in total
 
 // --- What somebody may cost: a device, and all of an address, where there may be hundreds
 
-inline constexpr double longestWork = 0.2; // seconds of a processor, in which a question has read all that it needs
-inline constexpr double leastWork = 5e-5;  // each question costs that much before it is read
+inline constexpr double longestWork = 0.2; // seconds of processor time after which a request is ended
+inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
 inline constexpr double longWork = 0.02; // what takes so long counts twice, and more so what takes longer: others wait
 inline constexpr double megabyte = 1 << 20;
 inline constexpr Budget device{.atOnce{.work = 3.0, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 20.0},
@@ -39,25 +40,28 @@ inline constexpr Budget reserve{.atOnce{.work = 0.2, .answered = 4 * megabyte, .
                                 .aMinute{.work = 0.1, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
 
 inline constexpr size_t reports = 500;    // events at a time: games send 200
-inline constexpr double reportLine = 150; // bytes that each takes in the log, beside its own
+inline constexpr double reportLine = 150; // additional bytes for each event in the log
 
 // --- Done once
 
 inline constexpr size_t onceKey = 100, onceAnswer = 64 << 10;
-inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400; // of answers: each match leaves one
+// seconds for which answers are kept for repeated requests
+inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 
 // --- What is kept for somebody
 
 inline constexpr size_t name = 40;       // in letters: games take 14 for people, the network's names are longer
-inline constexpr size_t nameShown = 100; // that others read, and keep beside what he gives them
+inline constexpr size_t nameShown = 100; // characters of a displayed name
 inline constexpr size_t attributes = 64 << 10;
 inline constexpr size_t shownAttributes = 16 << 10;      // of a player, to others: lists have hundreds
 inline constexpr size_t numbers = 200, numberName = 100; // of a kind: money, scores
 inline constexpr size_t itemState = 2 << 10;
-inline constexpr size_t owner = 512 << 10; // all that belongs to a player or an alliance, but for what lies apart
+// bytes for all data of a player or an alliance, except what is stored separately
+inline constexpr size_t owner = 512 << 10;
 inline constexpr size_t leagues = 100;
 inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVersions = 10;
-inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200; // what others say to him while he is away
+// lines that others leave for a player who is away
+inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
 // --- What others send him
 
@@ -66,15 +70,16 @@ inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
-inline constexpr size_t matches = 50, matchesOfOne = 10; // that his history keeps
-inline constexpr size_t history = 512 << 10;             // in bytes: each match writes all of it anew
+inline constexpr size_t matches = 50, matchesOfOne = 10; // entries in a player's history
+inline constexpr size_t history = 512 << 10;             // bytes, since each match writes the whole history again
 inline constexpr double matchScore = 1e6;                // no fight brings as much respect
 inline constexpr double leagueScore = 1e5;               // nor as many points to a league
 inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200; // how long such a name may be
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
-inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of his alliance has paid for in his game
+// items that a member of the player's alliance has paid for in the game
+inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
 
 // --- Alliances
 
@@ -82,8 +87,9 @@ inline constexpr size_t clanName = name; // its tag, too: the game itself calls 
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
 inline constexpr size_t clanStats = 300,
-                        clanEvents = 8 << 10;    // among them: what each member says there of his gifts, and of events
-inline constexpr size_t sharedByOne = 512 << 10; // of what members save for all; those who lead may write more
+                        // part of that: attributes in which members note their gifts and events
+                        clanEvents = 8 << 10;
+inline constexpr size_t sharedByOne = 512 << 10; // bytes that each member may write for all; leaders may write more
 inline constexpr size_t treasury = 20;           // currencies: the game has fewer
 
 }

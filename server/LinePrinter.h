@@ -1,5 +1,5 @@
-// Lines for whoever runs the servers. A thread writes them, so that no player waits for a terminal that is held (Ctrl+S)
-// or that nobody reads.
+// Prints lines for the operator of the servers. A separate thread writes them, so that players needn't wait for a
+// terminal that is paused (Ctrl+S) or that nobody reads.
 #pragma once
 
 #include <memory>
@@ -12,7 +12,7 @@ public:
 
     /// Writes to an open file, which may be a terminal or a pipe.
     explicit LinePrinter(int file);
-    /// Gives up lines that the file doesn't take within a second.
+    /// Drops lines that can't be written within a second.
     ~LinePrinter();
     LinePrinter(const LinePrinter&) = delete;
     LinePrinter& operator=(const LinePrinter&) = delete;
@@ -22,5 +22,5 @@ public:
 
 private:
     struct State;
-    std::shared_ptr<State> m_state; // the thread outlives the printer where the file holds it
+    std::shared_ptr<State> m_state; // shared with the thread, which may outlive the printer if the file blocks
 };

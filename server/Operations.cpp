@@ -24,7 +24,7 @@ void Operations::CatchUp()
             const int64_t wanted = duty(m_documents);
             next = std::min(next, m_documents.Keep() ? wanted : now + soon);
             if (next == 0) break;
-        } catch (const std::exception& exception) { // nobody's question waits for that
+        } catch (const std::exception& exception) { // a failed duty must not stop requests
             Log::Error(std::string("What had to be done couldn't be: ") + exception.what());
             next = std::min(next, now + soon);
         }
@@ -32,15 +32,15 @@ void Operations::CatchUp()
     m_nextDuty = next;
 }
 
-/// The player himself, or an alliance that he is in. What others add there, or the servers, has limits of its own: no
-/// full account keeps them from anything.
+/// Whether the owner is a player on this device, or an alliance of theirs. Only these count against the owner's limit:
+/// what others or the servers add has limits of its own, so that a full account doesn't block them.
 static bool IsHis(Documents& documents, const std::string& device, const Json& owner)
 {
     if (owner.Has("kind")) return Groups::MemberWith(documents, device, owner);
     return owner.Has("vantorix_id") && Players::IsTheirs(owner, device);
 }
 
-/// Nothing was done. Games ask again by themselves, after that time.
+/// The request has changed nothing. Games repeat it automatically after that time.
 static HttpReply TryAgainIn(int seconds)
 {
     const std::string words = "Too much was asked from there. Try again in " + std::to_string(seconds) + " s.";
@@ -112,7 +112,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     try {
         const double before = WorkTime();
         CatchUp();
-        cost.work -= WorkTime() - before; // whoever asks first pays for nobody else
+        cost.work -= WorkTime() - before; // duties aren't charged to the request that happens to come first
         const Documents::Whole whole(m_documents, Limits::longestWork);
         const bool isOfPlayer = IsOfPlayer(asker.device);
         int wait = 0;
@@ -121,7 +121,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
             cost.accounts = call.accounts;
             const auto hasReserve = [&] { return call.accounts == 0 && isOfPlayer; };
             wait = WaitFor(asker, {.kept = cost.kept, .accounts = cost.accounts}, hasReserve);
-            if (wait > 0) cost.kept = cost.accounts = 0.0; // nothing stays
+            if (wait > 0) cost.kept = cost.accounts = 0.0; // a refused request stores nothing
             return wait == 0;
         };
         HttpReply reply = entry->handler.page(call);
@@ -133,13 +133,13 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     } catch (const Documents::TooMuchWork&) {
         Log::Error(request.method + " " + request.path + " was given up: it takes too long");
         return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());
-    } catch (const std::exception& exception) { // such as for want of memory
+    } catch (const std::exception& exception) { // for example if there is too little memory
         Log::Error(request.method + " " + request.path + ": " + exception.what());
         return {.status = 500, .body = "That went wrong."};
     }
 }
 
-/// Whoever asks again may be called otherwise by then.
+/// Returns the request without user names, since these may have changed when it is repeated.
 static std::string WithoutNames(const Call& call)
 {
     std::vector<std::string> path = Text::Split(call.request.path, "/");
@@ -150,7 +150,7 @@ static std::string WithoutNames(const Call& call)
     return Text::Join(path, "/");
 }
 
-/// Each game asks for what it hasn't heard soon after it has begun.
+/// Whether the player's game has started since then, after which it repeats unanswered requests soon.
 static bool HasAskedAgain(Documents& documents, const Json& done)
 {
     constexpr int64_t soon = 3600, most = 10;
@@ -161,7 +161,7 @@ static bool HasAskedAgain(Documents& documents, const Json& done)
     });
 }
 
-/// Whoever stays away for longer is still waited for.
+/// Removes old answers, but keeps those for players who haven't been back since.
 static void DropDone(Documents& documents)
 {
     for (const std::string& key : documents.IdsWhere("done", {{"ends", "<", static_cast<double>(Now())}}, 2)) {
@@ -171,16 +171,17 @@ static void DropDone(Documents& documents)
     }
 }
 
-/// Where an answer was lost, the same question comes again, with the key in its field "once": it gets that answer, and
-/// nothing is done twice. Another question with that key, whoever has guessed it, is another matter. A game that
-/// doesn't keep its key itself asks again within minutes, or never: "soon:" says so.
+/// If an answer gets lost, the game repeats the request with the same key in its field "once". It then gets the stored
+/// answer, and nothing is done twice. A different request with the same key is treated as a new one. Keys that begin
+/// with "soon:" come from games that don't save them: these repeat requests only within minutes.
 static Json DoOnce(Call& call, const Operations::Operation& operation)
 {
     if (call["once"].empty()) return operation(call);
     if (call["once"].size() > Limits::onceKey) return Refuse(-430, "E_KEY", "That is no key.");
     const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
     const bool isSoon = call["once"].starts_with("soon:");
-    for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])}) // as it was kept before
+    // older servers have stored it under the second key
+    for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])})
         if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
     DropDone(call.documents);
     std::erase_if(call.fields, [](const HttpRequest::Field& field) { return field.first == "once"; });

@@ -1,11 +1,11 @@
-// What the servers answer: a path, and a function of a few lines. It sees all that is kept; what it changes is kept,
-// too, or nothing of it where it refuses.
+// The servers' operations: a path and a short function for each. A function can read all stored data. Its changes are
+// stored together, or dropped if it refuses the request.
 //
 //     on.ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}});
 //     });
 //
-// Most paths begin with whom they are about, by mode and id, or by the id of a group. Who may change something stands
-// beside each: where nothing is said, it's a question that anybody may ask, and nothing that it changes is kept.
+// Most paths begin with the player, by mode and id, or with the id of a group. Each operation tells who may use it to
+// change something. By default it is a query that anybody may send, and whose changes are dropped.
 #pragma once
 
 #include "server/Budgets.h"
@@ -22,8 +22,8 @@ namespace Servers {
 
 enum class Who
 {
-    Asks,     // anybody
-    IsChecked // by the operation itself, which finds out who acts, and refuses everybody else
+    Asks,     // anybody; changes are dropped
+    IsChecked // the operation itself checks who asks, and refuses others
 };
 
 class Operations
@@ -33,7 +33,7 @@ public:
         : m_documents(documents), m_isForDevelopment(isForDevelopment)
     {}
 
-    /// Any path. What it has changed is kept, whatever the answer's status is, unless that says `isRefused`.
+    /// For any kind of answer. Changes are stored whatever its status is, unless `isRefused` is set.
     using Page = std::function<HttpReply(Call&)>;
     void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
@@ -42,33 +42,33 @@ public:
     using Operation = std::function<Json(Call&)>;
     void For(const std::string& route, Who who, Operation operation);
     void For(const std::string& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
-    /// Refused but by a development server: whatever keys a game has, every player has them.
+    /// Refused by all but development servers, since every player has the game's keys.
     void ForDevelopers(const std::string& route, Operation operation);
     bool IsForDevelopment() const { return m_isForDevelopment; }
-    /// Refused where there is no such player.
+    /// Refused if there is no such player.
     void AboutPlayer(const std::string& route, Who who, Operation operation);
     void AboutPlayer(const std::string& route, Operation operation)
     {
         AboutPlayer(route, Who::Asks, std::move(operation));
     }
-    /// Only his own devices may ask.
+    /// Only the player's own devices may ask.
     void ForPlayer(const std::string& route, Operation operation);
 
-    /// Refused where there is no such clan, unless something is said for that. Whoever acts is named in the path, in
-    /// the form, or not at all: then it's the member who plays on that device.
+    /// Refused if there is no such clan, unless `whereGone` is given. The acting player is named in the path or in the
+    /// form; otherwise it is the member who plays on the asking device.
     void AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone = {});
     void AboutGroup(const std::string& route, Operation operation, Operation whereGone = {})
     {
         AboutGroup(route, Who::Asks, std::move(operation), std::move(whereGone));
     }
-    /// Only his own devices may ask for whoever acts.
+    /// Only the acting player's own devices may ask.
     void ForActor(const std::string& route, Operation operation);
-    /// He must be in it, in a role that has the right; any where none is named.
+    /// The acting player must be a member whose role has this right; null: any role.
     void ForMember(const std::string& route, const char* right, Operation operation);
 
-    /// What comes by itself, whoever looks: it is done before anything else is heard or done, and so finds all as it
-    /// was when its time came. It returns when there will be something next. Where there is much to do, it does a part
-    /// of it and returns 0: the rest comes with the next question, and later duties after that.
+    /// Adds work that is due at certain times. It is done before the next request is handled, so that it finds
+    /// everything as it was at that time. It returns when it is due again. If there is much to do, it does a part and
+    /// returns 0; the rest is done before the following requests, and later duties after that.
     using Duty = std::function<int64_t(Documents&)>;
     void OnTime(Duty duty)
     {
@@ -78,11 +78,12 @@ public:
     /// Other times hold from now on.
     void LookAgain() { m_nextDuty = 0; }
 
-    /// On any thread; one after the other. Whoever has cost too much is told when to ask again.
+    /// May be called on any thread; requests are handled one after another. Askers that have cost too much are told
+    /// when to try again.
     HttpReply Answer(const HttpRequest& request);
-    /// How long they have worked lately for whoever asks: for a player's device, or for all strangers at that address.
+    /// Returns the recent working time for the asker: a player's device, or all other devices at the address.
     double WorkFor(const HttpRequest& request);
-    /// What a function does with all that is kept, between two questions. It returns something.
+    /// Runs a function on the stored data between two requests, and returns its result.
     template <class Function> auto Do(Function function)
     {
         std::lock_guard guard(m_lock);
@@ -97,25 +98,25 @@ private:
     struct Entry
     {
         Who who;
-        size_t longest; // that is read of what is sent there
+        size_t longest; // most bytes that are read of a request's body
         Page page;
     };
 
     void CatchUp();
-    /// Under the lock.
+    /// The lock must be held.
     bool IsOfPlayer(const std::string& device);
-    /// Adds what it costs.
+    /// Adds to `cost` what the answer has cost.
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
-    /// In seconds; 0 where the asker may have that at once.
+    /// Returns seconds; 0 if the asker may go on at once.
     int WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer);
 
     Documents& m_documents;
     bool m_isForDevelopment;
     std::vector<Duty> m_duties;
-    std::atomic<int64_t> m_nextDuty = 0; // from when on there is something to do
+    std::atomic<int64_t> m_nextDuty = 0; // when the next duty is due
     int64_t m_lookedAt = 0;
     std::mutex m_lock;
-    std::set<std::string> m_players; // devices that are known to be theirs
+    std::set<std::string> m_players; // devices that are known to belong to players
     Routes<Entry> m_pages;
     Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};
 };

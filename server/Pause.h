@@ -1,4 +1,4 @@
-// For threads that have something to do now and then, until they are told to end.
+// For threads that do something regularly until they are told to end.
 #pragma once
 
 #include <chrono>

@@ -1,4 +1,4 @@
-// All that the servers answer, subject by subject. A new one gets its function here, and is called by GameServers.
+// All operations of the servers, by topic. GameServers calls these functions, to which new topics are added.
 #pragma once
 
 #include "server/Operations.h"
@@ -11,11 +11,11 @@ void ServeSaves(Operations& on);
 void ServeFriends(Operations& on);
 void ServeMessages(Operations& on);
 void ServeInvites(Operations& on);
-/// Messages lie in a folder of their own below it; there are none where it's empty.
+/// Messages are in a folder of their own below `folder`; if that is empty, there are none.
 void ServeInbox(Operations& on, const std::string& folder);
-/// News and their pictures lie in folders of their own below it.
+/// News and their pictures are in folders of their own below `folder`.
 void ServeNews(Operations& on, const std::string& folder);
-/// The packs of assets that lie in the folder of packs.
+/// Offers the packs of assets in the folder of packs.
 void ServePacks(Operations& on, const std::string& folder);
 void ServeTicker(Operations& on);
 void ServeCodes(Operations& on, const std::string& folder);
@@ -26,14 +26,14 @@ void ServeLeagues(Operations& on);
 void ServeSponsors(Operations& on);
 void ServeClans(Operations& on);
 void ServeRoles(Operations& on);
-/// What clans own, and what happens there.
+/// The shared data of clans, and their activities.
 void ServeGroups(Operations& on);
 void ServeItems(Operations& on);
 void ServeGifts(Operations& on);
 void ServeMatches(Operations& on);
 void ServeChallenges(Operations& on);
 void ServeWars(Operations& on);
-/// What games report of their players, each event once, with the device that it comes from.
+/// Called once for each event that games report, with the device that has sent it.
 using ReportListener = std::function<void(const Json& event)>;
 void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears);
 

@@ -1,5 +1,5 @@
-// Who answers what is asked. A route is a path, with its method before it where that matters; a star stands for any
-// part of it. The one with the fewest stars answers.
+// Finds the handler of a request. A route is a path, optionally with its method; a star stands for any part of the
+// path. If several routes match, the one with the fewest stars is used.
 //
 //     routes.Set("GET /player/*", ShowPlayer);
 //     if (const auto found = routes.Find("GET", "/player/Kim")) found->handler(found->parts[0]);
@@ -21,10 +21,10 @@ public:
     struct Found
     {
         Handler handler;
-        std::vector<std::string> parts; // of the path, that stood for the stars
+        std::vector<std::string> parts; // parts of the path that match the stars
     };
 
-    /// In place of what answered there before.
+    /// Replaces an earlier handler of the same route.
     void Set(const std::string& route, Handler handler)
     {
         m_routes.insert_or_assign(Text::Split(route, "/"), std::move(handler));
@@ -60,5 +60,5 @@ private:
         return true;
     }
 
-    std::map<std::vector<std::string>, Handler> m_routes; // by their parts
+    std::map<std::vector<std::string>, Handler> m_routes; // by the parts of their routes
 };

@@ -47,12 +47,12 @@ void WebFront::Begin(OnQuestion answer, CostOf costOf)
 
 void WebFront::Run(const std::stop_token& stop)
 {
-    // It is woken by its own end.
+    // Wakes the loop below when the thread is asked to end.
     const std::stop_callback wake(stop, [this] { shutdown(m_socket.Descriptor(), SHUT_RDWR); });
     std::vector<pollfd> waiting;
     while (!stop.stop_requested()) {
         constexpr int aWhile = 1000, aMoment = 100;
-        // While there is no room, newcomers wait outside: the system keeps them, with what they have sent.
+        // While there is no room, new connections aren't accepted; the system keeps them with what they have sent.
         const bool hasRoom = HasRoom();
         waiting.assign(1, {m_socket.Descriptor(), hasRoom ? short{POLLIN} : short{0}, 0});
         const double now = Time();
@@ -156,7 +156,7 @@ std::optional<WebFront::Head> WebFront::HeadOf(const std::string& received)
     if (end == begin.npos) return begin.size() < Limits::head ? std::nullopt : std::optional(Head{.refused = 431});
     Head head{.size = end + 4};
     const std::vector<std::string> lines = Text::Split(std::string(begin.substr(0, end)), "\r\n");
-    const std::vector<std::string> first = Text::Split(lines[0], " "); // "GET /path?query HTTP/1.1"
+    const std::vector<std::string> first = Text::Split(lines[0], " "); // for example "GET /path?query HTTP/1.1"
     if (first.size() != 3 || !first[1].starts_with('/') || !first[2].starts_with("HTTP/1.")) {
         head.refused = 400;
         return head;
@@ -184,7 +184,7 @@ std::optional<WebFront::Head> WebFront::HeadOf(const std::string& received)
     else if (head.bodySize > Limits::body)
         head.refused = 413;
     else if (request.headers.Has("Transfer-Encoding"))
-        head.refused = 411; // it has to say first how long it is
+        head.refused = 411; // the request must tell its length
     else if (request.headers.Has("Content-Encoding"))
         head.refused = 415; // what is packed hides its size
     else if (request.method != "POST" && request.method != "GET" && request.method != "HEAD")
@@ -198,7 +198,7 @@ static std::string NameIn(const std::string& host)
 }
 static bool IsThisMachine(const std::string& name) { return name == here || name == "localhost" || name == "[::1]"; }
 
-/// The name that a browser has gone to belongs to somebody else, or a page from there asks.
+/// Whether the request was made for another server's name, or by a page of another site.
 bool WebFront::IsForeign(const HttpRequest& request) const
 {
     const std::string host = Text::ToLower(request.headers.Get("Host")), origin = request.headers.Get("Origin");
@@ -208,7 +208,7 @@ bool WebFront::IsForeign(const HttpRequest& request) const
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
 }
 
-/// A network has as many IPv6 addresses as it likes: the first half names it.
+/// Shortens IPv6 addresses to their first half, since a network has as many addresses as it likes.
 static std::string WithoutDevice(const std::string& address)
 {
     in6_addr parts{};
@@ -286,14 +286,14 @@ void WebFront::Answer(Guest& guest, Head head)
     guest.wasLetIn = false;
     guest.isLast = head.isLast;
     guest.hasAsked = true;
-    // Other programs on this machine have names of their own by their ports, and none speaks by this one's.
+    // Adds the port to local names, since other programs on this machine have the same name with other ports.
     if (const std::string name = NameIn(Text::ToLower(head.request.headers.Get("Host"))); IsThisMachine(name))
         head.request.headers.Set("Host", name + ":" + std::to_string(Port()));
     const bool hasBody = head.request.method != "HEAD";
     if (!hasBody) head.request.method = "GET";
     const HttpReply reply = m_answer(head.request);
     constexpr int tooMuch = 429;
-    constexpr double aWhile = 1.0; // so that asking on and on costs nothing
+    constexpr double aWhile = 1.0; // seconds for which the cost isn't looked up again
     if (reply.status == tooMuch) guest.restsUntil = Time() + aWhile;
     Reply(guest, reply, hasBody);
 }
@@ -332,8 +332,8 @@ void WebFront::Send(Guest& guest)
         guest.unsent.resize(std::min(guest.left, atOnce));
         guest.left -= guest.unsent.size();
         guest.isGone = !guest.file.read(guest.unsent.data(), static_cast<std::streamsize>(guest.unsent.size()));
-        return; // it is sent when others have had their turn
+        return; // the rest is sent after others have had their turn
     }
-    // What he is still sending is taken and dropped, so that he comes to read why he is refused.
+    // What the client still sends is read and dropped, so that it can receive the reason for the refusal.
     if (guest.isLast) shutdown(guest.socket.Descriptor(), SHUT_WR);
 }

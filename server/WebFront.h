@@ -1,6 +1,6 @@
-// Lets games ask the servers over HTTP. It hears this machine only: whoever lets others in puts a web server with a
-// certificate before it. All bytes are counted while they come in. Nobody waits for somebody slow: where there is no
-// room for another, an idle connection has to go, or one that has been slow for some seconds; until then newcomers
+// Receives games' requests over HTTP. It only accepts connections from this machine; to let others in, put a web server
+// with a certificate before it. All bytes count while they are received. Slow clients don't delay others: if there is
+// no room for a new connection, an idle one is closed, or one that has been slow for some seconds; until then, new ones
 // wait.
 #pragma once
 
@@ -17,20 +17,21 @@
 class WebFront
 {
 public:
-    /// Where a web server stands before it, games and browsers call it by that one's name, and in no other way. Without
-    /// one, they call it by its address. So no page from elsewhere asks in its visitors' place, and nobody hands on
-    /// what players say to a server at an address of their own machine.
+    /// `name` is that of the web server before it, if there is one; requests for any other name are refused. Without
+    /// one, clients use the address. This keeps pages of other sites from sending requests in their visitors' names,
+    /// and others from passing
+    /// players' requests on to a server on their own machine.
     explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
     ~WebFront() { End(); }
 
-    /// Takes that port, or any free one. Whoever asks waits until somebody answers.
+    /// Opens this port, or any free one. Requests wait until Begin is called.
     Result<void> Open(uint16_t port = 0);
     uint16_t Port() const { return m_socket.LocalAddress().port; }
     std::string Url(const std::string& path = "/") const;
 
-    /// Called on a thread of its own, for one after the other, until it ends.
+    /// Called on a thread of its own for one request after another, until End.
     using OnQuestion = std::function<HttpReply(const HttpRequest&)>;
-    /// How much whoever asks has cost lately: who has cost less is answered first.
+    /// Returns the asker's recent cost. Those who have cost less are answered first.
     using CostOf = std::function<double(const HttpRequest&)>;
     void Begin(OnQuestion answer, CostOf costOf = {});
     void End() { m_thread = {}; }
@@ -42,24 +43,24 @@ private:
         HttpRequest request;
         size_t size = 0, bodySize = 0;
         bool isLast = false; // the other side closes then
-        int refused = 0;     // with that status
+        int refused = 0;     // status of the refusal; 0: accepted
     };
     struct Guest
     {
         Socket socket;
         std::string received, unsent;
-        double since = 0.0;           // in seconds: of what he does now, or of when he has last done something
+        double since = 0.0;           // in seconds: start of the current activity, or end of the last one
         double restsUntil = 0.0;      // in seconds: after having asked for too much, nothing is answered before
         size_t sent = 0;              // of what is unsent
-        std::ifstream file;           // that follows it
-        size_t left = 0;              // of the file
-        size_t dropped = 0;           // of what came after he was refused
-        std::optional<Head> question; // that waits for its turn, also where its body isn't all there
-        double cost = 0.0;            // of its asker, when that was looked up
-        bool hasMore = false;  // to ask, perhaps: it has come with what was answered, and waits for the next round
-        bool wasLetIn = false; // he had asked whether he may send what is long
-        bool hasAsked = false; // and was answered
-        bool isLast = false;   // nothing that he sends is read any more
+        std::ifstream file;           // the file that follows
+        size_t left = 0;              // remaining bytes of the file
+        size_t dropped = 0;           // bytes received after a refusal
+        std::optional<Head> question; // the request that waits for its turn; its body may be incomplete
+        double cost = 0.0;            // the asker's cost when it was last looked up
+        bool hasMore = false;  // further bytes have arrived with the answered request, which may contain the next one
+        bool wasLetIn = false; // the client was told that it may send a long body
+        bool hasAsked = false; // a request of the client was answered
+        bool isLast = false;   // nothing more is read from the client
         bool isGone = false;
 
         /// Nothing has to come or go before the answer.
@@ -74,24 +75,26 @@ private:
     void Accept();
     /// Ends what is over, idle or slow for too long, or holds too much.
     void MakeRoom();
-    /// The connection that may go and has done so for longest, or the oldest one.
+    /// Closes the connection that has been idle or slow for the longest time, or else the oldest one.
     void DropOne();
-    /// What has come is received, and what waits is sent.
+    /// Receives what has arrived, and sends what waits.
     void Serve(Guest& guest);
-    /// A question waits for its turn, if there is one.
+    /// Finds the next request in the received bytes, if there is one.
     void LineUp(Guest& guest);
-    /// Some of them, until others may have come. Whoever asks many at once lets the others in between.
+    /// Answers some of the waiting requests, then returns so that others can arrive. Clients with many requests let
+    /// others in between.
     void AnswerSome();
     static void Receive(Guest& guest);
-    /// Nothing where more of it has to come.
+    /// Absent if the head is incomplete.
     static std::optional<Head> HeadOf(const std::string& received);
     double CostNow(const Guest& guest) const;
-    /// Leaves nothing to send where more of it has to come first.
+    /// Prepares no answer if the body is incomplete.
     void Answer(Guest& guest, Head head);
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
-    /// The address that asks. A web server before this one says so; others would speak for themselves.
+    /// Returns the asking address. It is only taken from the request's headers if a web server stands before this one,
+    /// since clients could invent it.
     std::string AskerOf(const HttpRequest& request) const;
-    /// As far as it goes without waiting.
+    /// Sends as much as possible without waiting.
     static void Send(Guest& guest);
     bool IsForeign(const HttpRequest& request) const;
 
@@ -99,6 +102,6 @@ private:
     OnQuestion m_answer;
     CostOf m_costOf;
     Socket m_socket;
-    std::list<Guest> m_guests; // the thread's own
+    std::list<Guest> m_guests; // only used by the thread
     std::jthread m_thread;
 };

@@ -1,4 +1,4 @@
-// How long this thread has worked, in seconds: it doesn't matter what else the machine does.
+// Returns the processor time of this thread in seconds, which doesn't depend on other programs.
 #pragma once
 
 #include <ctime>

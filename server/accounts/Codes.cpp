@@ -1,4 +1,4 @@
-// Codes that are worth something: a file for each, whose name is the code. Every player gets it once.
+// Codes that players can redeem. Each code is a file with its name, and works once for every player.
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
@@ -14,8 +14,8 @@ static Json Failed(const char* code, const char* message)
     return Json::Members{{"status", "error"}, {"code", code}, {"message", message}};
 }
 
-/// First the game asks what a code is worth; once it has given that, it says so. A device says itself which one it is:
-/// so a code counts for the player whose it is.
+/// The game first asks for a code's reward, and confirms after it has given it. A code counts for the player, not for
+/// the device, since a device could claim to be another.
 static Json Redeem(Call& call, const std::string& folder)
 {
     const Json asked = Json::Parse(call.request.body).ValueOr(Json());
@@ -28,7 +28,7 @@ static Json Redeem(Call& call, const std::string& folder)
     const std::string player = call.documents.IdBy("player", "device_id", Text::ToLower(device));
     if (player.empty()) return Failed("E001", "Codes are for players with a name: choose yours first.");
     const std::string claim = code + " " + player;
-    const Json* found = call.documents.Find("code", code); // where all of them were kept before
+    const Json* found = call.documents.Find("code", code); // older servers have stored all players there
     const Json& before = found ? *found : Call::nobody;
     if (call.documents.Find("claim", claim) || before.Has(player) || before.Has(Hidden(device)) ||
         before.Has("guest " + Hidden(device)))

@@ -1,4 +1,4 @@
-// Who is whose friend at the servers, and who would like to be.
+// Friends at the servers, and requests for friendship.
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"

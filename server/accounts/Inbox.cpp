@@ -1,4 +1,4 @@
-// What waits for players' inboxes: a file for each message, which the servers read anew whenever a game asks.
+// Messages for players' inboxes. Each is a file, which is read again whenever a game asks.
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -25,8 +25,8 @@ static std::string ProblemOfReceiver(Documents& documents, const std::string& wh
            (userNames.empty() ? "whom nobody knows" : "as several are called: " + Text::Join(userNames, ", "));
 }
 
-/// What is wrong with it; empty where it is sound. What it gives is read as games read it: nobody gets an empty
-/// present.
+/// Returns what is wrong with a message; empty if it is valid. Its rewards are read as games read them, so that no
+/// player gets an empty gift.
 static std::string ProblemOf(Documents& documents, const Json& message)
 {
     const std::string& whom = message["for"].Text();
@@ -67,7 +67,8 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
     return messages;
 }
 
-// A message to one player is a document of its own. The names of all of them are another, the newest first.
+// A message to a single player is a document of its own. Another document lists the names of all of them, the newest
+// first.
 static constexpr const char *letter = "letter", *letters = "letters";
 
 static std::string IdOfLetter(const std::string& player, const std::string& name) { return player + " " + name; }
@@ -84,7 +85,7 @@ void Players::PutInInbox(Documents& documents, const Json& player, const std::st
     if (std::ranges::count(names.AllItems(), Json(name)) > 0) return;
     if (names.Count() >= most) {
         documents.Remove(letter, IdOfLetter(IdOf(player), names.AllItems().back().Text()));
-        documents.Remove("inbox", IdOf(player)); // where all messages were in one document: these are older
+        documents.Remove("inbox", IdOf(player)); // older servers have stored all messages there
     }
     PutFirst(names, name, most);
 }
@@ -107,7 +108,7 @@ Json Players::InboxOf(Documents& documents, const Json& player)
     return all;
 }
 
-/// Games from before said on which device they run, but not who plays.
+/// Older games only tell the device, not the player.
 static std::vector<std::string> WhoAsks(const Call& call, const Json& asked)
 {
     constexpr int64_t most = 10;

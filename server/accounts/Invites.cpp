@@ -1,4 +1,4 @@
-// Players ask others to play, too. Each gets a code, by which he is known to have come for it.
+// Invitations to the game. Each has a code that tells by which invitation a player has come.
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"

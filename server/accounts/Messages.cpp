@@ -1,4 +1,4 @@
-// What others, and the servers, tell a player: it waits until his game asks.
+// Notifications for players from others and from the servers, which wait until the player's game asks for them.
 #include "backend/client/VXNotificationMessage.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -11,8 +11,8 @@
 
 namespace Servers {
 
-// Messages that wait for a player are a list, the oldest first. A long one is a document of its own, and the list says
-// how long it is, and by whom: so a new message doesn't write all others anew.
+// A player's notifications are a list, the oldest first. Long ones are documents of their own, for which the list only
+// has the size and the sender, so that a new one doesn't write all others again.
 static constexpr const char *apart = "apart", *longMessage = "long message";
 
 static size_t SizeOf(const Json& listed)
@@ -24,7 +24,7 @@ static Json WholeOf(Documents& documents, const Json& listed)
 {
     if (!listed.Has(apart)) return listed;
     const Json* message = documents.Find(longMessage, listed[apart].Text());
-    return message ? *message : Json(); // it is damaged
+    return message ? *message : Json(); // null if the document is damaged
 }
 
 static void Drop(Documents& documents, const Json& listed)
@@ -34,17 +34,18 @@ static void Drop(Documents& documents, const Json& listed)
 
 static Json Listed(Documents& documents, const Json& player, Json message, size_t size)
 {
-    constexpr size_t longest = 300; // that stands in the list itself
+    constexpr size_t longest = 300; // most bytes of a notification in the list itself
     if (size <= longest) return message;
     const std::string id = IdOf(player) + " " + NewId();
     Json listed = Json::Members{{apart, id}, {"size", size}};
-    for (const char* name : {"msg", "by", "from"}) // by which they are counted
+    for (const char* name : {"msg", "by", "from"}) // members that are needed for counting
         if (message.Has(name)) listed.Set(name, message[name]);
     documents.Make(longMessage, id) = std::move(message);
     return listed;
 }
 
-/// The oldest of whoever has told the player the most, or at the greatest length; nothing where all of them are gifts.
+/// Returns the notification to drop: the oldest one of the sender with the most, or the longest ones. Absent if all are
+/// gifts.
 static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
     const auto isGift = [](const Json& message) { return message["msg"].Text() == "gift_received"; };
@@ -74,7 +75,7 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
         size -= std::min(size, SizeOf(messages[*least]));
         Drop(documents, messages[*least]);
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-        // Where the player's game has been told it, that many fewer go once it says so.
+        // If the game has received it already, one notification less must be removed when the game confirms.
         const int64_t heard = player["heard"].Int64();
         if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
             documents.Change("player", IdOf(player))->Set("heard", heard + 1);
@@ -92,8 +93,8 @@ Json Players::MessagesOf(Documents& documents, const Json& player)
     return messages;
 }
 
-/// Messages go once the game says how many it has heard since the account began: an answer may get lost. Games from
-/// before don't say so, and have them once.
+/// Notifications are removed once the game tells how many it has received in total, since an answer may get lost. Older
+/// games don't tell that, and get each only once.
 static Json TakeMessages(Call& call)
 {
     Groups::AskMadeUpLeaders(call.documents, call.player);
@@ -113,14 +114,15 @@ static Json TakeMessages(Call& call)
     Json::Items told;
     for (int64_t i = 0; i < count; ++i) told.push_back(WholeOf(call.documents, waiting[static_cast<size_t>(i)]));
     for (Json& message : told)
-        if (message.IsObject()) message.Remove("by"); // only the servers count them by it
+        if (message.IsObject()) message.Remove("by"); // only needed by the servers
     const int64_t heard = call.player["heard"].Int64() + count;
     if (!call.Has("heard")) drop(count);
     if (count > 0) ToChange(call.documents, call.player).Set("told", heard);
     return Reply({{"notifications", Reply({{"count", count}, {"heard", heard}, {"msgs", std::move(told)}})}});
 }
 
-/// From one player to another, in his own name. What the servers tell, only they do.
+/// Sends a notification from one player to another, under the sender's name. Texts that only the servers may use are
+/// refused.
 static Json PostMessage(Call& call)
 {
     const Json* sender = Players::Named(call, "sender:");

@@ -1,4 +1,4 @@
-// What the home screen tells: a file for each piece of news, and the pictures that go with them.
+// News for the home screen: a file for each, and their pictures.
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -11,7 +11,7 @@
 
 namespace Servers {
 
-/// Games leave out what they can't read, and say nothing of it here. Empty where it is sound.
+/// Returns what is wrong with the news; empty if they are valid. Games silently skip news that they can't read.
 static std::string ProblemOf(const Json& news, const std::string& folder)
 {
     if (EnumFrom<UIFeedCategory>(news["category"].Text()).value_or(UIFeedCategory::NONE) == UIFeedCategory::NONE)
@@ -26,7 +26,7 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
     return ProblemOfPicture(folder, news["picture"].Text());
 }
 
-/// What the game makes of it is the rest of the file, with the words of that language.
+/// Returns the file's content with the texts in this language.
 static Json NewsOf(const WrittenFile& file, const std::string& folder, const std::string& language)
 {
     Json action = file.content, feed = Json::Members{{"feedId", file.Id(3)}, {"language", language}, {"canShow", true}};
@@ -45,7 +45,7 @@ static Json NewsOf(const WrittenFile& file, const std::string& folder, const std
     return feed;
 }
 
-/// Of what the device has in that version it needs to hear nothing, and of what is gone only the id.
+/// Leaves out news that the device has in the same version, and only sends the ids of those that were removed.
 static Json Answer(const Json& request, const std::string& folder)
 {
     const Json& known = request["newsFeedsOnDevice"];

@@ -19,13 +19,14 @@ const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part
 
 std::string Players::IdAttribute(const std::string& mode) { return VXUser::getModeForService(mode); }
 
-/// The attributes by which a player can be found: nobody shares them with another.
+/// Attributes by which a player can be found. No two players share a value.
 static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid", "deviceid"};
 
 Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
-    if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0}); // to meet
+    // makes the player available as an opponent
+    if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0});
     if (const std::string& mail = player["email"].Text(); !mail.empty()) keys.push_back({"email", Text::ToLower(mail)});
     for (const char* name : {"username", "fbid", "googleid", "twitterid", "deviceid", "device_id", "vxid", "name",
                              "first_name", "display_name"})
@@ -44,7 +45,7 @@ Documents::Keys Players::KeysOf(const Json& player)
     return keys;
 }
 
-/// Others, and what they have kept, go on calling him as they knew him.
+/// Also finds players by former user names, which other players' data may still have.
 static const Json* FindBy(Documents& documents, const std::string& attribute, const std::string& value)
 {
     if (value.empty()) return nullptr;
@@ -141,7 +142,8 @@ Json& Players::Make(Documents& documents, const Json& attributes)
     return player;
 }
 
-/// They stay his: nobody else can take one, and with it what is meant for him. Games read them among his attributes.
+/// Former names stay reserved for the player, so that nobody else gets what is meant for them. Games read them among
+/// the attributes.
 static void KeepFormerName(Json& player)
 {
     constexpr size_t most = 20;
@@ -216,7 +218,7 @@ void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
 
 bool Players::IsPrivate(const std::string& attribute)
 {
-    // "customData" tells how much gold he has.
+    // "customData" contains the player's gold.
     static constexpr const char* kinds[] = {"email",    "token",     "deviceid",  "device_id", "fbid",
                                             "fb_id",    "gp_id",     "googleid",  "apple_id",  "twitterid",
                                             "latitude", "longitude", "customdata"};
@@ -224,7 +226,7 @@ bool Players::IsPrivate(const std::string& attribute)
     return std::ranges::any_of(kinds, [&](const char* kind) { return Text::Contains(name, kind); });
 }
 
-/// His summary tells others his level and his show, but not his gold: "12|3400|15|...".
+/// Removes the gold from a summary like "12|3400|15|...", which tells others the player's level and show.
 static std::string WithoutGold(const std::string& summary)
 {
     constexpr size_t gold = 1;
@@ -251,13 +253,14 @@ Json Players::Shown(const Json& player)
 
 Json Players::Flat(const Json& player)
 {
-    // Everybody has one user name; accounts of a device alone go by that.
+    // Accounts without a user name are identified by their device.
     const char* mode = player["attribs"]["username"].IsNull() ? "guest" : "username";
     const Json shown = Shown(player);
     Json flat = Json::Members{{"mode", mode}, {"id", player["attribs"][IdAttribute(mode)]}};
     flat.Set("profile_scores", shown["profile_scores"]);
     for (const auto& [name, value] : shown["attribs"].AllMembers())
-        if (name != IdAttribute(mode) && !flat.Has(name)) flat.Set(name, value); // none says who he is
+        // leaves out attributes that identify the player
+        if (name != IdAttribute(mode) && !flat.Has(name)) flat.Set(name, value);
     return flat;
 }
 
@@ -265,7 +268,7 @@ Json Players::NameOf(const Json& player)
 {
     const Json flat = Flat(player);
     Json name = Pick(flat, {"mode", "id"});
-    if (flat.Has("name")) name.Set("name", flat["name"]); // that others read
+    if (flat.Has("name")) name.Set("name", flat["name"]); // the displayed name
     return name;
 }
 

@@ -1,4 +1,4 @@
-// Players as the servers know them: by which names and devices, what others are told of them, and what waits for them.
+// Players at the servers: their names and devices, what others may see, and what waits for them.
 #pragma once
 
 #include "server/Call.h"
@@ -9,64 +9,68 @@ Documents::Keys KeysOf(const Json& player);
 /// By which the accounts of a service are told apart.
 std::string IdAttribute(const std::string& mode);
 
-/// Null where there is no such player. Former user names lead to the player, too.
+/// Null if there is no such player. Former user names work, too.
 const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
-/// As he is called, and as he was.
+/// Returns the current and the former user names.
 std::vector<std::string> UserNamesOf(const Json& player);
-/// The player whom a form names, by its fields with that prefix, or some JSON.
+/// Returns the player whom a form names by its fields with this prefix, or whom some JSON names.
 const Json* Named(const Call& call, const std::string& prefix = {});
 const Json* Named(Documents& documents, const Json& user);
-/// The players whom a list names, before any of them is changed: each search writes those that may have been.
+/// Returns the players in a list. Call it before any of them is changed, since each search writes those that may have
+/// been.
 std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
-/// The ids of those whom somebody may mean who writes that name: whose user name it is, or all that others read so.
+/// Returns the ids of players whose user name this is; otherwise of all with this displayed name.
 std::vector<std::string> Called(Documents& documents, const std::string& name);
-/// Of all who play on that device, as it calls itself. Some devices are shared.
+/// Returns the names of all who play on the device, given by its own id. Some devices are shared.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 
-/// He has signed in on that device with the account of a social network that he names, or names none that is new.
+/// Whether the player has signed in on this device with the social network's account in the attributes, or these
+/// contain no new one.
 bool HasProven(const Call& call, const Json& attributes);
-/// He may tell any address as his own, but is found only by that with which he has signed in.
+/// A player may set any mail address, but can only be found by the one with which they have signed in.
 void KeepProvenMail(const Call& call, Json& player);
-/// Nobody else is known by one of them.
+/// Whether no other player uses any of these identifying attributes.
 bool AreFree(Documents& documents, const Json& attributes, const Json* player = nullptr);
 Json& Make(Documents& documents, const Json& attributes);
 void SetAttributes(Json& player, const Json& attributes);
 
-/// Whoever knows a name may be anybody. Without a device an account belongs to the first that logs in.
+/// Whether the device belongs to the player, since a name alone proves nothing. An account without a device belongs to
+/// the first one that logs in.
 bool IsTheirs(const Json& player, const std::string& device);
-/// From now on that device may do what the player may.
+/// Allows the device to act for the player.
 void Trust(Json& player, const std::string& device);
-/// Another key has taken its place. A copy of that device may still show it, or an older game there: for some months.
+/// Called when another key has replaced the device's. The old one is accepted for some more months, since a copy of the
+/// device or an older game may still use it.
 void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
-/// When one of his games has begun; absent where nobody has noted that yet.
+/// Returns when a game of the player has last started; absent if that wasn't noted yet.
 std::optional<int64_t> LastStart(const Json& player);
-/// The same, or else when he has saved; now, where he never did.
+/// The same, or else the time of the last save; the current time if there is none.
 int64_t LastVisit(Documents& documents, const Json& player);
 void NoteVisit(Json& player);
-/// Those of the cage have an account each, in which all games count their wins.
+/// Whether it is the account of a wrestler in cage tournaments, in which all games count the wrestler's wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }
 
-/// Others aren't told such an attribute, and find nobody by a part of it.
+/// Whether the attribute is hidden from others, who also can't search by parts of it.
 bool IsPrivate(const std::string& attribute);
-/// As others see him: without what reaches him elsewhere, or tells his devices and accounts.
+/// Returns the player as others see them: without contact details, devices and linked accounts.
 Json Shown(const Json& player);
-/// Attributes stand beside the rest, as the game reads them among opponents.
+/// Returns the player with the attributes on the same level as the rest, as games expect it for opponents.
 Json Flat(const Json& player);
-/// The player's mode and id, as other records name him, and how others read him.
+/// Returns the player's mode, id and displayed name, as used in other records.
 Json NameOf(const Json& player);
-/// With what else is known of him.
+/// The same with further details.
 Json SenderOf(const Json& player);
 
-/// He hears of it when his game asks next. Where too much waits for him, whoever has told him the most loses his
-/// oldest, but no gift is ever lost: false where there is no room for it, or it is too long.
+/// Stores a notification for the player's game. If there are too many, the oldest one of the sender with the most is
+/// dropped, but never a gift: returns false if there is no room for one, or if it is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
-/// What waits for the player, the oldest first.
+/// Returns the waiting notifications, the oldest first.
 Json MessagesOf(Documents& documents, const Json& player);
-/// The message waits in the player's inbox until a game asks for it, in place of the one of that name. Its words stand
-/// there by language: "texts".
+/// Stores a message for the player's inbox; it replaces the one with the same name. Its texts are by language in
+/// "texts".
 void PutInInbox(Documents& documents, const Json& player, const std::string& name, Json message);
 void TakeFromInbox(Documents& documents, const Json& player, const std::string& name);
 /// The newest message comes first.
@@ -79,14 +83,14 @@ namespace Servers {
 /// By which the servers know a player, or a group.
 inline const std::string& IdOf(const Json& owner) { return owner[owner.Has("kind") ? "id" : "vantorix_id"].Text(); }
 
-/// The player or clan that was found, so that it can be changed. It is written when the request ends, and before each
-/// search among its kind: whatever is only read costs none of that.
+/// Returns a found player or clan for changes. It is written at the end of the request, and before each search among
+/// its kind; reading alone causes no writes.
 inline Json& ToChange(Documents& documents, const Json& owner)
 {
     return *documents.Change(owner.Has("kind") ? "clan" : "player", IdOf(owner));
 }
 
-/// What is long lies apart from whom it belongs to: "states", "history", "messages", "letters", "trail",
+/// Long parts are stored separately from their owner: "states", "history", "messages", "letters", "trail",
 /// "activities", "sponsors", "standings", "gift_requests".
 Json& PartOf(Documents& documents, const Json& owner, const char* part);
 const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part);

@@ -1,4 +1,4 @@
-// Who somebody is: accounts, what they tell of themselves, and how they are found.
+// Accounts, their public attributes, and searching for players.
 #include "backend/UserNames.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -21,15 +21,15 @@ void ServeTime(Operations& on)
     on.For("GET timer/current_time", [](Call&) { return Reply({{"timestamp", Now()}, {"time_str", TimeText()}}); });
 }
 
-/// Made-up players, superstars and second connections to the chat have such names.
+/// Whether the name is reserved for made-up players, wrestlers in cage tournaments, or further connections to the chat.
 static bool IsReserved(const Json& attributes)
 {
     const std::string& name = attributes["username"].Text();
     return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(name, "_alias_");
 }
 
-/// His name stands in chat lines and in addresses of others' games. Whoever had one keeps one: how else would they name
-/// him who want to be rid of him?
+/// Checks the user name, which is used in chat lines and addresses. It can't be removed, since others need it to report
+/// or mute the player.
 static bool IsNameSound(const Json& attributes)
 {
     const std::string& name = attributes["username"].Text();
@@ -42,7 +42,7 @@ static Json TooLong() { return Refuse(-10004, "E_PROFILE_TOO_LONG", "He tells to
 static Json Unsound() { return Refuse(-10005, "E_PROFILE_NAME", "Names are letters, digits and underscores."); }
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
 
-/// Whoever sees him anywhere is told all of it.
+/// Limits the public attributes, which are sent to everybody who sees the player.
 static bool IsTooLong(const Json& player)
 {
     const Json& attributes = player["attribs"];
@@ -78,7 +78,7 @@ static Json Search(Call& call)
         isByDevice = isByDevice || query.name == "device_id";
         const bool isWhole = query.name == "username" && query.sign == "=";
         if (const Json* known = isWhole ? Players::Find(call.documents, query.name, query.value) : nullptr)
-            query.value = (*known)["attribs"]["username"].Text(); // he may have been called so
+            query.value = (*known)["attribs"]["username"].Text(); // allows former names
         conditions.push_back(query.AsCondition());
     }
     constexpr int64_t most = 20;
@@ -87,14 +87,14 @@ static Json Search(Call& call)
     for (const std::string& id : call.documents.IdsWhere("player", conditions, limit, call.Number("start"))) {
         const Json& player = *Players::Read(call.documents, id);
         const bool isOwn = Players::IsTheirs(player, call.device);
-        if (isByDevice && !isOwn) continue; // whoever knows a device's id may say that he plays there
+        if (isByDevice && !isOwn) continue; // anybody who knows a device's id could claim to play there
         profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
     }
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
 }
 
-/// What proves to his games that the server knows them by another key. By then they may call it otherwise, but it
-/// speaks only for the address at which it's asked: nobody else can hand that on as his own proof.
+/// Returns the proof that this server knows the player's game by another key. It is bound to the address that the game
+/// has used, so that nobody can pass it on as their own.
 static Json ProofsFor(const Call& call)
 {
     const std::string address = call.request.headers.Get("Host");
@@ -104,7 +104,7 @@ static Json ProofsFor(const Call& call)
     return proofs;
 }
 
-/// A game that shows an earlier key has its own one for this server beside it, which takes its place.
+/// A game with an earlier key also sends its new one for this server, which replaces it.
 static Json Login(Call& call)
 {
     Json& player = ToChange(call.documents, call.player);

@@ -12,7 +12,7 @@
 
 namespace Servers {
 
-/// A league stands for all that is kept about it: "Warx17" for "Warx17:_WarMap", too.
+/// A league's name stands for all keys that begin with it: "Warx17" also asks for "Warx17:_WarMap".
 static bool IsAsked(const std::string& key, const Json& keys)
 {
     return keys.IsNull() || std::ranges::any_of(keys.AllItems(), [&](const Json& asked) {
@@ -20,7 +20,7 @@ static bool IsAsked(const std::string& key, const Json& keys)
            });
 }
 
-/// As lists of their entries, each with when it was written.
+/// Returns the entries as lists, each with the time when it was written.
 static Json EntriesOf(const Json& states, const Json& keys)
 {
     Json entries = Json::List();
@@ -30,7 +30,7 @@ static Json EntriesOf(const Json& states, const Json& keys)
     return entries;
 }
 
-/// Others read there whom they meet, and no more.
+/// Returns only the summary, which other players need for matches.
 static Json ForOthers(const Json& states)
 {
     Json open = Json::Object();
@@ -51,7 +51,8 @@ std::string Saves::TakenOut(const Json& entry)
     return key.starts_with('-') && entry["value"].Text().empty() ? key.substr(1) : "";
 }
 
-/// Another device may have written since this one looked. Where only the answer was lost, the same comes again.
+/// Whether another device has written since this one has last looked. A repeated request with the same content doesn't
+/// count as a change.
 static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent)
 {
     const std::string& key = call["seen_key"];
@@ -65,7 +66,7 @@ static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent
 
 Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
 {
-    // Everybody waits while it is read: what can't be kept isn't.
+    // Checked before reading, since all other requests wait meanwhile.
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
     if (call["states"].size() > Limits::save) return full();
     const Result<Json> sent = Json::Parse(call["states"]);
@@ -101,19 +102,19 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     return Json::Members{{"version", version}, {"updated_states", std::move(updated)}, {"deleted_keys", deleted}};
 }
 
-/// Whoever was away finds there what others have said to him: short lines, a few of each, in their own names.
+/// Whether it is a chat line for a player who is away. Others may leave a few short lines there, under their own names.
 static bool IsLineForHim(const Call& call)
 {
-    constexpr std::string_view begin = "#OLH#|", version = "latest"; // there he looks
+    constexpr std::string_view begin = "#OLH#|", version = "latest"; // where the player's game looks for them
     const Json sent = call.Parsed("states");
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
     const auto isLine = [&](const Json::Member& entry) { return entry.first.starts_with(begin); };
     const auto lines = static_cast<size_t>(std::ranges::count_if(kept.AllMembers(), isLine));
-    // However many people there are who speak to him: he needs the room for himself.
+    // Limits the lines of all senders together, since the player needs the room.
     if (call.parts[2] != version || lines + sent.Count() > Limits::linesOfAll) return false;
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
         const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
-        const auto isFrom = [&](const std::string& key) { // "#OLH#|channel|its kind|name|number"
+        const auto isFrom = [&](const std::string& key) { // the key's form is "#OLH#|channel|type|name|number"
             const std::vector<std::string> parts = Text::Split(key, "|");
             return key.starts_with(begin) && parts.size() > 4 && parts[3] == name;
         };

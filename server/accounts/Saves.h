@@ -1,15 +1,16 @@
-// Texts by their keys that games keep at the servers, for a player or for a group, in versions.
+// Texts by key that games store at the servers for a player or a group, in several versions.
 #pragma once
 
 #include "server/accounts/Players.h"
 
 namespace Servers::Saves {
 
-/// What a call asks for of all that is kept there; refused where that is nothing.
+/// Returns the entries that the call asks for; refuses if there are none.
 Json Reply(const Call& call, const Json& states, const std::string& version);
-/// Of an entry that a call brings, the key that is to go: it has a minus before it, and no value. Else empty.
+/// Returns the key that an entry deletes, which it marks by a minus before the key and an empty value. Empty for other
+/// entries.
 std::string TakenOut(const Json& entry);
-/// What a call brings, all of it, or nothing where the owner would keep too much.
+/// Stores all entries of the call, or none if the owner would exceed the limit.
 Json Take(const Call& call, const Json& owner, const std::string& version);
 
 }

@@ -1,5 +1,5 @@
-// The social network beside the game's servers: a desktop signs in there through its browser, which brings the answer
-// back to the game in exchange for a code that nobody else can use.
+// A simple social network beside the game's servers. Desktop games sign in through the browser, which returns with a
+// code that only the game can exchange for a token.
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -19,7 +19,7 @@ static std::string InPage(std::string text)
     return text;
 }
 
-/// Asks who somebody is, and comes back with all that was asked.
+/// A page that asks for the player's name and returns all fields of the request.
 static HttpReply SignInPage(const std::vector<HttpRequest::Field>& fields)
 {
     std::string page = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form><h1>Who are you?</h1>";
@@ -29,7 +29,7 @@ static HttpReply SignInPage(const std::vector<HttpRequest::Field>& fields)
     return {.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
 }
 
-/// The same account for the same name, however it is written.
+/// Returns the account for a name; upper and lower case are equal.
 static Json AccountOf(const std::string& name)
 {
     std::string id;
@@ -43,7 +43,7 @@ static Json AccountOf(const std::string& name)
     return account;
 }
 
-/// Null where nobody has that token.
+/// Null if no account has this token.
 static const Json* AccountWith(Documents& documents, const std::string& token)
 {
     const Json* found = documents.Find("token", Hidden(token));
@@ -73,7 +73,7 @@ static HttpReply GiveToken(Call& call)
     constexpr int64_t lasts = 60 * 86400;
     const Json* found = call.documents.Find("sign-in", Hidden(call["code"]));
     const Json signIn = found ? *found : Json();
-    call.documents.Remove("sign-in", Hidden(call["code"])); // whoever tries it, it is good for once
+    call.documents.Remove("sign-in", Hidden(call["code"])); // a code works only once, even if the attempt fails
     const bool isTheirs =
         signIn["expires"].Int64() > Now() && signIn["redirect_uri"].Text() == call["redirect_uri"] &&
         signIn["client_id"].Text() == call["client_id"] &&
@@ -88,8 +88,8 @@ static HttpReply GiveToken(Call& call)
 
 void ServeSocialNetwork(Operations& on)
 {
-    // Whoever the network knows as the account's owner may give it to a player of this device for a while, and use here
-    // whoever has it already.
+    // The owner of a network's account may link it to a player on this device for a while, or use the player to whom it
+    // is linked already.
     on.For("POST social/graph/*/*/token", Who::IsChecked, [](Call& call) {
         constexpr int64_t lasts = 3600;
         const Json* account = AccountWith(call.documents, call["token"]);

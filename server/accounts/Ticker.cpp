@@ -1,4 +1,5 @@
-// Who has won what: each game tells it, and hears of the others. Nobody speaks in another one's name.
+// News of what players have won. Each game posts its own player's, and fetches those of others. Nobody can post under
+// another name.
 #include "engine/data/OneLine.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -11,7 +12,7 @@
 
 namespace Servers {
 
-/// By one of those who play on the device. Null where it isn't such a message.
+/// Reads a message from a player on the device; null if it is invalid.
 static Json MessageOf(const Json& sent, const std::vector<std::string>& names)
 {
     constexpr size_t longest = 60, members = 4;
@@ -50,7 +51,7 @@ static Json Take(Call& call)
     return Json::Members{{"status", "ok"}};
 }
 
-/// The newest of those that others have sent.
+/// Returns the newest messages of other players.
 static Json Latest(Call& call)
 {
     const std::string device = Hidden(call["deviceId"]);

@@ -1,5 +1,5 @@
-// Places by any score. A board's name is that of a league and of a score that players have there, with a colon between;
-// or of a score of their own. It ranks clans where its league says so, or "clans/" stands before its name.
+// Leaderboards by any score. A board's name is "league:score", or the name of a general score. It ranks clans if its
+// league says so, or if its name begins with "clans/".
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/boards/LateScores.h"
@@ -30,7 +30,7 @@ public:
         return Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
     }
 
-    /// Some places of it, the best at 0.
+    /// Returns a range of places; the best is 0.
     Json Rows(int64_t from, int64_t count) const
     {
         constexpr int64_t most = 200;
@@ -41,15 +41,15 @@ public:
         for (int64_t place = start; place < end; ++place) {
             const Ranking::Entry entry = m_ranking.At(static_cast<size_t>(place));
             const Json* who = m_documents.At(entry);
-            if (!who) continue; // he has gone in this very moment
+            if (!who) continue; // the player or clan was just removed
             rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}})
                 .Set("user", m_isOfClans ? Groups::Shown(*who) : Players::Shown(*who));
         }
         return rows;
     }
 
-    /// The player's, or his clan's; empty where it has none. Of a league that is over, that of the clan to which he
-    /// belonged at its end.
+    /// Returns the place of the player or the player's clan; empty if there is none. For leagues that are over, it is
+    /// the clan to which the player belonged at the end.
     Json OwnRow(const Json& player) const
     {
         if (const Json& last = m_isOfClans ? Standings::Of(m_documents, player, m_league) : Call::nobody;
@@ -76,7 +76,7 @@ private:
         return name.starts_with(ofClans) || Leagues::BoardOf(documents, name)["lb_target"].Text() == "groups:clan";
     }
 
-    /// Only members of one clan, or of one group of a league, where a call names it.
+    /// Limits the board to the members of a clan, or to a group of the league, if the call names one.
     std::optional<Ranking> Among(const Call& call)
     {
         static constexpr std::pair<const char*, const char*> kinds[] = {
@@ -105,7 +105,7 @@ private:
 
 static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); }
 
-/// Of everybody there, or of one clan's members.
+/// Clears the scores of all players, or of a clan's members.
 static Json Clear(Call& call, const Json* clan)
 {
     const std::string board = Leagues::ScoreOf(call.documents, call["lb_id"]);
@@ -130,13 +130,13 @@ static Json Clear(Call& call, const Json* clan)
     return Json::Object();
 }
 
-/// What they win elsewhere is their own.
+/// Whether the board belongs to an event of a clan; other scores of its members are their own.
 static bool RanksMembers(const Json& board)
 {
     return std::ranges::count(board["lb_params"].AllItems(), Json(clanField)) > 0;
 }
 
-/// Those who lead a clan do so for its members, when it begins an event anew; developers for all.
+/// Leaders of a clan may clear its members' scores when they restart an event; developers may clear all.
 static Json MayClear(Call& call, bool isForDevelopment)
 {
     const Json* clan = Groups::Find(call.documents, call[clanField]);

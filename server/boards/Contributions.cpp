@@ -10,7 +10,7 @@
 
 namespace Servers {
 
-static constexpr const char* left = "left_scores"; // by leagues, then by the alliances that he has left
+static constexpr const char* left = "left_scores"; // by league, then by the alliances that the player has left
 
 static bool RanksAlliancesByMembers(Documents& documents, const std::string& league)
 {
@@ -20,7 +20,7 @@ static bool RanksAlliancesByMembers(Documents& documents, const std::string& lea
     });
 }
 
-/// Those that run, in which he has a score.
+/// Returns the running leagues in which the player has a score.
 static std::vector<std::string> LeaguesOf(Documents& documents, const Json& player)
 {
     std::vector<std::string> leagues;
@@ -31,7 +31,8 @@ static std::vector<std::string> LeaguesOf(Documents& documents, const Json& play
     return leagues;
 }
 
-/// What he had brought to his alliance before that was added up: what has ended since he came is in it, too.
+/// Estimates earlier contributions to the current alliance, from before they were added up. It includes leagues that
+/// have ended since the player joined.
 static double BroughtSoFar(Documents& documents, const Json& player, int64_t since)
 {
     double sum = 0.0;
@@ -42,7 +43,7 @@ static double BroughtSoFar(Documents& documents, const Json& player, int64_t sin
     return sum;
 }
 
-/// For all time, by which alliances are ranked, and the members of one.
+/// Adds to the total of all time, by which alliances and the members of each are ranked.
 static void AddUp(Documents& documents, const Json& player, Json& clan, double won)
 {
     const Json& his = player["profile_scores"];
@@ -56,7 +57,7 @@ static void AddUp(Documents& documents, const Json& player, Json& clan, double w
     }
 }
 
-/// The alliance to which the player brings what a league counts for it; null where there is none.
+/// Returns the alliance for which the player's score in a league counts; null if there is none.
 static const Json* AllianceIn(Documents& documents, const Json& player, const std::string& league)
 {
     const auto when = Leagues::When(documents, league);
@@ -80,7 +81,7 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     const double now = scores[ScoreNames::loyalty].Double();
     const Json* clan = before == now ? nullptr : AllianceIn(documents, player, league);
     if (!clan) return;
-    if (now < before) { // another device of the player is behind, and soon goes on with what this one has saved
+    if (now < before) { // another device of the player has an older total, and will soon continue with the newer save
         scores.Set(ScoreNames::loyalty, before);
         return;
     }
@@ -90,7 +91,8 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
 
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
 {
-    AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0); // he may have won nothing since it is counted
+    // starts the total, even if the player has won nothing since
+    AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0);
     Json& his = *documents.Change("player", IdOf(player));
     Json kept = Json::Object();
     for (const std::string& league : LeaguesOf(documents, his)) { // what others have left is of no use any more

@@ -67,12 +67,12 @@ private:
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
-    /// Whoever is no longer in an alliance is put out of its channel.
+    /// Removes users from the channels of alliances that they have left.
     void CheckChannels();
-    /// Made-up members answer whoever speaks to them. False where nobody was spoken to.
+    /// Lets made-up members answer a player. Returns false if none of them was addressed.
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
-    /// Whoever answers has got all that he was told before.
+    /// Sends a question. Its answer proves that the client has received everything before it.
     static void AskWhetherHeIsThere(Guest& guest);
     static void TellAndAsk(Guest& guest, const std::string& line);
     void Confirm(Guest& guest);

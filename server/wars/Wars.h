@@ -1,23 +1,23 @@
-// Wars of alliances: who enlists, who meets whom, what their members win, and who has won in the end.
+// Wars of alliances: enlistment, rivals, the members' results, and the winner.
 #pragma once
 
 #include "server/Call.h"
 
 namespace Servers::Wars {
 
-inline constexpr int nodes = 12; // of the map that each side has to take
+inline constexpr int nodes = 12; // number of nodes on the map that each side attacks
 
-/// What a player tells a league of his own, if that is a war and he fights in it: where he stands, packed in a number.
-/// False: there is nobody for whom he fights. He may have been thrown out meanwhile.
+/// Called when a player reports their score in a league: if it is a war, notes the player's place, which is packed into
+/// the number. Returns false if the player fights for no alliance, for example because they were expelled.
 bool Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
-/// He comes into an alliance: what he has won for another one stayed there.
+/// Called when a player has joined an alliance: what they have won for another one stays there.
 void BeginAnew(Documents& documents, const Json& player);
-/// What has come since: pairs are made, and wars that are over settled. Returns when there will be something next.
+/// Does what is due: finds rivals, and settles wars that are over. Returns when something is due again.
 int64_t CatchUp(Documents& documents);
-/// By which those that aren't settled yet are found.
+/// Keys by which unsettled wars are found.
 Documents::Keys KeysOf(const Json& war);
 
-/// Of what members of an alliance share: whom they put up, and how far they are.
+/// Whether a key of an alliance's shared data belongs to a war: its defenders and its progress.
 bool IsOfWar(const std::string& key);
 
 }
