@@ -1,4 +1,4 @@
-// The game's servers as a program, on this machine: accounts lie in a folder, and live until it is deleted.
+// The program that runs the game's servers on this machine. Accounts are stored in a folder.
 #include "engine/Engine.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/OneLine.h"
@@ -36,8 +36,8 @@ static void Say(std::string_view text)
 /// At the head of a line.
 static std::string Moment() { return DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"); }
 
-/// Whoever runs the servers reads what goes wrong, and when; once an hour where it happens again and again. All else
-/// that the game's own code tells is for the game.
+/// Prints errors with their time for the operator, and repeated ones only once an hour. Other messages of the game's
+/// code are dropped.
 static void TellOfErrors()
 {
     Log::SetConsole(false);
@@ -64,7 +64,8 @@ static bool IsFull(const std::string& folder)
     return !failure && disk.available < least;
 }
 
-/// Theirs alone, for as long as the program runs: two at once would each know half. Fails with what is wrong there.
+/// Locks the folder while the program runs, since two programs at once would each have half of the data. The failure
+/// tells what is wrong.
 static Result<void> Take(const std::string& folder)
 {
     std::error_code why;
@@ -80,11 +81,11 @@ static Result<void> Take(const std::string& folder)
     if (state == "ok") return {};
     if (IsFull(folder))
         return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
-    if (!database) return database.Why(); // it may be somebody else's
+    if (!database) return database.Why(); // the file may belong to another program
     return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
 }
 
-/// Each player who asks, or talks, is one to the system.
+/// Raises the system's limit of open files, since each connection needs one.
 static void AllowManyConnections()
 {
     rlimit files{};
@@ -148,7 +149,7 @@ static Result<Options> Read(int count, char** texts)
     return options;
 }
 
-/// Ctrl+C, the system that shuts down, and a terminal that is closed, unless "nohup" says that the servers outlive it.
+/// Ctrl+C, a shutdown of the system, and a closed terminal, unless the program was started with "nohup".
 static sigset_t BlockRequestsToEnd()
 {
     sigset_t requests;
@@ -177,11 +178,11 @@ int main(int count, char** texts)
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
     AllowManyConnections();
 
-    const sigset_t ends = BlockRequestsToEnd(); // before any thread begins, so that all leave them to this one
+    const sigset_t ends = BlockRequestsToEnd(); // before any thread starts, so that all threads inherit it
     TellOfErrors();
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
-        RegisterReports(); // so that their fields have names
+        RegisterReports(); // gives the reports' fields their names
         Starters::WriteLeagues(options["--data"]);
         Starters::WriteNews(options["--data"]);
         GameServers servers({.folder = options["--data"],

@@ -1,4 +1,4 @@
-// Clans at the servers: who is in which, who would like to be, and how they are found.
+// Clans at the servers: membership, requests and invitations, and searching.
 #include "backend/ScoreNames.h"
 #include "backend/clans/ClanTitle.h"
 #include "engine/base/Contains.h"
@@ -31,7 +31,7 @@ static void DropWhere(Json& from, const char* where, const std::string& whom)
 
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
 
-/// Else they would take the places of new ones.
+/// Removes expired requests, which would otherwise take the places of new ones.
 static void DropOver(Json& requests)
 {
     const Json all = requests;
@@ -47,14 +47,15 @@ static bool IsNameTaken(Documents& documents, const Json& clan)
     return !other.empty() && other != IdOf(clan);
 }
 
-/// An event's own group, whose strangers meet in a clan that is called by its id. Null for any other name.
+/// Returns the event's group after which a clan for strangers is named; null for any other name.
 static const Json* GroupCalled(Documents& documents, const std::string& name)
 {
     const std::string lower = Text::ToLower(name), begin = Text::ToLower(std::string(ClanTitle::ofStrangers));
     return lower.starts_with(begin) ? documents.Find("league group", lower.substr(begin.size())) : nullptr;
 }
 
-/// Whoever is in that group founds it, in just these letters, and open to the others. No clan takes its name later.
+/// Whether the player may found a clan with this name. Names of an event's groups are reserved for their players, must
+/// be written exactly like that, and need an open clan.
 static bool MayBeCalled(const Call& call, const Json& clan, const std::string& name)
 {
     const Json* group = clan["name"].Text() == name ? nullptr : GroupCalled(call.documents, name);
@@ -72,8 +73,8 @@ static Json Unfit(const char* field)
     return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
 }
 
-/// Takes all of a form, or nothing where that can't be: then the words of an error say why. Texts have a most of
-/// letters that they may have; what else there is stands among the attributes.
+/// Takes over all fields of a form, or none if one is invalid; the error tells why. Texts have a maximum length;
+/// unknown fields become attributes.
 static Json SetClan(Json& clan, const Call& call)
 {
     Json changed = clan;
@@ -94,17 +95,18 @@ static Json SetClan(Json& clan, const Call& call)
     }
     const Json attributes = call.Parsed("attributes");
     if (call["replace_attrs"] == "1" && attributes.IsObject()) changed.Set("attributes", Json::Object());
-    for (const auto& [name, value] : attributes.AllMembers()) // they are texts, also where those hold JSON
+    for (const auto& [name, value] : attributes.AllMembers()) // values are texts, even if they contain JSON
         Member(changed, "attributes").Set(name, value.IsObject() || value.IsList() ? Json(value.Write()) : value);
 
-    for (const char* name : {"tag", "country"}) // by which others find it
+    for (const char* name : {"tag", "country"}) // values by which others can find the clan
         if (attributes.Has(name) && Text::Length(changed["attributes"][name].Text()) > Limits::clanName)
             return Unfit(name);
     const std::string& membership = changed["membership"].Text();
     const std::string& name = changed["name"].Text();
     if (name.empty() || !MayBeCalled(call, clan, name)) return Unfit("name");
     if (membership != "open" && membership != "invite" && membership != "closed") return Unfit("membership");
-    const size_t before = clan["attributes"].Write().size(); // once, members could write more there
+    // existing attributes may exceed the limit, since it was higher once
+    const size_t before = clan["attributes"].Write().size();
     if (changed["attributes"].Write().size() > std::max(Limits::clanAttributes, before)) return Unfit("attributes");
     if (IsNameTaken(call.documents, changed))
         return Refuse(-150002, "E_GROUP_NAME_EXISTS", "Another clan has that name.");
@@ -114,7 +116,7 @@ static Json SetClan(Json& clan, const Call& call)
 
 // --- Coming and going
 
-/// Whom an event puts among strangers, he still waits for the clans that he has asked.
+/// Adds a member. Requests to other clans are dropped, unless an event has put the player into this one.
 static void Admit(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
 {
     if (!Groups::IsOfStrangers(clan))
@@ -123,7 +125,8 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
     Wars::BeginAnew(documents, player);
     Contributions::Join(documents, player, clan);
     Json membership = Json::Members{{"role", role}, {"since", Now()}};
-    if (clan["isMadeUp"].Bool()) membership.Set("found", clan["currencies"]); // it isn't his at once
+    // the player can't spend this money at once
+    if (clan["isMadeUp"].Bool()) membership.Set("found", clan["currencies"]);
     Member(clan, "members").Set(IdOf(player), std::move(membership));
     Groups::ReckonRatings(documents, clan);
     DropWhere(Member(player, "clan_invites"), "group", IdOf(clan));
@@ -141,7 +144,8 @@ static void Dissolve(Documents& documents, const Json& clan)
     Groups::Remove(documents, clan);
 }
 
-/// With its last member a clan goes, too. Where the owner goes, the next in rank follows him.
+/// Removes a member. A clan without members is deleted. If the owner leaves, the member with the next rank becomes the
+/// owner.
 static void TakeOut(Documents& documents, Json& clan, const Json& player, const char* activity, Json told)
 {
     Standings::Leave(documents, player, clan);
@@ -163,7 +167,7 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     if (const Json* heir = Players::Read(documents, next->first)) Groups::HandOver(documents, clan, player, *heir, "");
 }
 
-/// By whom it was, in the form in which a player's game reads it.
+/// Makes a notification about the clan in the form that games read, with the player who has caused it.
 static Json Notice(const char* message, const Json& clan, const Json& initiator)
 {
     Json custom = Json::Members{{"clan_id", clan["id"]}, {"clan_name", clan["name"]}, {"initiator", initiator}};
@@ -177,7 +181,7 @@ static void GoOut(Documents& documents, Json& clan, const Json& player)
     Groups::TellMembers(documents, clan, Notice("clan_member_left", clan, Players::NameOf(player)));
 }
 
-/// Whoever is among strangers leaves them for it.
+/// Accepts a player, who leaves a clan that was made for an event.
 static void LetIn(Documents& documents, Json& clan, const Json& player, const std::string& role, Json told)
 {
     if (const Json* strangers = Groups::Of(documents, player))
@@ -185,7 +189,7 @@ static void LetIn(Documents& documents, Json& clan, const Json& player, const st
     Admit(documents, clan, ToChange(documents, player), role, std::move(told));
 }
 
-/// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
+/// Players join open clans at once; for closed ones, their request waits for an answer.
 static Json Join(Call& call)
 {
     const Json* current = Groups::Of(call.documents, call.player);
@@ -224,7 +228,7 @@ static Json Join(Call& call)
 
 static Json Leave(Call& call)
 {
-    if (Groups::IsIn(call.group, call.player)) // else he has left before
+    if (Groups::IsIn(call.group, call.player)) // otherwise the player has left already
         GoOut(call.documents, ToChange(call.documents, call.group), call.player);
     return Json::Object();
 }
@@ -243,7 +247,7 @@ static void AnswerRequest(Documents& documents, Json& clan, const Json& by, cons
     Players::Notify(documents, asker, Reply({{"msg", message}, {"custom", custom}}));
 }
 
-/// All of a form's answers, or none where they are more than there is room for.
+/// Answers all requests in a form, or none if the clan has too little room.
 static Json AnswerRequests(Call& call)
 {
     const Json answers = call.Parsed("requests");
@@ -308,7 +312,7 @@ static Json Invite(Call& call)
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
-        // His game sets it back once he has answered.
+        // The player's game resets the number once the invitation is answered.
         if (!isCounted) ChangeNumber(Member(other, "profile_scores"), ScoreNames::invitations, "+1");
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
@@ -320,8 +324,8 @@ static Json Invite(Call& call)
 
 // --- What is asked
 
-/// A page of them. The first one begins with whoever is called so as a whole; where nobody is named, it is another one
-/// each time: new clans are found, too, however many there are.
+/// Returns a page of clans. The first page begins with exact matches of the name. Without a name, it starts at a random
+/// place each time, so that new clans are found, too.
 static std::vector<std::string> Found(Documents& documents, const std::vector<Documents::Condition>& conditions,
                                       int64_t limit, int64_t start)
 {
@@ -349,7 +353,7 @@ static Json Search(Call& call)
     std::vector<Documents::Condition> conditions;
     for (const auto& [field, text] : call.fields) {
         const Query query = Query::Of(field == "query" ? text : "");
-        const bool isTrueOfAll = query.name == "npc" || query.name == "deleted"; // games ask for those that are neither
+        const bool isTrueOfAll = query.name == "npc" || query.name == "deleted"; // games ask for clans that are neither
         if (!query.name.empty() && !isTrueOfAll) conditions.push_back(query.AsCondition());
     }
     Json clans = Json::List();
@@ -358,7 +362,7 @@ static Json Search(Call& call)
         clans.Add(Groups::Told(call.documents, *call.documents.Find("clan", id)));
     const int64_t end = start + static_cast<int64_t>(clans.Count());
     Json reply = Reply({{"clans", std::move(clans)}});
-    if (end < start + limit) reply.Set("total_count", end); // else nobody has counted them
+    if (end < start + limit) reply.Set("total_count", end); // otherwise the total isn't known
     return reply;
 }
 
@@ -380,8 +384,7 @@ void ServeClans(Operations& on)
         return Reply({{"clan", Groups::Told(call.documents, call.group, isMember ? &call.player : nullptr)}});
     });
     on.ForMember("POST groups/clan/*", "", [](Call& call) {
-        // Each member keeps there what he has done for it, and how far it has come in an event that he plays for it;
-        // the rest is for those who lead it.
+        // Each member may change the attributes about their own contributions and events; leaders may change all.
         if (!Groups::May(call.group, call.player, "update_attribs")) {
             const Json sent = call.Parsed("attributes");
             const std::string stats = "_custom_stats_" + Text::ToLower(call.player["attribs"]["username"].Text());

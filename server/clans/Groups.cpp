@@ -13,10 +13,10 @@
 
 namespace Servers {
 
-/// Whatever part of it somebody knows leads there.
+/// Adds keys for all parts of a text, so that the clan can be found by any of them.
 static void AddParts(Documents::Keys& keys, const char* name, const std::string& text)
 {
-    // Older ones may be longer than it is allowed now.
+    // Cuts older names, which may exceed the current limit.
     const std::u32string characters = Text::ToCharacters(Text::ToLower(text)).substr(0, Limits::clanName);
     for (size_t at = 0; at < characters.size(); ++at)
         keys.push_back(Documents::Beginning(name, Text::FromCharacters(characters.substr(at))));
@@ -27,7 +27,7 @@ Documents::Keys Groups::KeysOf(const Json& group)
     const Json& attributes = group["attributes"];
     const std::string& name = group["name"].Text();
     Documents::Keys keys{{"name", Text::ToLower(name)}};
-    if (!ClanTitle::IsOfStrangers(name)) { // whom an event sends there knows its name, and nobody else is to find it
+    if (!ClanTitle::IsOfStrangers(name)) { // clans for an event's strangers can't be found by searching
         keys.push_back({"membership", group["membership"].Text()});
         keys.push_back({"member_count", static_cast<double>(group["members"].Count())});
     }
@@ -111,7 +111,8 @@ std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player
 {
     if (const Json* left = documents.Find(leftKind, Plain(group)))
         if ((*left)["members"].Has(IdOf(player))) return (*left)["time"].Int64();
-    for (const Json& event : ReadPartOf(documents, player, "trail").AllItems()) { // the last one comes first
+    // the list starts with the latest entry
+    for (const Json& event : ReadPartOf(documents, player, "trail").AllItems()) {
         const std::string& what = event["evt"].Text();
         if (event["group_id"].Text() == Plain(group) && (what == "CLAN_LEFT" || what == "CLAN_MEMBER_REMOVED"))
             if (const std::optional<DateTime> time = DateTime::Parse(event["evt_time"].Text()))
@@ -207,12 +208,13 @@ Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CL
 
 // --- What happens there
 
-/// Where there is no room, whoever has told the most loses the oldest of it: no member's news push out all others'.
+/// If the feed is full, drops the oldest entry of the member with the most, so that nobody's entries push out all
+/// others.
 static void MakeRoom(Json::Items& feed)
 {
     constexpr size_t most = 200;
     size_t size = 0;
-    std::map<std::string, size_t> told; // bytes, by whom
+    std::map<std::string, size_t> told; // bytes by member
     for (const Json& entry : feed) {
         const size_t length = entry.Write().size();
         size += length;

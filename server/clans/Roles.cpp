@@ -1,4 +1,4 @@
-// What members of a clan may do there, and how they rise and fall.
+// The rights of a clan's members, and how their roles change.
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
@@ -15,7 +15,7 @@ struct Role
     std::vector<std::string> rights;
 };
 
-/// The highest first: nobody acts on those beside or above him.
+/// The highest role comes first. Members can only act on those with a lower one.
 const std::vector<Role>& Roles()
 {
     static const std::vector<Role> roles = {
@@ -59,9 +59,9 @@ const std::string& Groups::RoleIn(const Json& group, const Json& player)
 
 bool Groups::May(const Json& group, const Json& player, const std::string& right)
 {
-    // Those who lead a made-up alliance do what its members like.
+    // In made-up clans, every member may start events.
     if (group["isMadeUp"].Bool() && right == "initiate_event" && IsIn(group, player)) return true;
-    // Nobody leads strangers, whoever has come first.
+    // Clans that were made for an event have no leaders.
     const size_t highest = IsOfStrangers(group) ? RankOf("member") : 0;
     const size_t rank = std::max(highest, RankOf(RoleIn(group, player)));
     return rank < Roles().size() && std::ranges::count(Roles()[rank].rights, right) > 0;
@@ -89,7 +89,7 @@ static Json ChangeRole(Call& call, const Json* member, const std::string& role, 
     if (!member || !Groups::IsAbove(call.group, call.player, *member))
         return Groups::Denied("He may not do that to that player.");
     const std::string before = Groups::RoleIn(call.group, *member);
-    if (role == before) return Json::Object(); // he has it already: the answer got lost, or two were at it
+    if (role == before) return Json::Object(); // the answer got lost, or two leaders did it at once
     const size_t rank = Groups::RankOf(role);
     const bool isUp = rank < Groups::RankOf(before);
     if (rank >= Roles().size() || isUp != isPromotion || role == "owner")
@@ -138,7 +138,7 @@ void ServeRoles(Operations& on)
     });
     on.AboutGroup("GET groups/clan/*/admins",
                   [](Call& call) { return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}}); });
-    // The roles' members are counted whenever they are asked for.
+    // Does nothing, since members are counted at each request.
     on.For("POST groups/clan/roles/reset_counts", [](Call&) { return Json::Object(); });
 
     on.For("GET groups/clan/roles", [](Call&) {

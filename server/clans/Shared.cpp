@@ -1,5 +1,5 @@
-// What the members of clans share: money, saved texts, scores, a feed, and locks, so that only one of them does a thing
-// at a time.
+// What the members of clans share: money, texts, scores, a feed, and locks that let only one member at a time do
+// something.
 #include "backend/ScoreNames.h"
 #include "backend/clans/ClanLockKey.h"
 #include "backend/clans/ClanRewardKey.h"
@@ -21,15 +21,15 @@ namespace Servers {
 
 // --- Locks
 
-/// Two who want the same: one gets it, and the other learns who has it, and for how long. Whoever has it already gets
-/// it as it was. Without a key it's the group. Nobody keeps those who lead from removing a member.
+/// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
+/// Without a key, it is the lock of the whole group. Leaders can always remove members.
 static Json Lock(Call& call, const std::string& key)
 {
     const auto refuse = [&](const char* why, Json extra) {
         return key.empty() ? Refuse(-130011, "E_GROUP_LOCK_FAILED", why, std::move(extra))
                            : Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", why, std::move(extra));
     };
-    constexpr int64_t usual = 60, longest = 15 * 60; // the longest that a game needs are ten minutes
+    constexpr int64_t usual = 60, longest = 15 * 60; // seconds; games need ten minutes at most
     constexpr size_t most = 500;
     const int64_t now = Now();
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
@@ -72,7 +72,7 @@ static Json Unlock(Call& call, const std::string& key)
 
 // --- Saved texts and scores
 
-/// There is one version of them, whatever it is called.
+/// Shared texts have only one version, whatever name the call gives it.
 static const Json& TextsOf(const Call& call)
 {
     return ReadPartOf(call.documents, call.group, "states")[Groups::keptTexts];
@@ -83,15 +83,16 @@ static bool IsMember(const Call& call)
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
 }
 
-/// A reward says when it runs out; 0: never.
+/// Whether a reward has expired; 0 means never.
 static bool HasRunOut(const Json& reward)
 {
-    const std::vector<std::string> parts = Text::Split(reward["value"].Text(), "|<|"); // "id|<|time|<|..."
+    // the value has the form "id|<|time|<|..."
+    const std::vector<std::string> parts = Text::Split(reward["value"].Text(), "|<|");
     const int64_t time = parts.size() > 1 ? Text::ToInt64(parts[1]).value_or(0) : 0;
     return time > 0 && time <= Now();
 }
 
-/// Members may move each other's defenders, but not exchange them.
+/// Whether only the defenders' nodes have changed. Members may move each other's defenders, but not replace them.
 static bool OnlyMoves(const Json& before, const std::string& text)
 {
     const auto fighters = [](std::vector<DefendingCharacterData> defenders) {
@@ -103,8 +104,8 @@ static bool OnlyMoves(const Json& before, const std::string& text)
     return !after.empty() && after == fighters(Wars::PutUpBy(before["value"]));
 }
 
-/// Whether a member may change what another one has written, or take it out where the text is empty. Those who lead may
-/// do both. What is over may go.
+/// Whether a member may change another's text, or delete it if the new one is empty. Leaders may do both, and everybody
+/// may delete expired ones.
 static bool MayChange(const Call& call, const std::string& key, const std::string& text)
 {
     const Json& state = TextsOf(call)[key];
@@ -130,7 +131,7 @@ static size_t WrittenBy(const Call& call)
     return size;
 }
 
-/// A month after its end, and once everybody has come since who was there.
+/// Whether an event's data can be deleted: a month after its end, and once all participants have been back.
 static bool IsForgotten(Documents& documents, const Json& group, const std::string& league)
 {
     constexpr int64_t day = 86400, keptFor = 30 * day, longestGame = 7 * day;
@@ -144,12 +145,12 @@ static bool IsForgotten(Documents& documents, const Json& group, const std::stri
     });
 }
 
-/// What events have left: "LongNightx7:", "LongNightx7:0:2:1", and what they pay, "PERFRWD::LongNightx7^0".
+/// Deletes the data of old events: "LongNightx7:", "LongNightx7:0:2:1", and their rewards, "PERFRWD::LongNightx7^0".
 static void DropForgotten(Documents& documents, const Json& group)
 {
     constexpr std::string_view reward = ClanRewardKey::prefix;
     Json& texts = Member(PartOf(documents, group, "states"), Groups::keptTexts);
-    std::map<std::string, bool> isForgotten; // by leagues
+    std::map<std::string, bool> isForgotten; // by league
     Json::Members kept;
     for (const auto& [key, text] : texts.AllMembers()) {
         const size_t begin = key.starts_with(reward) ? reward.size() : 0;
@@ -161,15 +162,14 @@ static void DropForgotten(Documents& documents, const Json& group)
     if (kept.size() < texts.Count()) texts = std::move(kept);
 }
 
-/// What former members have left gives way: all of whoever left most, then of the next, until there is room again. So
-/// nobody whom they have thrown out stops their events. False where all of that wouldn't make room: then it stays,
-/// since their event may go by it.
+/// Deletes texts of former members until there is room, beginning with the member who has left the most, so that an
+/// expelled member can't block events. Returns false and deletes nothing if that isn't enough.
 static bool MakeRoom(const Call& call)
 {
     constexpr size_t enough = Limits::save * 9 / 10, least = Limits::save / Limits::saveKeys;
     Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
     size_t taken = 0;
-    std::map<std::string, size_t> left; // by whom
+    std::map<std::string, size_t> left; // bytes by former member
     for (const auto& [key, text] : texts.AllMembers()) {
         const size_t room = std::max(key.size() + text.Write().size(), least); // their number is limited, too
         const std::string& by = text["by"].Text();
@@ -223,8 +223,8 @@ static bool IsResult(Documents& documents, const std::string& key)
     return !league.IsNull() && Leagues::EndOf(league) <= Now();
 }
 
-/// Others see who defends in a war, and how far it is. Whoever has left sees also what its events have brought, and
-/// when he went: what had ended by then is his, too.
+/// Returns the texts for players who aren't members: defenders and progress in wars. Former members also see the
+/// results of events that ended before they left.
 static Json ForOthers(const Call& call, const Json& player, const Json& states)
 {
     const std::optional<int64_t> left =
@@ -242,7 +242,7 @@ static Json SetScores(Call& call)
     const std::string league = call["league_id"];
     std::erase_if(call.fields,
                   [](const auto& field) { return field.first == "secret_key" || field.first == "league_id"; });
-    // Adding nothing to a score is how others ask for them.
+    // Games ask for the scores by adding nothing to one.
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
     if (!IsMember(call)) return Groups::Denied("He isn't in it.");
@@ -266,7 +266,8 @@ static Json SetScores(Call& call)
 
 // --- Its feed
 
-/// The newest comes first. Whoever says since when goes on from there: he would never ask for what a page leaves out.
+/// The newest entry comes first. With a start time, the oldest entries after it are returned, since the game continues
+/// from the last one.
 static Json Activities(Call& call)
 {
     Json activities = Json::List();
@@ -302,7 +303,7 @@ void ServeGroups(Operations& on)
         return Reply({{"currencies", Groups::MoneyFor(call.group, call.player)}});
     };
     on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
-    // What is paid for may come along: it is kept with the payment, or neither is.
+    // Texts that belong to a payment are stored together with it, or not at all.
     const auto keep = [](Call& call) {
         if (!call.Has("states")) return Json();
         Json answer = Keep(call);
@@ -311,7 +312,7 @@ void ServeGroups(Operations& on)
         });
         return IsRefused(answer) ? answer : Json();
     };
-    // Everybody gives; only those who begin events take from it for them.
+    // Every member may put money in; only those who may start events can take it out.
     for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
         on.ForMember("POST wallet/" + path + name, right, [=](Call& call) {
             Json his = walletOf(call);

@@ -1,11 +1,11 @@
-// All that the servers keep, in one database: documents of several kinds, found by their ids and by the keys that their
-// kind gives them. A request reads and changes what it likes; then all of that is kept, or nothing.
+// All data of the servers in one database: documents of several kinds, which are found by their ids and by the keys of
+// their kind. A request reads and changes documents; at its end, all changes are stored, or none.
 //
 //     Documents documents(database, {{"player", KeysOfPlayer}});
 //     if (Json* kim = documents.Change("player", documents.IdBy("player", "username", "kim"))) kim->Set("level", 7);
 //     documents.Keep();
 //
-// What it hands out stays in its place until the request is over. One thread at a time.
+// Returned pointers stay valid until the end of the request. Only one thread may use it at a time.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -27,7 +27,7 @@ namespace Servers {
 class Documents
 {
 public:
-    /// A text or a number by which a document is found. It may have several of one name.
+    /// A text or a number by which a document is found. A document may have several keys with the same name.
     struct Key
     {
         std::string name;
@@ -38,20 +38,20 @@ public:
     using Keys = std::vector<Key>;
     using KeysOf = Keys (*)(const Json& document);
 
-    /// Of a text that is found by what it begins with, where a condition says "~".
+    /// A key for texts that are found by their beginning, with the sign "~" in a condition.
     static Key Beginning(const std::string& name, const std::string& text);
 
-    /// Kinds that aren't named have no keys. With another version than the last time, all documents get theirs anew.
+    /// Kinds that aren't listed have no keys. If `version` differs from the last start, the keys of all documents are
+    /// made again.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
 
-    /// Null where there is none. Where the disk refuses to read it, the request ends with an exception.
+    /// Null if there is none. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
-    /// The same, to be changed. Each search among its kind writes it until the request ends: what is only read is
-    /// found.
+    /// Returns a document for changes. Each search among its kind writes it first, so that it is found by its new keys.
     Json* Change(const std::string& kind, const std::string& id);
-    /// An empty object where there was none.
+    /// Returns a document, which is an empty object if there was none.
     Json& Make(const std::string& kind, const std::string& id);
-    /// Whoever still looks at it sees it as it was.
+    /// Pointers to the document still show its last content.
     void Remove(const std::string& kind, const std::string& id);
     size_t CountOf(const std::string& kind);
 
@@ -62,23 +62,23 @@ public:
         Sqlite::Value value;
     };
     static constexpr size_t mostConditions = 15;
-    /// The ids of the documents that fulfil all conditions; none where there are more conditions than that.
+    /// Returns the ids of documents that meet all conditions; none if there are too many conditions.
     std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                       int64_t from = 0);
-    /// Some of them by the order of their ids, from that one on and then from the beginning.
+    /// Returns some of them in the order of their ids, starting at `first` and continuing from the beginning.
     std::vector<std::string> IdsFrom(const std::string& first, const std::string& kind,
                                      const std::vector<Condition>& conditions, size_t most);
-    /// Empty where there is none.
+    /// Empty if there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 
-    /// By the numbers of that key, as they were when the request began.
+    /// Returns the documents sorted by the numbers of a key, as they were at the start of the request.
     const Ranking& RankingOf(const std::string& kind, const std::string& key);
     const Json* At(const Ranking::Entry& entry);
-    /// Nothing where it has no such number.
+    /// Absent if the document has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
-    /// Ends the request. False, and nothing is kept, where the disk refuses, a document that others read, too, has
-    /// grown too long, and may not, or all of it may not grow by that many bytes.
+    /// Ends the request and stores its changes. Returns false and stores nothing if the disk refuses, a shared document
+    /// has become too long, or all documents together have grown by too many bytes.
     struct Bounds
     {
         std::function<bool(const Json& document)> mayGrow;
@@ -86,13 +86,13 @@ public:
     };
     [[nodiscard]] bool Keep(const Bounds& bounds);
     [[nodiscard]] bool Keep() { return Keep(Bounds()); }
-    /// False where the disk has refused to read something: what this request hasn't found may be there.
+    /// False if the disk has refused a read, so that something that wasn't found may exist.
     bool HasReadAll() const { return !m_isRefused; }
     void Forget();
-    /// What a request has begun and not kept by its end, however it ends, is forgotten.
+    /// Drops a request's unstored changes at the end of the scope, however it is left.
     struct Whole
     {
-        /// Where it has worked for longer, in seconds, the next document that it would read ends it with TooMuchWork.
+        /// After `longest` seconds of work, reading the next document throws TooMuchWork.
         explicit Whole(Documents& of, double longest = std::numeric_limits<double>::infinity()) : documents(of)
         {
             documents.m_worksUntil = WorkTime() + longest;
@@ -114,9 +114,9 @@ private:
     struct Document
     {
         Json value;
-        std::string text;   // as it is kept; empty: not at all
-        size_t before = 0;  // how long that was before this request
-        int64_t number = 0; // by which its keys name it
+        std::string text;   // as stored in the database; empty: not stored
+        size_t before = 0;  // length of the text before this request
+        int64_t number = 0; // the number by which its keys refer to it
         bool mayHaveChanged = false, isGone = false;
     };
     struct Move
@@ -129,9 +129,9 @@ private:
     Document* Load(const std::string& kind, const std::string& id);
     /// Null where its text is damaged.
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
-    /// False where the disk refuses: the next start tries it again.
+    /// Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
-    /// What has been changed so far reaches the database, so that it is found by its new keys.
+    /// Writes the changes so far to the database, so that documents are found by their new keys.
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
     void CheckWork() const;
@@ -148,15 +148,15 @@ private:
 
     Sqlite m_database;
     std::map<std::string, KeysOf> m_kinds;
-    Opened m_open;                                // by this request
-    Opened m_atHand;                              // by earlier ones, and as the database has them
-    size_t m_atHandSize = 0;                      // of their texts
-    std::optional<Sqlite::Transaction> m_request; // once it has read something
+    Opened m_open;                                // documents that this request has opened
+    Opened m_atHand;                              // documents from earlier requests, unchanged since they were stored
+    size_t m_atHandSize = 0;                      // total length of their texts
+    std::optional<Sqlite::Transaction> m_request; // absent until the request has read something
     bool m_hasWritten = false, m_isRefused = false;
-    double m_worksUntil = std::numeric_limits<double>::infinity(); // by WorkTime
+    double m_worksUntil = std::numeric_limits<double>::infinity(); // limit in terms of WorkTime
     std::vector<Move> m_moves;                                     // in rankings, once all is kept
     std::map<std::string, Ranking> m_rankings;
-    std::vector<std::string> m_unsettled; // rankings that were read amid changes
+    std::vector<std::string> m_unsettled; // rankings that were read during changes
 };
 
 }

@@ -1,5 +1,5 @@
-// Servers once kept a file for each account and each clan. They are taken over into the database when it is new, and
-// stay where they are.
+// Older servers had a file for each account and each clan. A new database takes them over; the files stay where they
+// are.
 #pragma once
 
 #include "server/data/Documents.h"

@@ -1,4 +1,4 @@
-// Packs of content: gzipped tar files in a folder. Games load them before their own.
+// Packs of content: gzipped tar files in a folder. Games load their files before their own.
 #include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"

@@ -1,5 +1,5 @@
-// Documents by one of their numbers, the highest first; of equals, whoever was there first. Each place is found as
-// quickly among a million as among ten.
+// Documents sorted by one of their numbers, the highest first; of equal ones, the older entry. Each place is found
+// quickly, even among a million.
 #pragma once
 
 #include <cstddef>
@@ -29,7 +29,7 @@ public:
     double Sum() const { return m_sum; }
     /// The best stands at 0.
     Entry At(size_t place) const;
-    /// Where it stands, or would.
+    /// Returns the entry's place, or the one that it would have.
     size_t PlaceOf(const Entry& entry) const;
     /// How many have more.
     size_t CountAbove(double score) const;

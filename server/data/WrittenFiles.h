@@ -1,5 +1,5 @@
-// What people write for the games: a folder with a file for each message, piece of news and the like. They are read
-// anew whenever a game asks.
+// Files that people write for the games: a folder with a file for each message or piece of news. They are read again
+// whenever a game asks.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -13,22 +13,22 @@ struct WrittenFile
 {
     std::string name;
     Json content;     // an object
-    int64_t time = 0; // since when it is so, in milliseconds since 1970
+    int64_t time = 0; // time of the last change, in milliseconds since 1970
 
-    /// It is known by its name: its words may still change.
+    /// Made from the file's name, so that it stays the same when the content changes.
     int64_t Id(int bytes) const;
 };
 
 /// In the order of their names. What can't be read is told and left out.
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
-/// Of one that is named like "/pictures/Ring.png". Games keep what they have from an address, so a picture that has
-/// changed gets another.
+/// Returns the address of a picture that is given like "/pictures/Ring.png". It changes with the picture, since games
+/// keep what they have from an address.
 std::string AddressOfPicture(const std::string& serversFolder, const std::string& named);
-/// As games can read it; empty for any other.
+/// Returns the picture's type; empty if games can't read it.
 std::string TypeOfPicture(const std::string& name);
-/// Empty where it can be shown, or lies elsewhere.
+/// Returns what is wrong with a picture; empty if it can be shown or is on another server.
 std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named);
-/// Whoever writes a time since 1970 may take one unit for the other: in seconds, this would be after the year 5138.
+/// Recognizes times that were written in the wrong unit: as seconds, this one would be after the year 5138.
 inline bool IsInMilliseconds(int64_t time) { return time >= 100'000'000'000; }
 /// What is wrong with a file, once. From any thread.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);

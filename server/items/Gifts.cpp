@@ -1,4 +1,4 @@
-// What players ask each other for at the servers, and what they send.
+// Players' requests for items, and gifts.
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
@@ -11,7 +11,7 @@ namespace Servers {
 
 static Json TimeStamp(int64_t seconds) { return Json::Members{{"timestamp", seconds}}; }
 
-/// As they are told to whoever gets them.
+/// Returns the items as the receiver gets them.
 static Json GoodsOf(const Json& items)
 {
     Json goods = Json::List();
@@ -29,7 +29,7 @@ static int64_t QuantityOf(const Json& item)
     return std::clamp<int64_t>(said, 0, Call::mostNumber);
 }
 
-/// What the servers themselves hand over goes from one to the other: refused where the giver hasn't got it.
+/// Moves an item that the servers keep from the giver to the receiver. Refuses if the giver doesn't have it.
 static Json Give(Call& from, const Json& receiver, const std::string& id)
 {
     if (&receiver == &from.player) return Groups::Denied("He has it already.");
@@ -68,7 +68,7 @@ static bool IsOver(const Json& asked)
     return asked.IsNull() || (expires != 0 && expires <= Now());
 }
 
-/// Null where nobody has asked for that, or he wants it no longer.
+/// Null if there is no such request, or if it was withdrawn.
 static const Json* AskerOf(Documents& documents, const std::string& request)
 {
     const std::string id = documents.IdBy("player", "asked", request);
@@ -76,7 +76,7 @@ static const Json* AskerOf(Documents& documents, const std::string& request)
     return asker && !IsOver((*asker)["asked"][request]) ? asker : nullptr;
 }
 
-/// Whoever is asked for something that friends, or everybody, may give.
+/// Returns the players who are asked, who may be all friends or everybody.
 static std::vector<const Json*> Asked(const Call& call)
 {
     constexpr int64_t most = Limits::peopleAtOnce;
@@ -105,7 +105,7 @@ static Json& RequestsTo(Documents& documents, const Json& player)
     return requests;
 }
 
-/// Requests that nobody waits for any more go.
+/// Removes expired requests.
 static void DropOverRequests(Json& requests)
 {
     const Json all = requests;
@@ -113,7 +113,7 @@ static void DropOverRequests(Json& requests)
         if (one["expiry_time"]["timestamp"].Int64() <= Now()) requests.Remove(id);
 }
 
-/// A clan is asked in its feed, where each member gives what he likes; anybody else finds it among his messages.
+/// Requests to a clan appear in its feed, where each member may give something; other players get a notification.
 static Json AskForGift(Call& call)
 {
     if (IsTooLong(call)) return TooLong();

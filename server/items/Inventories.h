@@ -1,4 +1,4 @@
-// Who has how many of which item. Owners are players and clans; replies have an item as it is then.
+// The inventories of players and clans. Replies contain an item as it is after the change.
 #pragma once
 
 #include "server/accounts/Players.h"
@@ -10,10 +10,10 @@ namespace Servers::Inventories {
 Json ItemsOf(Documents& documents, const Json& owner);
 Json Change(Documents& documents, Json& owner, const std::string& id, const std::function<void(Json& owned)>& change);
 Json AddUnits(Documents& documents, Json& owner, const std::string& id, int64_t units, int sign);
-/// It lies with the item for whoever gets it.
+/// Stores the giver's name with the receiver's item.
 void NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver);
 
-/// Adds an item to the catalogue. Returns its id; empty where there is one of that name, or it has none.
+/// Adds an item to the catalogue. Returns its id; empty if it has no name, or a known one.
 std::string Enter(Documents& documents, Json item);
 
 }

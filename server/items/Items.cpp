@@ -1,4 +1,4 @@
-// What the servers know of items: the catalogue, and who has how many.
+// The catalogue of items, and the operations on inventories.
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
@@ -103,7 +103,7 @@ static Json SetState(Call& call, Json& owner, const std::string& id)
     return isTooLong ? Refuse(-60005, "E_ITEM_TOO_LONG", "That is too long.") : reply;
 }
 
-/// To a player, whom the form names as JSON, or to a clan.
+/// Moves items to a player, whom the form names as JSON, or to a clan.
 static Json Transfer(Call& call, Json& owner, const std::string& id)
 {
     const bool isPlayer = call["target_type"] == "user";
@@ -118,7 +118,7 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     return reply;
 }
 
-/// He has paid for it in his game, which sends a few a day.
+/// Limits gifts that were paid for in the giver's game, which sends only a few a day.
 static bool MayGiveMore(Json& giver, int64_t units)
 {
     const int64_t today = Now() / 86400;
@@ -141,7 +141,7 @@ static void ServeOwned(Operations& on)
     });
     on.ForPlayer("POST inventory/user/*/*/*",
                  [](Call& call) { return SetState(call, ToChange(call.documents, call.player), call.parts[2]); });
-    // Whoever is in a clan may send its other members something new.
+    // Members of a clan may send each other new items.
     on.AboutPlayer("POST inventory/user/*/*/*/acquire", Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
         const bool isHis = Players::IsTheirs(call.player, call.device);

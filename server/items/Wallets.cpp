@@ -62,7 +62,7 @@ static bool IsSuperstarsWin(const Call& call)
     return scores == 1;
 }
 
-/// In the time that the league has run, with one fight after the other.
+/// Whether the score is possible in the time since the league's start, with one fight after another.
 static bool CanBeWon(const Json& league, double score)
 {
     constexpr double aFight = 20.0; // seconds

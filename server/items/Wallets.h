@@ -5,13 +5,13 @@
 
 namespace Servers {
 
-/// A number with a sign is added, another one takes the old one's place.
+/// A number with a sign is added; without one, it replaces the old value.
 void ChangeNumber(Json& numbers, const std::string& name, const std::string& change);
 
-/// Others have to hear them, too.
+/// Whether the numbers exceed the limit, since they are also sent to others.
 bool AreTooMany(const Json& numbers);
 
-/// All that a call names goes there, or is taken. Null where it's done; refused where somebody would owe some.
+/// Adds or takes all amounts that the call names. Null after a success; refuses if a balance would become negative.
 Json ChangeMoney(const Call& call, Json& owner, char sign);
 
 }

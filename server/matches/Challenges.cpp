@@ -1,11 +1,11 @@
-// Challenges: a player sets a score that another has to beat, who plays whenever he likes.
+// Challenges: a player sets a score that another has to beat at any time.
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/clans/Groups.h"
 
 namespace Servers {
 
-/// As one of the two sees it.
+/// Returns the challenge as one of the two players sees it.
 static Json Sides(const Json& challenge, bool isFirst)
 {
     const char *own = isFirst ? "from" : "to", *other = isFirst ? "to" : "from";
@@ -41,7 +41,7 @@ static void Tell(const Call& call, const char* what, Json told, const Json& from
     Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}}, from);
 }
 
-/// One at a time for each opponent: a new score takes the place of the one that he hasn't tried yet.
+/// Only one challenge is open for each opponent: a new score replaces one that wasn't tried yet.
 static Json Challenge(Call& call)
 {
     const Json* other = Players::Named(call, "oppn:");

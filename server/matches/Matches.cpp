@@ -1,4 +1,4 @@
-// How players meet: opponents for versus, and matches that were played against somebody's team.
+// Finding opponents for versus, and matches against other players' teams.
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -17,8 +17,8 @@ namespace Servers {
 
 namespace {
 
-/// Whom he may meet: some of those whose score lies in a range, some who are nearest to him by another one, and some of
-/// all. Among a few players that is everybody.
+/// The possible opponents: some whose score is in a range, some who are nearest by another score, and some of all. With
+/// few players, it contains everybody.
 class Lobby
 {
 public:
@@ -74,7 +74,7 @@ private:
 
 }
 
-/// People before those who are made up, and among them whoever fits the rules, or is nearest.
+/// Real players come before made-up ones, and among each, those who fit the rules best.
 static Json FindOpponents(const Call& call)
 {
     const std::string &by = call["compare"], &rule = call["target_field"];
@@ -114,15 +114,15 @@ static Json Both(Json yours, Json others)
     return Json::Members{{"you", std::move(yours)}, {"oppn", std::move(others)}};
 }
 
-/// Whatever he was called then.
+/// Also recognizes the player by former names.
 static bool IsAgainst(const Json& match, const Json& player)
 {
     const std::vector<std::string> names = Players::UserNamesOf(player);
     return std::ranges::count(names, match["oppn"]["username"].Text()) > 0;
 }
 
-/// The id of the same match, where it has just come: nobody fights two that are alike to the last point within a
-/// minute. Revenge is taken once, however late it comes again.
+/// Returns the id of the same match if it was sent before. Two matches within a minute don't have exactly the same
+/// result. A revenge is taken only once, however late it is repeated.
 static std::string SentBefore(const Call& call, const Json& other, const Json& custom)
 {
     constexpr int64_t minute = 60;
@@ -138,7 +138,7 @@ static std::string SentBefore(const Call& call, const Json& other, const Json& c
     return {};
 }
 
-/// Somebody has beaten his team, and he hasn't answered that yet.
+/// Whether the player's team was beaten and the player hasn't taken revenge yet.
 static bool IsRevengeOpen(const Json& match, const Json::Items& matches)
 {
     constexpr const char* canTakeRevenge = "1";
@@ -200,7 +200,7 @@ static Json TakeSession(Call& call)
         MakeRoom(history, opponent, isCreator);
         PutFirst(history, std::move(seen), Limits::matches);
     };
-    const bool isTemporary = call["temp_sess"] == "1"; // nobody takes revenge for it
+    const bool isTemporary = call["temp_sess"] == "1"; // such matches allow no revenge
     const bool isKept = known.empty() && !isTemporary;
     if (isKept) remember(call.player, *other, true);
     if (known.empty() && !Players::IsMadeUp(*other)) {

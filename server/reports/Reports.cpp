@@ -12,7 +12,8 @@ namespace Servers {
 
 namespace {
 
-/// A game sends a batch again when it didn't hear of its arrival: events keep their ids, which anybody may make long.
+/// Whether an event is new, since games repeat batches without an answer. The ids come from games and may have any
+/// length.
 bool IsNew(const std::string& id)
 {
     constexpr size_t most = 100'000;
@@ -23,8 +24,8 @@ bool IsNew(const std::string& id)
     return known.insert(Digest::Sha1(id)).second;
 }
 
-/// Each event, with the device that it comes from, and who plays there: "Ann/Ben" where two do. All of them are heard,
-/// or none.
+/// Passes on each event with its device and the players there, "Ann/Ben" if there are two. Either all events are
+/// accepted, or none.
 HttpReply Take(const Call& call, const ReportListener& hears)
 {
     const Json envelope = Json::Parse(call.request.body).ValueOr({});
@@ -46,7 +47,7 @@ HttpReply Take(const Call& call, const ReportListener& hears)
     return HttpReply::Json(R"({"status":"ok"})");
 }
 
-/// The busier somebody is in his first half an hour, the more he will like a pack.
+/// Estimates how likely a player is to buy a pack, from their activity in the first half hour.
 double ScoreOf(const Json& player)
 {
     const double busy = player["match_wins"].Double() / 20.0 + player["loot_distinct_types"].Double() / 10.0 +
@@ -85,7 +86,8 @@ void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears)
     on.On("POST /analytics/config", [wantsAny](Call&) {
         return HttpReply::Json(Json(Json::Members{{"status", "ok"}, {"enabled", wantsAny ? "yes" : "no"}}).Write());
     });
-    const bool areHeard = wantsAny && hears; // games that send some nevertheless needn't do so again
+    // without listeners, events are confirmed and dropped, so that games don't repeat them
+    const bool areHeard = wantsAny && hears;
     on.On("POST /analytics/events", [areHeard, hears](Call& call) {
         return areHeard ? Take(call, hears) : HttpReply::Json(R"({"status":"ok"})");
     });

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-/// A week for two, as the packaged calendar has it. Null where it has none.
+/// Returns the packaged calendar's week for teams of two; null if there is none.
 static Json WeekForTwo()
 {
     const std::string calendar =
@@ -36,7 +36,7 @@ static void Name(Json& league, const std::string& id, const Words& words)
     for (const char* text : {"name", "description"}) league.Set(text, texts["English"][text]);
 }
 
-/// Played in groups.
+/// A league that is played in groups.
 static Json GroupsOfThree()
 {
     Json league = WeekForTwo(), configs = league["configs"];
@@ -53,7 +53,7 @@ static Json GroupsOfThree()
     return league;
 }
 
-/// Somebody else gives the prizes, and only for places.
+/// A sponsored league, which only has rewards for places.
 static Json OfSponsor()
 {
     Json league = WeekForTwo(), configs = league["configs"], custom = configs["custom"][0], places = Json::List();
@@ -63,7 +63,7 @@ static Json OfSponsor()
             {"rwds", Json::Items{Json::Members{
                          {"rwItem", "SPONSORED_EV_ITEM"}, {"subType1", "1"}, {"subType2", prize}, {"qty", "1"}}}}});
     custom.Set("isSponsored", "true");
-    league.Set("lastsHours", league["everyHours"]); // one is always there
+    league.Set("lastsHours", league["everyHours"]); // one follows directly after another
     configs.Set("custom", Json::Items{custom});
     configs.Set("rewards", Json::Items{Json::Members{{"rankRewards", places}}});
     league.Set("configs", std::move(configs));
@@ -74,7 +74,7 @@ static Json OfSponsor()
     return league;
 }
 
-/// What each tier of alliances wins in a war, from which rating on, as the game's own tables have it.
+/// Returns the rewards of wars for each tier, with the ratings of the tiers, from the game's tables.
 static Json PaysOfWars()
 {
     const auto textOf = [](const RewardList& rewards) {
@@ -96,7 +96,7 @@ static Json PaysOfWars()
 
 static Json StarterLeagues()
 {
-    // A war of alliances every half an hour, and the season around it.
+    // A war of alliances every half hour, and the season around it.
     const Json wars = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
     Json leagues = Json::Items{GroupsOfThree(), OfSponsor()};
     for (Json league : wars.AllItems()) {
@@ -106,7 +106,7 @@ static Json StarterLeagues()
     return leagues;
 }
 
-/// Which of them were there once: whoever has taken one out doesn't want it.
+/// Returns leagues that the file had before: if the operator has removed one, it isn't added again.
 static Json OfferedBefore(const std::string& path, const Json& leagues)
 {
     Json offered = Json::Parse(Files::Read(path).ValueOr("")).ValueOr(Json());
@@ -133,6 +133,7 @@ void Starters::WriteLeagues(const std::string& folder)
         offered.Set(league["id"].Text(), true);
         leagues.Add(league);
     }
-    if (leagues.Count() > before && !Files::Write(path, leagues.WriteIndented())) return; // the next start does it
+    // otherwise the next start tries it again
+    if (leagues.Count() > before && !Files::Write(path, leagues.WriteIndented())) return;
     (void)Files::Write(notes, offered.Write());
 }

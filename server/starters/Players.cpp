@@ -15,7 +15,7 @@
 
 using Characters = std::vector<std::shared_ptr<CharacterDetails>>;
 
-/// Everybody whom he has, the best first: half of them women.
+/// Makes all characters of a player, the best first; half of them are women.
 static Characters MakeCharacters(int number, int level)
 {
     const double best = 90.0 * std::pow(1.1, level - 1); // about what players have by then
@@ -32,7 +32,7 @@ static Characters MakeCharacters(int number, int level)
     return characters;
 }
 
-/// For those who fight him: three of the men defend him.
+/// Makes the summary for opponents, with three men as defenders.
 static SummaryData SummaryOf(const Characters& characters, int number, int level)
 {
     SummaryData summary;
@@ -48,7 +48,7 @@ static SummaryData SummaryOf(const Characters& characters, int number, int level
     return summary;
 }
 
-/// For those who look him up.
+/// Makes the public profile.
 static PlayerProfileData ProfileOf(const Characters& characters, int level)
 {
     PlayerProfileData profile;

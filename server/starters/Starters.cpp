@@ -8,7 +8,7 @@
 
 void Starters::AddTo(GameServers& servers)
 {
-    RegisterFightTypes(); // characters have abilities
+    RegisterFightTypes(); // needed for the characters' abilities
     GameVariables::Instance().Load();
     AddAccounts(servers);
     AddOpponents(servers);

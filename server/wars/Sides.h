@@ -1,4 +1,4 @@
-// What the files of this folder share: how far a war is, whom its sides have put up, and what they have won.
+// Functions that the files of this folder share: a war's phases, its sides' defenders, and their results.
 #pragma once
 
 #include "server/wars/Wars.h"
@@ -7,37 +7,37 @@
 
 namespace Servers::Wars {
 
-/// Of a league that is one; the end of a phase, by its name.
+/// Returns the end of a phase, given by name, of a league that is a war.
 int64_t EndOf(const Json& league, const char* phase);
-/// Its record, as it is by now.
+/// Returns the war's record for changes.
 Json& RecordOf(Documents& documents, const Json& league);
 
-/// In its feed, which each member reads in his language.
+/// Posts a message to the alliance's feed, which each member reads in their own language.
 void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllianceActivityCustomMessageState what,
                   const std::string& league, const std::vector<std::string>& fields);
-/// What was told there too early.
+/// Removes a message that was posted too early.
 void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMessageState what,
               const std::string& league);
 
-/// As games keep whom their players bring, and whom they put up where.
+/// Returns the key under which games store a member's wrestlers for a war.
 std::string KeyOf(const std::string& league, const std::string& member);
-/// Whom a member has put up where.
+/// Returns a member's defenders with their nodes.
 std::vector<DefendingCharacterData> PutUpBy(const Json& text);
 
-/// As a side's record calls it.
+/// Returns the node's name in a side's record.
 std::string NameOf(int node);
 double ScoreOf(const Json& side);
-/// Where boards find it.
+/// Copies the side's score to where leaderboards read it.
 void Publish(Documents& documents, const std::string& clan, const std::string& league, const Json& side);
 
 // --- Made-up alliances, and made-up members of others
 
-/// They defend as others do: games read it there. Some wait until the battle begins.
+/// Places the defenders of made-up members, where games read them. Some wait until the battle begins.
 void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war);
-/// Those who have waited guard what is still free.
+/// Places the waiting ones on nodes that are still free.
 void PutUpTheRest(Documents& documents, const std::string& league, const Json& war);
-/// They fight, too: now and then another member wins a node, half of them until the end. Games see it as they see all
-/// others, by the members' scores. However often somebody looks, the same ones win the same nodes.
+/// Lets made-up members win nodes from time to time, half of the nodes by the end. Games see it by the members' scores.
+/// The result doesn't depend on how often it is called.
 void MoveMadeUp(Documents& documents, const Json& league, Json& war);
 
 }

@@ -1,4 +1,4 @@
-// What games ask of a war: an alliance enlists, sees whom it meets, and how it stands.
+// Games' requests about wars: enlisting, the rival, and the standing.
 #include "server/Rooms.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
@@ -10,7 +10,7 @@ namespace Servers {
 
 using enum eAllianceActivityCustomMessageState;
 
-/// In the form in which the game reads it.
+/// Returns the enlistment in the form that games read.
 static Json About(Documents& documents, const Json& clan, const Json& league, const std::string& userName)
 {
     Json told = Json::Members{{"userName", userName}, {"clanId", clan["id"]}, {"clanName", clan["name"]}};
@@ -69,7 +69,7 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     return Participation(call, league);
 }
 
-/// Whom a side meets, in the form in which the game reads it, too. He may have gone since.
+/// Returns the rival in the form that games read. It may have been deleted since.
 static Json AboutRival(Documents& documents, const Json& side, const Json& league)
 {
     const Json* rival = documents.Find("clan", side["rival"].Text());
@@ -80,7 +80,7 @@ static Json AboutRival(Documents& documents, const Json& side, const Json& leagu
     return told;
 }
 
-/// How its war stands; until that begins for the alliance, how its last one has ended.
+/// Returns the war's standing or, until it begins for the alliance, the result of its last war.
 static Json Standing(Call& call, const Json& league)
 {
     const Json clans = Wars::RecordOf(call.documents, league)["clans"];

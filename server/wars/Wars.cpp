@@ -1,6 +1,6 @@
-// A war is a league whose entry has "phases": minutes after its beginning. Pairs are made and wars are settled when
-// their time has come, before anybody can ask or change anything else: so each is reckoned as it was when it ended.
-// Made-up alliances move whenever somebody looks.
+// A war is a league whose entry has "phases": minutes after its start. Rivals are chosen and wars are settled when they
+// are due, before any other request is handled, so that each counts as it was at its end. Made-up alliances act
+// whenever a request comes.
 #include "server/wars/Wars.h"
 
 #include "backend/ScoreNames.h"
@@ -46,7 +46,8 @@ static double StrengthOf(Documents& documents, const std::string& clan)
     return sum / static_cast<double>(std::max<size_t>(members.Count(), 1));
 }
 
-/// Of its best wrestlers, on average. People's games tell it; made-up members have no others than those who defend.
+/// Returns the average rating of the clan's best wrestlers. Games report it for real players; made-up members only have
+/// their defenders.
 static double PrestigeOf(const Json& clan)
 {
     double sum = 0.0, count = 0.0;
@@ -58,8 +59,8 @@ static double PrestigeOf(const Json& clan)
     return count > 0.0 ? sum / count : clan["profile_scores"][ScoreNames::prestige].Double();
 }
 
-/// Those who are nearest in their rating meet. Who is left over meets made-up ones, if there are any: those who are as
-/// strong, since a new alliance has no rating yet.
+/// Pairs alliances with similar ratings. Those that are left meet made-up ones of similar strength, since new alliances
+/// have no rating yet.
 static void Pair(Documents& documents, const std::string& league, Json& war)
 {
     std::vector<std::pair<double, std::string>> people, madeUp;
@@ -101,10 +102,10 @@ static const AllianceWarScoreInfo& Rules()
     return rules;
 }
 
-/// Won at once, whatever a game says that it has brought.
+/// Returns the most points that a node can bring, as a limit for what games report.
 static double MostPoints() { return Rules().NodeTransitionValue + Rules().GetAttackBonus(0); }
 
-/// Each node counts once, for whoever won it first.
+/// Counts each node once, for the member who has won it first.
 static void Count(Json& side, const FightScore& score)
 {
     if (!score.isWon || score.node >= nodes) return;
@@ -141,7 +142,8 @@ bool Note(Documents& documents, const Json& player, const std::string& league, c
 
 // --- Who has won
 
-/// The expected side gains little by winning, but something; and a large alliance moves more than a small one.
+/// Returns the change of an alliance's rating. The expected winner gains little, but something; larger alliances gain
+/// and lose more.
 static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
 {
     constexpr double leastForAVictory = 5.0;
@@ -153,7 +155,7 @@ static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
     return won == 1.0 ? std::max(change, leastForAVictory) : change;
 }
 
-/// What the league pays for that in the alliance's tier, as a message gives it.
+/// Returns the league's rewards for the alliance's tier, in the form of a message.
 static std::string PayOf(const Json& league, const char* what, double ratingBefore)
 {
     std::string pay;
@@ -162,11 +164,11 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
-/// Those who have a rival, and not that mark yet. Their members are read and written to, and everybody waits for that:
-/// so it's a few at a time, and the others with the next questions.
+/// Returns sides with a rival that don't have this mark yet. Only a few at a time, since all requests wait while their
+/// members are handled; the rest follows with the next requests.
 static std::vector<std::string> SidesWithout(Documents& documents, const Json& war, const char* mark)
 {
-    constexpr size_t most = 100; // members of all of them
+    constexpr size_t most = 100; // most members of all returned sides together
     std::vector<std::string> sides;
     size_t members = 0;
     for (const auto& [id, side] : war["clans"].AllMembers()) {
@@ -182,7 +184,7 @@ static std::vector<std::string> SidesWithout(Documents& documents, const Json& w
 static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled"; // marks of a side, and of the whole war
 static constexpr const char* gained = "gained"; // by the side's alliance: what the war has added to its rating
 
-/// When the battle begins, whoever has put up somebody has his part in it, wherever he is in the end.
+/// Called when the battle begins: members with defenders count as participants, even if they leave later.
 static void NoteDefenders(Documents& documents, const Json& league, Json& war)
 {
     for (const std::string& id : SidesWithout(documents, war, hasBegun)) {
@@ -201,8 +203,8 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
     war.Set(hasBegun, SidesWithout(documents, war, hasBegun).empty());
 }
 
-/// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins. He may belong to another
-/// one by now.
+/// Tells all participants the result, and sends them the rewards of their alliance's tier. They may be in another
+/// alliance by now.
 static void TellFighters(Documents& documents, const Json& league, const Json& side, const std::string& alliance)
 {
     const std::string& result = side["result"].Text();
@@ -226,7 +228,7 @@ static void TellFighters(Documents& documents, const Json& league, const Json& s
     }
 }
 
-/// To a score of an alliance in each season that ranks alliances by what their wars have brought.
+/// Adds to the alliance's score in each season that ranks alliances by their wars.
 static void AddToSeasons(Documents& documents, Json& clan, const std::vector<Json>& seasons, double score)
 {
     for (const Json& season : seasons) {
@@ -304,7 +306,7 @@ static void OpenAgain(Documents& documents, const Json& league, Json& war)
         if (!isUnpaired) continue;
         if (const Json* clan = documents.Find("clan", id)) TakeBack(documents, *clan, WAR_RIVAL, league["id"].Text());
         for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", "rating"}) side.Remove(ofRival);
-        if (!side.Has("by")) Member(war, "clans").Remove(id); // nobody has enlisted it
+        if (!side.Has("by")) Member(war, "clans").Remove(id); // made-up sides, which nobody has enlisted
     }
     if (isOpen) war.Remove(isSettled);
     if (isAhead) war.Remove(hasBegun);
@@ -350,7 +352,7 @@ Documents::Keys KeysOf(const Json& war)
     return {{"open", war[isSettled].Bool() ? 0.0 : 1.0}, {"ends", war["ends"].Double()}};
 }
 
-/// Those that aren't settled, or were settled too early.
+/// Returns wars that aren't settled, or were settled too early.
 static std::vector<std::string> OpenWars(Documents& documents)
 {
     constexpr int64_t most = 1000;
