@@ -10,7 +10,7 @@
 
 namespace Servers::Limits {
 
-// --- A request, as it is read
+// --- Reading requests
 
 inline constexpr size_t head = 64 << 10, body = 8 << 20; // only saves are long
 inline constexpr size_t usualBody = 256 << 10;           // larger texts may have to be sent to others, too
@@ -24,7 +24,7 @@ inline constexpr size_t guests = 1000;             // connections to the chat
 inline constexpr size_t guestsOfOne = 5;           // connections of one player to the chat
 inline constexpr size_t unsentToGuests = 64 << 20; // bytes that wait for slow readers, in total
 
-// --- What somebody may cost: a device, and all of an address, where there may be hundreds
+// --- Costs of a device, and of an address, which may have hundreds of them
 
 inline constexpr double longestWork = 0.2; // seconds of processor time after which a request is ended
 inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
@@ -42,13 +42,13 @@ inline constexpr Budget reserve{.atOnce{.work = 0.2, .answered = 4 * megabyte, .
 inline constexpr size_t reports = 500;    // events at a time: games send 200
 inline constexpr double reportLine = 150; // additional bytes for each event in the log
 
-// --- Done once
+// --- Repeated requests
 
 inline constexpr size_t onceKey = 100, onceAnswer = 64 << 10;
 // seconds for which answers are kept for repeated requests
 inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 
-// --- What is kept for somebody
+// --- Stored data of a player
 
 inline constexpr size_t name = 40;       // in letters: games take 14 for people, the network's names are longer
 inline constexpr size_t nameShown = 100; // characters of a displayed name
@@ -63,7 +63,7 @@ inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVers
 // lines that others leave for a player who is away
 inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
-// --- What others send him
+// --- Data that others send to a player
 
 inline constexpr size_t peopleAtOnce = 100;
 inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20;

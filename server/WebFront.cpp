@@ -43,7 +43,7 @@ void WebFront::Begin(OnQuestion answer, CostOf costOf)
     m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
 }
 
-// --- Who comes and goes
+// --- Connections
 
 void WebFront::Run(const std::stop_token& stop)
 {
@@ -129,7 +129,7 @@ void WebFront::MakeRoom()
     }
 }
 
-// --- What they ask
+// --- Requests
 
 void WebFront::Serve(Guest& guest)
 {

@@ -10,9 +10,9 @@ namespace Servers::Contributions {
 void Bring(Documents& documents, const Json& player, const std::string& league, Json& scores, double before);
 /// Adds to the alliance's score in that league.
 void Count(Documents& documents, const Json& player, const std::string& league, double won);
-/// It stays there when he leaves. Should he return, he goes on from it.
+/// Called when a player leaves an alliance: their contribution stays there, and continues if they return.
 void Leave(Documents& documents, const Json& player, const Json& clan);
-/// In another alliance he begins at nothing.
+/// Called when a player joins an alliance: their contribution starts at 0.
 void Join(Documents& documents, const Json& player, const Json& clan);
 
 }

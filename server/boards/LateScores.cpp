@@ -10,7 +10,7 @@
 
 namespace Servers {
 
-static constexpr const char* lateScores = "late scores"; // a kind of documents, one for each player in a league
+static constexpr const char* lateScores = "late scores"; // kind of the documents, one for each player in a league
 
 static std::string IdIn(const std::string& league, const Json& player) { return IdOf(player) + " " + league; }
 

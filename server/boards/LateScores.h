@@ -1,14 +1,14 @@
-// Points that reach the servers once their league is settled: its places were paid, and stay. So they are kept apart,
-// and the player's game finds there what it has told.
+// Points that reach the servers after their league was settled. Its places were paid and don't change, so these points
+// are stored separately. The player's game still finds what it has reported.
 #pragma once
 
 #include "server/Call.h"
 
 namespace Servers::LateScores {
 
-/// The player's scores there as the game tells them now.
+/// Returns the player's late scores in the league for changes.
 Json& In(Documents& documents, const Json& player, const std::string& league);
-/// Once the game has told them: a player who had told nothing of a score in time stands behind all others.
+/// Called after a late report: a player who had reported no score in time is ranked behind all others.
 void Rank(Documents& documents, const Json& player, const std::string& league);
 /// What the player's game has told of a board too late; null for nothing.
 const Json& On(Documents& documents, const Json& player, const std::string& board);

@@ -1,4 +1,4 @@
-// Which leagues there are, and who takes part.
+// The existing leagues, and taking part in them.
 #include "server/boards/Leagues.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -25,8 +25,8 @@ std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
     return parts.size() == 3 ? board.substr(0, board.find(':') + 1) + parts[1] : board;
 }
 
-/// What is kept for each league, with room for this one. Those that are over go first: the shorter a league was, the
-/// sooner nobody asks for it any more. Then those of which nobody here knows when they are, such as an earlier game's.
+/// Removes the data of other leagues until there is room for this one: first of those that are over, the shortest
+/// first, since they are needed the least; then of unknown ones, for example of another game.
 static Json& WithRoomFor(Documents& documents, Json& leagues, const std::string& league)
 {
     if (leagues.Count() < Limits::leagues || leagues.Has(league)) return leagues;
@@ -49,7 +49,7 @@ Json& Leagues::ScoresIn(Documents& documents, Json& who, const std::string& leag
     return Member(WithRoomFor(documents, Member(who, "league_scores"), league), league);
 }
 
-// --- What they are told as
+// --- The form for games
 
 static Json Told(const Json& league)
 {
@@ -77,7 +77,7 @@ static Json Told(const Json& league)
 
 enum class Moment : int
 {
-    Past = -1, // as they tell what is left of them
+    Past = -1, // the status, by the remaining time
     Future = -2,
     Present = 0
 };
@@ -105,7 +105,8 @@ Documents::Keys Leagues::KeysOfGroup(const Json& group)
     return {{"open", PlaceIn(group["league"].Text(), group["type"].Text())}};
 }
 
-/// Fills one after the other, and names the same one to whoever asks again. Null where the league has none.
+/// Returns the group of a player or a clan, who is added to the last one if they are in none. Null if the league has no
+/// groups.
 static Json GroupIn(Documents& documents, const Json& league, const std::string& type, Json& who)
 {
     Json size;
@@ -132,7 +133,7 @@ static Json GroupIn(Documents& documents, const Json& league, const std::string&
     return Reply({{"segment", std::move(told)}});
 }
 
-/// By himself, or for his clan, whose other members hear of it.
+/// Players join for themselves, or for their clan, whose other members are informed.
 static Json JoinLeague(Call& call)
 {
     const std::string &id = call.parts[0], &mode = call["mode"];
@@ -158,7 +159,7 @@ static Json JoinLeague(Call& call)
     return reply.IsNull() ? Json::Object() : reply;
 }
 
-/// By it a game tells that it has a league as it is now.
+/// Adds a hash code, by which a game tells that it has the current description.
 static Json WithCode(Json league)
 {
     Json lasting = league; // what is left of its time changes all the while
@@ -167,7 +168,7 @@ static Json WithCode(Json league)
     return league;
 }
 
-/// But for those that the game has already.
+/// Returns the leagues that the game doesn't have yet.
 static Json NewsOf(const Json& leagues, const Json& known)
 {
     Json news = Json::List();

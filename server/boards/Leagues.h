@@ -1,4 +1,4 @@
-// Which leagues there are, and the groups in which some of them are played.
+// The leagues of the servers, and the groups in which some of them are played.
 #pragma once
 
 #include "backend/LeagueCalendar.h"
@@ -6,54 +6,54 @@
 
 namespace Servers::Leagues {
 
-// --- When they come
+// --- Times
 
-/// Null where there is none, or it lies further ahead than games are told.
+/// Null if there is no such league, or if it is too far in the future to be announced.
 Json Find(Documents& documents, const std::string& id);
-/// Of each league that returns: the last one before that time, those since, the one that runs, and the next ones.
+/// Returns, for each recurring league, the last one before `since`, all after it, the running one, and the next ones.
 std::vector<Json> All(Documents& documents, int64_t since = Now());
-/// The leagues of a mode that ran at that time.
+/// Returns the leagues of a mode that were running at this time.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
-/// Also of leagues that only games run, by their calendar. Absent for a league that nobody here knows.
+/// Also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 
-/// Games read another calendar by now; empty: the packaged one.
+/// Called when games use another calendar; empty: the packaged one.
 void SetCalendar(Documents& documents, const std::string& text);
 
-/// Another table of leagues. What runs is played to its end as it began, whatever the table says of it now, unless an
-/// entry of that name is "cancelled".
+/// Replaces the table of leagues. Running leagues are finished with their old settings, unless an entry with their name
+/// is "cancelled".
 void Replace(Documents& documents, const Json& written);
 
-// --- When they are settled
+// --- Settling
 
 /// What was won in time may reach the servers so many seconds after the end.
 inline constexpr int64_t onItsWay = 15;
-/// By then games have told what they knew at that moment, which has to be some seconds ago: later where the servers
-/// were away.
+/// Returns when all games have reported what they knew at `moment`: some seconds later, or more if the servers were
+/// down.
 int64_t ToldBy(Documents& documents, int64_t moment);
-/// From then on all that was won is there, and places stay: games count what is won in a league for half a minute after
-/// its end.
+/// Returns when a league with this end is settled: all points have arrived, and places don't change any more. Games
+/// count points for half a minute after the end.
 int64_t SettledFrom(Documents& documents, int64_t end);
-/// False for a league of which nobody here knows when it ends.
+/// False if the league's end isn't known.
 bool IsSettled(Documents& documents, const std::string& league);
-/// Now and then while somebody asks, so that a start tells how long the servers were away. Returns the next time.
+/// Called regularly, so that the next start knows how long the servers were down. Returns the time of the next call.
 int64_t NoteTime(Documents& documents, bool hasJustBegun);
 
-// --- Who takes part
+// --- Participants and boards
 
-/// What a league says of its boards; null where it says nothing.
+/// Returns the league's description of its boards; null if there is none.
 const Json& BoardsOf(Documents& documents, const std::string& league);
-/// What a league says of one of its boards, whose name begins with the league's; null where it says nothing.
+/// Returns the description of a board, whose name begins with the league's; null if there is none.
 Json BoardOf(Documents& documents, const std::string& name);
 /// By which a board is ranked: several may show the same score, in ways of their own.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
-/// What a player or a clan has earned there. Of those that are over, some are kept: a hundred with those that run.
+/// Returns the scores of a player or a clan in the league. Those of old leagues are removed beyond a limit.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);
 
-/// A group of players, or of clans, who play a league against each other.
+/// Keys of a group of players or clans who compete in a league.
 Documents::Keys KeysOfGroup(const Json& group);
 
 }

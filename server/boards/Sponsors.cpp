@@ -1,4 +1,4 @@
-// Who takes part in the events of sponsors, whom they may ask there, and how everybody does.
+// Participants in sponsored events: their contact details and results.
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
@@ -13,7 +13,7 @@ static bool IsSponsored(const Json& league)
                                [](const Json& custom) { return custom["isSponsored"].Text() == "true"; });
 }
 
-/// What each of his leagues knows of the player, with the device's key as everywhere. The fields are kept as they are.
+/// Stores these fields of the request, unchanged, for the player in a league.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
     on.On("POST /qvgamesapi/" + path, Who::IsChecked, [=](Call& call) {

@@ -11,7 +11,7 @@ namespace Servers {
 static constexpr const char *part = "standings", *endedLeagues = "ended leagues";
 static constexpr int64_t keptFor = 30 * 86400;
 
-/// By its full name; empty where there is none.
+/// Returns the full name; empty if there is no such board.
 static std::string BoardOfAlliances(const Json& league)
 {
     for (const Json& board : league["configs"]["leaderboards"].AllItems())
@@ -19,14 +19,14 @@ static std::string BoardOfAlliances(const Json& league)
     return {};
 }
 
-/// Where the clock was ahead, a league seemed to be over that still goes on.
+/// False if the clock was ahead when the league was settled, so that it is still running.
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
 // Of a league that has ended: which time it was settled, if the clock was ahead before; places whose members aren't
 // noted yet; and who has left each alliance before that.
 static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftBefore = "gone";
 
-/// In the record of all that have ended.
+/// Returns the league's entry in the record of all leagues that have ended.
 static Json& RecordOf(Json& ended, const Json& league)
 {
     Json& one = Member(ended, league["id"].Text());
@@ -42,11 +42,11 @@ static void DropEndedBefore(Json& leagues, int64_t time)
         if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
 }
 
-/// Where an alliance stood, for somebody who belonged to it.
+/// Stores an alliance's place for one of its members.
 static void Note(Documents& documents, const Json& member, const Json& league, const Json& time, Json standing)
 {
     if (Players::IsMadeUp(member)) return;
-    // However long he stays away, he will ask for those that he has seen, and for no others.
+    // Skips leagues that began long after the member's last visit, since their game won't ask for them.
     const int64_t lastVisit = Players::LastVisit(documents, member);
     if (league["first"].Int64() > lastVisit + keptFor) return;
     standing.Set("ended", Leagues::EndOf(league));
@@ -61,7 +61,7 @@ static Json StandingOf(const Json& clan, double score, size_t place)
     return Json::Members{{"clan_id", clan["id"]}, {"score", score}, {"rank_global", place}};
 }
 
-/// All alliances that have won something, the best first, as their scores and the numbers of their documents.
+/// Returns all alliances with points, the best first, as scores and document numbers.
 static Json PlacesOn(const Ranking& ranking)
 {
     Json places = Json::List();
@@ -70,10 +70,10 @@ static Json PlacesOn(const Ranking& ranking)
     return places;
 }
 
-/// For those who belonged to the last ones among them. Returns the others.
+/// Stores the places for the members of the last alliances in the list. Returns the remaining ones.
 static Json NoteSome(Documents& documents, const Json& league, const Json& record, const Json& places)
 {
-    constexpr size_t atOnce = 10; // everybody waits for that
+    constexpr size_t atOnce = 10; // a small number, since all requests wait meanwhile
     Json::Items left = places.AllItems();
     for (size_t i = 0; i < atOnce && !left.empty(); ++i, left.pop_back()) {
         const Ranking::Entry entry{left.back()[0].Double(), left.back()[1].Int64()};
@@ -90,7 +90,7 @@ static Json NoteSome(Documents& documents, const Json& league, const Json& recor
     return left;
 }
 
-/// Leagues that rank alliances and aren't noted for all of them, in the order of their ends.
+/// Returns leagues that rank alliances and whose places aren't stored for all members yet, sorted by their ends.
 static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, int64_t since)
 {
     std::vector<Json> leagues = Leagues::All(documents, since);
@@ -114,7 +114,7 @@ void Standings::Leave(Documents& documents, const Json& player, const Json& clan
         Json others = gone[IdOf(clan)];
         others.Add(IdOf(player));
         gone.Set(IdOf(clan), std::move(others));
-        // Should the alliance be dissolved before the league is settled, its place is the one that it has now.
+        // If the alliance is deleted before the league is settled, its current place counts.
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const auto entry = documents.EntryOf("clan", score, IdOf(clan));
         if (entry && entry->score > 0.0)

@@ -1,16 +1,18 @@
-// How alliances stood when a league that ranks them ended. It is noted then, for each who belonged to one of them: so
-// it doesn't matter who looks when, who has left since, or whether his alliance is still there.
+// The places of alliances when a league has ended. They are stored for each member at that time, so that it doesn't
+// matter when somebody asks, who has left since, or whether the alliance still exists.
 #pragma once
 
 #include "server/Call.h"
 
 namespace Servers::Standings {
 
-/// Settles the leagues that have ended since. Returns when the next one does.
+/// Settles the leagues that have ended since the last call. Returns when the next one ends.
 int64_t CatchUp(Documents& documents);
-/// Before a member goes: what has ended a moment ago isn't settled yet, and he has belonged to it then.
+/// Called before a member leaves: leagues that have just ended may not be settled yet, and the member belonged to the
+/// alliance at their end.
 void Leave(Documents& documents, const Json& player, const Json& clan);
-/// His alliance's place at that league's end; null while it runs, and for whoever belonged to none.
+/// Returns the place of the player's alliance at the league's end; null while the league is running, or if the player
+/// was in no alliance.
 const Json& Of(Documents& documents, const Json& player, const std::string& league);
 
 }

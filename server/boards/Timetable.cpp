@@ -1,5 +1,5 @@
-// When the leagues of these servers come. Their table is written by people, and may change while a league runs: what
-// has begun is played to its end as it began, and the table holds from the next time on.
+// The times of the servers' leagues. People write the table and may change it at any time: running leagues are finished
+// with their old settings, and the new ones hold from the next time on.
 #include "backend/LeagueCalendar.h"
 #include "engine/data/Text.h"
 #include "server/boards/Leagues.h"
@@ -9,8 +9,8 @@
 
 namespace Servers {
 
-/// An entry says "first" and "lastsHours", or "lastsMinutes". One that returns says also how often, in hours or
-/// minutes: then each time is a league of its own, "War" becomes "Warx17".
+/// An entry has "first" and "lastsHours" or "lastsMinutes". A recurring one also has its interval in hours or minutes;
+/// each occurrence ("turn") is a league of its own: "War" becomes "Warx17".
 static int64_t SecondsOf(const Json& entry, const std::string& what)
 {
     return entry[what + "Hours"].Int64() * 3600 + entry[what + "Minutes"].Int64() * 60 +
@@ -21,12 +21,12 @@ static bool Returns(const Json& entry) { return SecondsOf(entry, "every") > 0; }
 
 static constexpr char beforeNumber = 'x';
 
-// What the servers add to an entry that returns. Its turns are counted from 0, at "first".
+// Members that the servers add to recurring entries. Turns are counted from 0, at "first".
 static constexpr const char* countedFrom = "countedFrom"; // the league's number in turn 0
-static constexpr const char* notBefore = "notBefore";     // until then an earlier entry of that name was played
+static constexpr const char* notBefore = "notBefore";     // an earlier entry with this name was running until then
 
-/// Absent where an earlier entry was played then. A turn that this leaves at least half of its time begins later; a war
-/// needs all of it.
+/// Absent if an earlier entry was running then. If at least half of the turn is left, it starts later; wars need their
+/// full time.
 static std::optional<LeagueCalendar::Period> PeriodOf(const Json& entry, int64_t turn)
 {
     const int64_t planned = entry["first"].Int64() + turn * SecondsOf(entry, "every");
@@ -36,7 +36,7 @@ static std::optional<LeagueCalendar::Period> PeriodOf(const Json& entry, int64_t
     return isThere && !entry["cancelled"].Bool() ? std::optional(LeagueCalendar::Period{begins, ends}) : std::nullopt;
 }
 
-/// The league of that turn, with its own name and times. Null where there is none.
+/// Returns the league of a turn with its own name and times; null if there is none.
 static Json TurnOf(const Json& entry, int64_t turn)
 {
     const auto period = PeriodOf(entry, turn);
@@ -49,7 +49,7 @@ static Json TurnOf(const Json& entry, int64_t turn)
     for (const char* planned : {"lastsHours", "lastsMinutes"}) league.Remove(planned);
     league.Set("first", period->begins);
     league.Set("lastsSeconds", period->ends - period->begins);
-    // Minutes after it has begun, which games read as times.
+    // Converts the phases from minutes after the start to times, as games read them.
     Json times = Json::Object();
     for (const auto& [phase, minutes] : entry["phases"].AllMembers())
         times.Set(phase, league["first"].Int64() + minutes.Int64() * 60);
@@ -65,14 +65,14 @@ static const Json::Items& Entries(Documents& documents)
     return (entries ? *entries : Call::nobody).AllItems();
 }
 
-/// The turn that has begun last; 0 for a league that comes once.
+/// Returns the latest turn that has begun; 0 for leagues that come once.
 static int64_t TurnAt(const Json& entry, int64_t time)
 {
     const int64_t every = SecondsOf(entry, "every");
     return every > 0 ? std::max<int64_t>(0, (time - entry["first"].Int64()) / every) : 0;
 }
 
-/// Of the last one that games are told of: they ask now and then only.
+/// Returns the last turn that games are told of in advance, since they ask only from time to time.
 static int64_t LastTurn(const Json& entry)
 {
     constexpr int64_t ahead = 3;
@@ -90,7 +90,7 @@ std::vector<Json> Leagues::All(Documents& documents, int64_t since)
     return leagues;
 }
 
-/// The entry of a league, and its turn there; null for none.
+/// Returns a league's entry and turn; null if there is none.
 static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const std::string& id)
 {
     const size_t mark = std::min(id.rfind(beforeNumber), id.size());
@@ -134,7 +134,7 @@ bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["fi
 
 static constexpr const char* calendarOfPacks = "calendar of packs";
 
-/// As games read it, the newest pack that has one before their own.
+/// Returns the calendar that games use: that of the newest pack with one, or the packaged one.
 static const LeagueCalendar& CalendarOfGames(Documents& documents)
 {
     static const LeagueCalendar packaged = [] {
@@ -173,13 +173,13 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
     return round ? std::optional(round->When()) : std::nullopt;
 }
 
-// --- When they are settled
+// --- Settling
 
-static constexpr const char* away = "away"; // the last time that the servers were
+static constexpr const char* away = "away"; // the last time when the servers were running
 
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {
-    constexpr int64_t onceBack = 45; // games that couldn't tell their points do so within seconds
+    constexpr int64_t onceBack = 45; // seconds in which games report points after the servers have returned
     const Json* found = documents.Find("shared", away);
     const Json& last = found ? *found : Call::nobody;
     const int64_t back = last["until"].Int64() + onceBack;
@@ -209,9 +209,9 @@ int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
     return Now() + often;
 }
 
-// --- Another table
+// --- Replacing the table
 
-/// With the numbers and times of the entry that had that name before: no number comes twice.
+/// Continues the numbers and times of the former entry with this name, so that no number is used twice.
 static void GoOn(Json& entry, const Json& before)
 {
     if (before.IsNull()) return;
@@ -230,7 +230,7 @@ static void GoOn(Json& entry, const Json& before)
     if (until != 0) entry.Set(notBefore, until);
 }
 
-/// Leagues that have begun, and for which games still ask.
+/// Returns leagues that have begun and for which games may still ask.
 static std::vector<Json> BegunOf(const Json& entry)
 {
     constexpr int64_t askedFor = 30 * 86400, most = 40;
@@ -244,7 +244,7 @@ static std::vector<Json> BegunOf(const Json& entry)
     return leagues;
 }
 
-/// What one object says and the other doesn't, at any depth.
+/// Adds the members that `to` lacks, at any depth.
 static void AddMissing(Json& to, const Json& from)
 {
     for (const auto& [name, value] : from.AllMembers()) {

@@ -18,7 +18,7 @@ static bool IsKnown(const Json& prize)
            (item->m_subType1 >= 0 || prize["subType1"].Text().empty());
 }
 
-/// The first one that nobody can be given, as it was written; empty where there is none.
+/// Returns the first reward that doesn't exist, as it was written; empty if all exist.
 static std::string UnknownPrize(const Json& rewards)
 {
     for (const auto& [kind, list] : rewards.AllMembers())
@@ -28,7 +28,7 @@ static std::string UnknownPrize(const Json& rewards)
     return {};
 }
 
-/// The first phase that a war lacks; empty where there is none.
+/// Returns the first phase that a war lacks; empty if it has all.
 static std::string MissingPhase(const Json& league)
 {
     const bool isWar = league.Has("phases") || league["configs"]["custom"][0]["mode"].Text() == "ALLIANCE_WAR";
@@ -37,7 +37,7 @@ static std::string MissingPhase(const Json& league)
     return {};
 }
 
-/// Empty for a sound one.
+/// Returns what is wrong with a league; empty if it is valid.
 static std::string ProblemOf(const Json& league)
 {
     if (league["cancelled"].Bool()) return {};
@@ -63,7 +63,7 @@ void TellOfSlips(const std::string& path, const Json& leagues)
         const std::string& id = league["id"].Text();
         if (const std::string problem = id.empty() ? "has no \"id\"" : ProblemOf(league); !problem.empty())
             TellWhoeverWrote(path, Text::Format("has a league that makes no sense: \"{0}\" {1}", id, problem));
-        // Games know by its id what a player has done in one, and whether it is over for him.
+        // Games store a player's progress by the league's id, so that it must be unique.
         if (!ids.insert(id).second)
             TellWhoeverWrote(path, "has \"" + id + "\" twice: each needs an id of its own, though one is over");
     }

@@ -1,4 +1,4 @@
-// The leagues that somebody has written for these servers.
+// The leagues that an operator has written for these servers.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -7,7 +7,7 @@
 
 namespace Servers {
 
-/// What makes no sense in that file of leagues. Games read them in the same way, and say nothing of it here.
+/// Reports mistakes in the file of leagues, since games silently skip what they can't read.
 void TellOfSlips(const std::string& path, const Json& leagues);
 
 }

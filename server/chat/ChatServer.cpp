@@ -16,14 +16,14 @@
 namespace Servers {
 
 static constexpr const char *name = "chat", *historyNick = "history", *userBegin = "username-";
-static constexpr size_t longestLine = 510; // without its end
+static constexpr size_t longestLine = 510; // without the line's end
 
 static double Seconds()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// On a further device his game has a number behind his name.
+/// Whether the chat name belongs to the user; further devices have a number behind the name.
 static bool IsNickOf(const std::string& nick, const std::string& userName)
 {
     const size_t number = nick.rfind('_') + 1;
@@ -31,8 +31,8 @@ static bool IsNickOf(const std::string& nick, const std::string& userName)
     return nick == ChatNames::IrcNickName(userName) || (device && nick == ChatNames::Alias(userName, *device));
 }
 
-/// Whatever ends a word, a line or a name there would let him speak as somebody else. Names of old accounts may have
-/// it.
+/// Refuses names with characters that end a word or a line, since they would let a player speak as somebody else. Old
+/// accounts may have such names.
 static bool IsNick(const std::string& userName)
 {
     return std::ranges::none_of(userName,
@@ -40,14 +40,14 @@ static bool IsNick(const std::string& userName)
            ChatNames::NickName(ChatNames::IrcNickName(userName)) == userName;
 }
 
-// --- The way in
+// --- Connecting
 
 Documents::Keys ChatServer::KeysOfPassword(const Json& password)
 {
     return {{"device", password["device"].Text()}, {"ends", password["ends"].Double()}};
 }
 
-/// Clans and players in its name are those whom it is for: one clan's, or both sides' of a war. All others are open.
+/// A channel whose name contains clans or players is only for these, such as both sides of a war. All others are open.
 static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
 {
     static const RE2 id("([0-9a-f]{32})");
@@ -102,7 +102,7 @@ void ChatServer::Run(const std::stop_token& stop)
     constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
     double checkedAt = Seconds();
     while (!stop.stop_requested()) {
-        constexpr int soon = 40; // milliseconds: nobody notices, and each look costs as much as there are guests
+        constexpr int soon = 40; // milliseconds; a small pause, since each round costs time for every connection
         if (m_listener.Wait(soon))
             while (auto line = m_listener.Accept()) {
                 if (m_guests.size() >= Limits::guests) {
@@ -134,7 +134,7 @@ void ChatServer::DropGone()
     std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
 }
 
-/// Who reads slowest goes first, until the rest fits into memory.
+/// Closes the connections with the most unsent data, until the rest fits into memory.
 void ChatServer::CloseSlow()
 {
     const auto unsentTo = [](const Guest& guest) { return guest.line->IsClosed() ? 0 : guest.line->Unsent(); };
@@ -153,7 +153,7 @@ ChatServer::Guest& ChatServer::LongestSilent()
                                      [](const Guest& guest) { return std::pair(guest.IsIn(), guest.heardAt); });
 }
 
-/// However many places a player takes, the others find one.
+/// Limits the connections of a single player, so that others find room.
 void ChatServer::MakeRoomFor(const std::string& player)
 {
     std::vector<Guest*> own;
@@ -166,7 +166,8 @@ void ChatServer::MakeRoomFor(const std::string& player)
 
 ChatServer::Line ChatServer::Line::Of(std::string text)
 {
-    if (text.starts_with(':')) text.erase(0, std::min(text.find(' '), text.size() - 1) + 1); // who says so is known
+    // drops the sender, which is known
+    if (text.starts_with(':')) text.erase(0, std::min(text.find(' '), text.size() - 1) + 1);
     Line line;
     const size_t last = std::min(text.find(" :"), text.size());
     line.parts = Text::SplitWithoutEmpty(text.substr(0, last), " ");
@@ -185,7 +186,7 @@ const std::string& ChatServer::Line::operator[](size_t part) const
 
 void ChatServer::Listen(Guest& guest)
 {
-    constexpr double aSecond = 20.0; // whoever says more is heard later
+    constexpr double aSecond = 20.0; // lines per second; others wait
     constexpr size_t mostWaiting = 1 << 14;
     const double now = Seconds();
     guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - std::exchange(guest.filledAt, now)));
@@ -226,14 +227,14 @@ void ChatServer::SendAll(const std::string& channel, const std::string& line, co
         if (&guest != but && guest.channels.contains(channel)) Send(guest, line);
 }
 
-// --- What he was told waits until one of his devices has confirmed it: they may be asleep
+// --- Sent lines are kept until a device of the player has confirmed them, since it may be asleep
 
 static constexpr const char* toldKind = "told";
 
 static void KeepTold(Documents& documents, const std::string& player, const std::string& line)
 {
     constexpr size_t most = 200;
-    constexpr int64_t lasts = 15 * 86400; // as games have it
+    constexpr int64_t lasts = 15 * 86400; // the same time as in games
     DropOver(documents, toldKind);
     Json& told = documents.Make(toldKind, player);
     Json::Items lines = told["lines"].AllItems();
@@ -294,7 +295,7 @@ ChatServer::Guest* ChatServer::Find(const std::string& nick)
     return found == m_guests.end() ? nullptr : &*found;
 }
 
-/// Of whoever has taken another name since somebody noted that one.
+/// Returns the current chat name of a user who has changed their name since.
 std::string ChatServer::NickNow(const std::string& nick)
 {
     return m_operations.Do([&](Documents& documents) {
@@ -303,7 +304,7 @@ std::string ChatServer::NickNow(const std::string& nick)
     });
 }
 
-// --- What a guest says
+// --- Commands of clients
 
 void ChatServer::Answer(Guest& guest, const Line& line)
 {
@@ -312,7 +313,8 @@ void ChatServer::Answer(Guest& guest, const Line& line)
     const std::string& command = line.command;
     if (!known.contains(command))
         Reply(guest, "421", command + " :That can't be done here");
-    else if (command == "CAP" && line[0] != "END") // asks for additions: there are none, which some wait to hear
+    // a question for extensions; some clients wait for the answer that there are none
+    else if (command == "CAP" && line[0] != "END")
         Reply(guest, "CAP", line[0] == "REQ" ? "NAK :" + line[1] : line[0] + " :");
     else if (command == "PASS")
         guest.password = line[0];
@@ -363,7 +365,8 @@ void ChatServer::LetIn(Guest& guest)
         return true;
     });
     if (player.empty()) return Reply(guest, "464", ":Nobody comes in with that password"), guest.line->Close();
-    if (Guest* before = Find(guest.nick)) { // the same device comes back; another one needs another name
+    // the same device replaces its old connection; another one needs another name
+    if (Guest* before = Find(guest.nick)) {
         if (before->device != device) return Reply(guest, "433", guest.nick + " :That is taken");
         before->line->Close();
     }
@@ -430,10 +433,10 @@ void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 
 // --- Talk
 
-/// What games tell each other stays out of it.
+/// Notices between games aren't kept.
 static bool IsTalk(const std::string& text) { return ChatLine::ReadTalk(text).has_value(); }
 
-/// On each of his devices.
+/// Sends the line to all devices of the player.
 bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const std::string& text)
 {
     bool isThere = false;
@@ -451,14 +454,14 @@ bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const st
     return isThere;
 }
 
-/// Only an alliance's own channels are asked for it: anybody may invent others.
+/// Only the channels of alliances keep a history, since anybody may invent others.
 static bool IsKept(Documents& documents, const std::string& channel)
 {
     const std::string group = channel.substr(channel.find_last_of("#_") + 1);
     return documents.Find("clan", group) && std::ranges::count(Groups::ChannelsOf(group), channel) > 0;
 }
 
-/// Where he got no answer he says it again: nobody hears it twice.
+/// Games repeat lines without an answer; a repeated one isn't sent twice.
 bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
 {
     constexpr size_t most = 100;
@@ -489,7 +492,7 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
         Reply(guest, "401", target + " :Nobody of that name is here");
 }
 
-/// "scrollback #CHANNEL COUNT since TIME", the last part where it's wanted.
+/// The question has the form "scrollback #CHANNEL COUNT since TIME"; the last part is optional.
 void ChatServer::TellHistory(Guest& guest, const std::string& question)
 {
     const std::vector<std::string> asked = Text::SplitWithoutEmpty(question, " ");

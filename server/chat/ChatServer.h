@@ -1,5 +1,5 @@
-// Where players talk: a server of the chat protocol that their games speak (RFC 1459), on this machine. Who may come,
-// and into which channels, it reads in what the other servers keep.
+// The players' chat: a server for the protocol that their games use (RFC 1459), on this machine. The data of the other
+// servers tells who may connect, and to which channels.
 #pragma once
 
 #include "engine/net/TcpListener.h"
@@ -17,9 +17,9 @@ class ChatServer
 public:
     explicit ChatServer(Operations& operations) : m_operations(operations) {}
 
-    /// At that port, or at any free one. Games are told the address: none is this machine's.
+    /// Opens this port, or any free one. Games are told the address; if it is empty, that of this machine.
     Result<void> Open(uint16_t port = 0, std::string address = {});
-    /// What a player's device needs to come in, with a password of its own; refused while the chat is closed.
+    /// Returns what a player's device needs to connect, including a password of its own; refuses if the chat is closed.
     Json InviteOf(Call& call) const;
 
     static Documents::Keys KeysOfPassword(const Json& password);
@@ -30,19 +30,21 @@ private:
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
-        bool hasSaidWho = false;              // what comes before that gets no answer yet
-        std::string player, userName, device; // once he is in
+        bool hasSaidWho = false;              // the client has told its name; earlier commands aren't answered yet
+        std::string player, userName, device; // set once the client is accepted
         std::set<std::string> channels;
-        double allowance = mostAtOnce; // lines that he may say now
+        double allowance = mostAtOnce; // number of lines that the client may send now
         double filledAt = 0.0;
-        double heardAt = 0.0; // in seconds, and when he was asked whether he is there
+        // in seconds: when something was last received, and when the client was last asked for a sign of life
+        double heardAt = 0.0;
         double askedAt = 0.0;
-        uint64_t asked = 0, answered = 0;                  // how often
-        std::deque<std::pair<uint64_t, std::string>> told; // lines, and the question whose answer confirms each
+        uint64_t asked = 0, answered = 0;                  // numbers of questions and answers
+        // sent lines, each with the question whose answer confirms it
+        std::deque<std::pair<uint64_t, std::string>> told;
 
         bool IsIn() const { return !player.empty(); }
         std::string Prefix() const { return ":" + nick + "!username-" + userName + "@players"; }
-        /// By his own nick, or by that of another device of his.
+        /// Whether it is the client's name, or that of another device of the same player.
         bool IsCalled(const std::string& name) const;
     };
     struct Line

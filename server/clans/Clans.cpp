@@ -39,7 +39,7 @@ static void DropOver(Json& requests)
         if (IsOver(each)) requests.Remove(id);
 }
 
-// --- What a clan is
+// --- A clan's data
 
 static bool IsNameTaken(Documents& documents, const Json& clan)
 {
@@ -114,7 +114,7 @@ static Json SetClan(Json& clan, const Call& call)
     return {};
 }
 
-// --- Coming and going
+// --- Joining and leaving
 
 /// Adds a member. Requests to other clans are dropped, unless an event has put the player into this one.
 static void Admit(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
@@ -233,7 +233,7 @@ static Json Leave(Call& call)
     return Json::Object();
 }
 
-// --- Who asks, and who is asked
+// --- Requests and invitations
 
 static void AnswerRequest(Documents& documents, Json& clan, const Json& by, const Json& asker, bool isAccepted,
                           const std::string& role)
@@ -322,7 +322,7 @@ static Json Invite(Call& call)
     return Json::Object();
 }
 
-// --- What is asked
+// --- Operations
 
 /// Returns a page of clans. The first page begins with exact matches of the name. Without a name, it starts at a random
 /// place each time, so that new clans are found, too.

@@ -206,7 +206,7 @@ void Groups::ReckonRatings(Documents& documents, Json& group)
 
 Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CLAN_PERMISSION_DENIED", why); }
 
-// --- What happens there
+// --- Activities
 
 /// If the feed is full, drops the oldest entry of the member with the most, so that nobody's entries push out all
 /// others.

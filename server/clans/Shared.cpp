@@ -264,7 +264,7 @@ static Json SetScores(Call& call)
     return Pick(call.group, {"profile_scores"});
 }
 
-// --- Its feed
+// --- The feed
 
 /// The newest entry comes first. With a start time, the oldest entries after it are returned, since the game continues
 /// from the last one.
@@ -294,7 +294,7 @@ static Json PostActivity(Call& call)
     return Json::Object();
 }
 
-// --- What is asked
+// --- Operations
 
 void ServeGroups(Operations& on)
 {

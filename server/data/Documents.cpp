@@ -60,7 +60,7 @@ void Documents::CheckWork() const
     if (WorkTime() > m_worksUntil) throw TooMuchWork("it takes too long");
 }
 
-// --- One by one
+// --- Single documents
 
 Documents::Document* Documents::Load(const std::string& kind, const std::string& id)
 {
@@ -114,7 +114,7 @@ void Documents::Remove(const std::string& kind, const std::string& id)
     if (Document* document = Load(kind, id)) document->isGone = true;
 }
 
-// --- By their keys
+// --- Searching by keys
 
 // Everybody waits while documents are found: so many are looked at, and no more.
 static constexpr int64_t farthest = 5000;
@@ -199,7 +199,7 @@ size_t Documents::CountOf(const std::string& kind)
     return rows.empty() ? 0 : static_cast<size_t>(rows[0][0].Int64());
 }
 
-// --- By their place
+// --- Rankings
 
 const Ranking& Documents::RankingOf(const std::string& kind, const std::string& key)
 {
@@ -237,7 +237,7 @@ std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const 
     return Ranking::Entry{rows[0][0].Double(), document->number};
 }
 
-// --- Until the disk has it
+// --- Writing
 
 void Documents::Write(const std::string& kind)
 {

@@ -46,7 +46,7 @@ static void ServeCatalogue(Operations& on)
     });
 }
 
-// --- What somebody has
+// --- Inventories
 
 /// With the owner's own numbers, where he has any.
 static Json ItemOf(const Json& item, const Json& owned)

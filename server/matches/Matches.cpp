@@ -102,7 +102,7 @@ static Json FindOpponents(const Call& call)
     return Reply({{"data", std::move(found)}});
 }
 
-// --- A match that somebody has played against another's team
+// --- Matches against other players' teams
 
 static const char* Opposite(const std::string& result)
 {

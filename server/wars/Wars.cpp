@@ -33,7 +33,7 @@ static void TellAlliance(Documents& documents, const std::string& id, eAllianceA
     if (owner) TellAlliance(documents, *clan, *owner, what, league, fields);
 }
 
-// --- Who meets whom
+// --- Choosing rivals
 
 /// Of its members, on average.
 static double StrengthOf(Documents& documents, const std::string& clan)
@@ -94,7 +94,7 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
     war.Set("isPaired", true);
 }
 
-// --- What they win
+// --- Counting captured nodes
 
 static const AllianceWarScoreInfo& Rules()
 {
@@ -140,7 +140,7 @@ bool Note(Documents& documents, const Json& player, const std::string& league, c
     return true;
 }
 
-// --- Who has won
+// --- Settling wars
 
 /// Returns the change of an alliance's rating. The expected winner gains little, but something; larger alliances gain
 /// and lose more.
@@ -276,7 +276,7 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
     war.Set(isSettled, SidesWithout(documents, war, isSettled).empty());
 }
 
-// --- Where the clock was ahead
+// --- Correcting a clock that was ahead
 
 /// A side's result came before the war's end.
 static void TakeBackResult(Documents& documents, const Json& league, const std::string& id, Json& side)
@@ -319,7 +319,7 @@ static void OpenAgain(Documents& documents, const Json& league, Json& war)
             (void)Note(documents, *player, league["id"].Text(), packed.Text());
 }
 
-// --- What comes by itself
+// --- Regular duties
 
 Json& RecordOf(Documents& documents, const Json& league)
 {
