@@ -1,5 +1,5 @@
-// A player who knows nothing of the game and has a single device. In menus the newcomer presses whatever the screen
-// highlights; in a match they do what a person of that skill does, a little late and not always well.
+// A simulated new player who knows nothing of the game and uses a single input device. In menus it presses whatever
+// looks like the expected control; in a match it plays at a given skill, a little late and not always well.
 #pragma once
 
 #include "fight/input/FightDeed.h"
@@ -10,15 +10,15 @@
 class Newcomer
 {
 public:
-    /// A device and the way in which a player uses it.
+    /// An input device, and the presses the simulated player makes on it.
     class Hands
     {
     public:
         virtual ~Hands() = default;
         virtual void PressGolden() = 0;
-        /// Runs one frame of the deed; presses begin and end by themselves.
+        /// Does one frame of this deed. Presses begin and end by themselves.
         virtual void Do(FightDeed deed, float seconds = 0.05f) = 0;
-        /// Closes the text that the player has read in the ring.
+        /// Dismisses the text shown in the ring.
         virtual void GoOn() { Do(FightDeed::Pin); }
         virtual void Frame() {}
     };
@@ -30,15 +30,15 @@ public:
         Touch
     };
 
-    /// Skill from 0 to 1: how often the newcomer blocks and hits the coloured zone, and how quickly.
+    /// Skill from 0 to 1: how often the player blocks and hits the coloured zone, and how quickly.
     Newcomer(Device device, float skill, unsigned seed = 1);
     ~Newcomer();
 
-    /// Plays for one frame.
+    /// Plays one frame.
     void Play();
-    /// Rests for one frame: the newcomer only lets go of what they hold.
+    /// Plays one frame without new presses: only releases what is held.
     void Rest() { m_hands->Frame(); }
-    static constexpr int longestPress = 90; // frames until every key is released, so that another device may follow
+    static constexpr int longestPress = 90; // frames until everything is released and another device may follow
 
 private:
     void Fight();

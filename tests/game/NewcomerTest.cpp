@@ -1,4 +1,4 @@
-// From the first start to the third match, with a single device.
+// Plays from the first start to the third match with a single input device.
 #include "game/Newcomer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
@@ -217,8 +217,7 @@ TEST_P(LessonsByDevice, LeadHome)
     Newcomer player(GetParam(), 0.3f);
     Follow(player, IsFighting);
     TUTORIAL_DATA& data = GameVariables::Instance().TutorialData;
-    // the tutorial gives the player the price of the first case
-    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash);
+    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash); // the player is given the first case's price
     data.Tutorial_CostAmt = 57;
     std::vector<int64_t> prices;
     const Connection pays = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
@@ -331,8 +330,8 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     Newcomer player(Newcomer::Device::Keys, 0.3f);
     Follow(player, IsTold);
     auto& keys = *Input::Current<Keyboard>();
-    for (int blows = 0; blows < 5; ++blows) { // strikes slowly, since it must make no difference
-        player.Rest();                        // releases the keys that the newcomer held
+    for (int blows = 0; blows < 5; ++blows) { // however slowly
+        player.Rest();                        // the player releases what was held
         keys.Press(Key::J);
         RunInRealTime(5);
         keys.Release(Key::J);
@@ -504,7 +503,7 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
     EXPECT_FALSE(meter()->GetMeterSet()) << "the bar begins anew";
 }
 
-/// Runs in its own process. The player wins every fight at once, and the test prints each step as it begins.
+/// Runs in a process of its own. Wins every fight at once, and reports each step as it begins.
 TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
 {
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
@@ -515,7 +514,7 @@ TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
         const eTutorial step = TutorialManager::Tutorial();
         if (TutorialManager::TutorialActive() && std::exchange(told, step) != step) {
             said << EnumText(step) << std::endl;
-            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // the game may be killed during this pause
+            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // the process may be killed right now
         }
         if (IsFighting()) EndFight(true);
         return IsHome();
