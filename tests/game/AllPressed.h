@@ -1,5 +1,6 @@
-// Tests whether a player with a single device can press everything on the current screen that a mouse can press, in few
-// presses. The presses have no effect: no price is paid, and no screen is left. TELL=1 prints the presses per control.
+// Checks that a player with a single input device can press every control on the current screen that a mouse can press,
+// within a given number of presses. The presses have no effect: no price is paid, and no screen is left. TELL=1 prints
+// how many presses each control took.
 #pragma once
 
 #include "game/OneDevice.h"
@@ -10,7 +11,7 @@
 class AllPressed
 {
 public:
-    /// The test fails if a control takes more than `enough` presses.
+    /// The test fails where a control takes more than `enough` presses.
     AllPressed(std::unique_ptr<OneDevice> device, int enough) : m_device(std::move(device)), m_enough(enough) {}
 
     void On(const std::string& place);

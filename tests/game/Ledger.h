@@ -23,11 +23,11 @@ public:
     /// a server's copy, it gets another line that begins with "again".
     Ledger();
 
-    std::string deed = "start"; // one word for what the player is doing now
+    std::string deed = "start"; // what the player does now, in one word
 
     using Books = std::map<std::string, std::string>; // by section of the save
     static Books WriteBooks();
-    /// Leaves out the books about events, which may begin at any moment.
+    /// Without the entries about events, which may change at any moment.
     static Books WriteBooksWithoutEvents();
     static std::vector<std::string> Differences(const Books& before, const Books& now);
 

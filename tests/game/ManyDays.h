@@ -1,4 +1,4 @@
-// Runs the whole game on dates that the test chooses, with a player who does everything that depends on the date.
+// Runs the whole game on dates that the test chooses, with a player who uses everything that depends on the date.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -35,13 +35,13 @@ protected:
         UiPlayer::RunSeconds(2.0f);
     }
 
-    /// Claims everything that tasks and calendars offer now.
+    /// Claims every reward that tasks and calendars offer now.
     static void ClaimAll()
     {
         for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all)
             QV_DailyReward::Current().ClaimReward(calendar);
         QuestSystemManager& quests = QuestSystemManager::Current();
-        // unclaimed rewards come by mail once the season seems over
+        // rewards left there come by mail once the season seems over
         if (const auto* season = quests.GetValidSeasonQuest())
             for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
         DailyQuestManager& daily = DailyQuestManager::Current();

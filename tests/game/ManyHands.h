@@ -1,5 +1,5 @@
-// An impatient player with several devices: presses twice or presses two things at once, plugs a gamepad in and out,
-// rotates the screen and changes the language, while links and notifications arrive.
+// A simulated impatient player with several input devices: presses twice or two controls at once, plugs a gamepad in
+// and out, rotates the screen and changes the language, while links and notifications arrive.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -16,14 +16,14 @@ class ManyHands
 public:
     ManyHands(std::mt19937& dice, KeyPlayer& keys) : m_dice(dice), m_keys(keys) {}
 
-    /// Returns a description of the press. What may cost something is only pressed on purpose.
+    /// Returns how it was pressed. Controls that may cost something are pressed on purpose only.
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
-    /// The second press follows within 0.4 seconds; a finger's second press lands some millimetres beside the first.
+    /// The second press follows within 0.4 seconds. With a finger, it lands some millimetres beside the first.
     std::string PressTwice(const SceneObject& wanted);
-    /// The path of a button that costs something or says yes, and that received such a second press although it had
-    /// only appeared after the first one. Empty if there was none.
+    /// The controls that cost something or confirm, and reacted to a second press although only the first had opened
+    /// them.
     const std::string& Unseen() const { return m_unseen; }
-    /// Types something unexpected if a text field was pressed.
+    /// Types unexpected text, where a text field has been pressed.
     std::string Write();
     /// What comes in between.
     std::string Interrupt();

@@ -1,6 +1,7 @@
-// A player who goes wherever the menus lead, into the ring and out of its results, while hours and days go by. Events,
-// offers and seasons end at any moment, and a neighbour offers matches. After each step the test checks that the player
-// sees what they asked for, can go on and get home, and has paid for nothing unasked.
+// A simulated player who takes random ways through the menus, into matches and out of their results, while hours and
+// days go by: events, offers and seasons end at any time, and a nearby player offers matches. After each step, the walk
+// checks that the requested screen is there, that the player can go on and return home, and that nothing was paid for
+// unasked.
 #pragma once
 
 #include "game/ManyHands.h"
@@ -25,18 +26,18 @@ protected:
     /// As many steps as STEPS says.
     void Walk();
 
-    /// Modes in which the player sets out again; a mode that is listed twice is chosen twice as often.
+    /// The menus from which the walk starts again. One that is listed several times is chosen more often.
     std::vector<UIManager::MenuState> modes;
     bool hasManyHands = false;
     bool isHasty = false;                      // presses everything twice
     std::atomic<double> now = 1'797'000'000.0; // a Friday in December 2026
-    /// Whether the player still waits for somebody else's answer.
+    /// Whether another player's answer is still to come.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
-    /// Lets others do something meanwhile and returns a description; empty if they did nothing.
+    /// What another player does meanwhile, if anything.
     virtual std::string OthersDo() { return {}; }
     int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
-    /// Whether the condition became true within that many frames. Files are read and servers answer meanwhile.
+    /// Whether the condition became true within so many frames. Files are read and servers answer meanwhile.
     bool Comes(const std::function<bool()>& holds, int frames = 8000) const;
 
 private:

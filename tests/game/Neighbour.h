@@ -1,5 +1,5 @@
-// A second player with another device nearby, who offers the player a match or joins the player's, chooses a fighter,
-// gets ready, and leaves again at any time. The link between the two lies in memory, so that it causes no waiting.
+// A simulated nearby player with another device: offers the player a match or joins one, chooses a fighter, gets ready,
+// and leaves again at any time. The link between the two lies in memory, so that nobody waits.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,7 +18,7 @@ private:
     void Play();
     void Meet(const LocalMpSessionService& player);
 
-    static inline auto& m_air = *new MemoryAir; // never destroyed, since the player's link ends after the neighbour
+    static inline auto& m_air = *new MemoryAir; // the player's link is destroyed later
     LocalMpSessionService m_session{std::make_unique<MemoryTransport>(m_air)};
     std::mt19937 m_dice;
     Connection m_frames;

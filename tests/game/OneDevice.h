@@ -1,4 +1,4 @@
-// A player who sees the screen and has a single device: keys, a gamepad or fingers.
+// A simulated player who sees the screen and has a single input device: keys, a gamepad or a touch screen.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,11 +12,11 @@ class OneDevice
 {
 public:
     virtual ~OneDevice() = default;
-    /// One press, one push of a stick or one swipe, on the wanted control or towards it.
+    /// One press, one push of a stick or one swipe: on the wanted control, or closer to it.
     virtual void PressTowards(const TouchArea& wanted) = 0;
-    /// Forgets which ways were tried so far.
+    /// Forgets what has been tried so far.
     virtual void Forget() {}
-    /// False if the device has no way to go back.
+    /// False where the device has no control for going back.
     virtual bool GoBack() = 0;
 
     /// Where a click hits the control on the current screen, if possible with that many pixels of margin.

@@ -1,4 +1,4 @@
-// Loads a player from the files on the disk, as the game does, but without menus.
+// A player's data as the game loads it from the disk, without any menus.
 #pragma once
 
 #include "engine/data/Preferences.h"
@@ -44,7 +44,7 @@ public:
     }
     ~SavedPlayer() { GameManager::m_instance = nullptr; }
 
-    /// Processor time in seconds, so that a busy machine doesn't change the result.
+    /// Processor time, so that a busy machine doesn't change the result.
     static double WorkSeconds()
     {
         timespec now{};
@@ -52,7 +52,7 @@ public:
         return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
     }
 
-    /// False if loading doesn't finish.
+    /// False where loading doesn't finish.
     bool Load()
     {
         Preferences::Load();

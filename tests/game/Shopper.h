@@ -1,5 +1,5 @@
-// A loaded player who buys things and is saved regularly. Everything that is paid for must belong to the player,
-// however suddenly the game ends.
+// A loaded player with all the game's systems, whose data is saved as the test goes on. Everything that is paid for
+// must be owned afterwards, however suddenly the game ends.
 #pragma once
 
 #include "engine/data/KeptFiles.h"
@@ -18,7 +18,7 @@ public:
     {
         EXPECT_TRUE(Load());
         QV_DailyReward::Reload();
-        UIManager::SetInitializationComplete(true); // from here on the player is saved
+        UIManager::SetInitializationComplete(true); // from here on the player's data is saved
     }
     ~Shopper() { UIManager::SetInitializationComplete(false); }
     PlayerData& Data() { return PlayerData::Current(); }

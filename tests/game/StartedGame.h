@@ -1,4 +1,4 @@
-// Starts the whole game for a test and goes to the home screen.
+// The whole game, started and at the home menu.
 #pragma once
 
 #include "core/graphics/QualityCheck.h"
@@ -50,7 +50,7 @@ inline void ShowAsAsked()
     Renderer::SetSeen(false); // but for the pictures themselves
 }
 
-/// Starts the game with accepted terms of use. Unless the test has set an answer, the player has refused to be tracked.
+/// The terms of use are accepted already, and no reports are sent unless the player has agreed.
 inline void StartGame(const std::string& gameVariableApiUrl = {})
 {
     ShowAsAsked();

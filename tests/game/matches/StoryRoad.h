@@ -1,4 +1,4 @@
-// Steps that a player takes from the menu to a fight of the story, and from a map of any mode into the ring.
+// Takes the player from the menu to a fight of the story, and from the map of any mode into the ring.
 #pragma once
 
 #include "engine/ui/Widgets.h"
@@ -47,7 +47,7 @@ inline PanelMenuSquadSelectTeam& ToTeamBuilder()
     return *PanelMenuSquadSelectTeam::Get();
 }
 
-/// Opens the map with the current team.
+/// Keeps the team as it is.
 inline PanelMenuNodeSelect& ToMap()
 {
     ToStory();
@@ -74,7 +74,7 @@ inline void Listen()
     Rest(2.0f); // a new rival shows up
 }
 
-/// Presses a node and listens to its dialogue, up to the screen before the fight.
+/// Goes to a node, and through the dialogue there.
 inline PanelMenuSquadSelect& Enter(int node)
 {
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());

@@ -43,7 +43,7 @@ protected:
     {
         return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
     }
-    /// Whether the restarted game comes to its title. If no server answers on the way, the player tries again.
+    /// At the title screen; tries again where no server answered on the way there.
     static bool IsAtHomeAgain()
     {
         const Connection hears = Loop::ReadInput().Connect([] {
@@ -55,14 +55,14 @@ protected:
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
     }
-    /// Closes the message about the new account; then the game restarts with it.
+    /// Accepts the notice that an account exists; the game starts again with it.
     static bool StartsWithAccount()
     {
         if (!Comes<PanelPopupOk>()) return false;
         Shown<PanelPopupOk>()->OnButton_Center();
         return IsAtHomeAgain();
     }
-    /// Chooses the player's name, which creates the account.
+    /// Enters the player's name, which creates the account.
     static bool SignUp(const std::string& name)
     {
         return AsyncGameManager::UpdateUserName(name) && StartsWithAccount();
@@ -90,7 +90,7 @@ protected:
         save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
         return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
     }
-    /// Waits at the results of a fight, whose prize may depend on the servers. False if the player has to stay there.
+    /// After a fight whose prize may wait for the servers. False where the player can't leave the results.
     static bool SeesResults(const std::shared_ptr<ModeProgression>& way)
     {
         const auto goesOn = std::make_shared<std::optional<bool>>();
