@@ -1,5 +1,5 @@
-// Rewarded videos: each one pays once, and only if the player has watched it to its end. Without an available video, no
-// button offers one.
+// What the player earns by watching a video: each one pays once, and only if it was watched to its end. Where no video
+// is available, no button offers one.
 #include "engine/data/DateTime.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -88,7 +88,7 @@ protected:
     void SetUp() override
     {
         GameTest::SetUp();
-        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors ask for the player's country
+        setenv("LC_ALL", "en_GB.UTF-8", 1); // ad providers ask for the player's country
         Consent::Set(Consent::Answer::Yes);
         AdMediationManager::RegisterAdSDK(std::make_unique<StandInVideos>());
         StartGame();
@@ -310,7 +310,7 @@ TEST_F(Adverts, PayForAStepOfAnOffer)
     EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "he has had it";
 }
 
-/// Videos offer refills and weights only to players who have none left.
+/// Refills and weights are offered to players who have none.
 TEST_F(Adverts, PayWhereHeLacksSomething)
 {
     PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
@@ -353,7 +353,7 @@ TEST_F(Adverts, GiveAKitThatHelpsAtOnce)
     EXPECT_GT(titan->m_CurrentHealth, titan->m_Health / 4.0f);
 }
 
-/// After every third victory, a video pays its rewards a second time, even if the player leaves before the video ends.
+/// After every third victory, a video doubles all its rewards, even if the player leaves before the video has ended.
 TEST_F(Adverts, PayAgainForAVictory)
 {
     for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
@@ -409,7 +409,7 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
     EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
 }
 
-/// A partner that doesn't deduct the paid amount reports the same balance again.
+/// A partner that doesn't record a paid task reports it again.
 TEST_F(Adverts, PayForTasksOnce)
 {
     OfferWall::Use(std::make_unique<StandInTasks>());
@@ -426,7 +426,7 @@ TEST_F(Adverts, PayForTasksOnce)
     EXPECT_EQ(StandInTasks::balance, 0);
 }
 
-/// Without a network the player reads that there is none and gets nothing; videos work again once it is back.
+/// Without a network the player sees a message, and gets nothing; with one it works again.
 TEST_F(AdvertsOfAServer, EndWithTheNetwork)
 {
     const auto ask = [] {

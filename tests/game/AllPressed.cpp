@@ -56,7 +56,7 @@ bool IsControl(const SceneObject& object)
                   : object.Get<Toggle>() || object.Get<DropDown>() || object.Get<TextInput>() || object.Get<Slider>();
 }
 
-/// Whether both belong to the same card. Missing a card's button then opens the card, which costs nothing.
+/// A press beside a card's button only shows more of the card, and a press meant for the card never pays.
 bool IsOnOneCard(const SceneObject& pressed, const SceneObject& wanted)
 {
     const auto costs = pressed.GetAllInChildren<Cost>();

@@ -80,7 +80,7 @@ TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
     EXPECT_THAT(days, testing::Contains(gift));
 }
 
-/// Presses while the prize is on its way don't reach the screen below the popup.
+/// Presses meanwhile don't go through the calendars to what lies below.
 TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Rewards that a player claims (daily tasks and inbox messages) while the game is killed at random moments.
+// Claims daily tasks and inbox rewards while the game is killed at any moment.
 #include "engine/data/Storage.h"
 #include "game/KilledAgainAndAgain.h"
 #include "game/SavedPlayer.h"
@@ -28,9 +28,8 @@ int CashOf(const std::vector<RewardItem>& rewards)
 
 }
 
-/// Runs until it is killed. Each start reports whether the player has everything that was given, and nothing twice:
-/// gold comes only from the inbox, cash only from tasks. The amounts sent and earned before today are kept in numbers
-/// of the save that nothing else uses.
+/// Never ends. Reports at each start whether the player has every reward, and none twice: gold comes from the inbox
+/// alone, cash from tasks alone. How much was sent and earned before today is kept in numbers that nothing else uses.
 TEST(ClaimingTrip, DISABLED_GoesOnForEver)
 {
     SavedPlayer player;

@@ -1,4 +1,4 @@
-// What happens while a player is away: notifications that call the player back, and items that were converted.
+// What the game does for a player who was away: notifications, and the conversion of items that no longer exist.
 #include "backend/LeagueSource.h"
 #include "game/LootConversions.h"
 #include "items/tables/ItemTables.h"

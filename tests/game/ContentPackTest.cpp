@@ -1,5 +1,5 @@
-// A content pack from the game's servers: at the next start the player is asked whether to load it, and then a wrestler
-// wears other clothes.
+// A content pack from the game's servers at the player's next start: the game asks before it loads the pack, and a
+// wrestler wears other clothes.
 #include "determinism/tables/FightContent.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
@@ -21,8 +21,7 @@
 
 using ContentPack = GameTest;
 
-/// The argument is the number of days by which the clock is ahead, and whether the player plays or the game ends while
-/// it loads.
+/// So many days later, whether the player plays or the game ends while it loads.
 TEST_F(ContentPack, DISABLED_IsInTheGame)
 {
     const std::vector<std::string> how = Text::Split(GameProcess::Argument(), " ");
@@ -52,8 +51,7 @@ TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
             << how;
 }
 
-/// The argument is the server's address. The game loads the pack without a question, since the player has agreed
-/// before.
+/// The argument is the server's address. The game doesn't ask, since the player has agreed to such downloads before.
 TEST_F(ContentPack, DISABLED_IsLoaded)
 {
     ServiceSettings::backendInstead = GameProcess::Argument();
@@ -107,7 +105,7 @@ private:
     BackendServer m_server{{.folder = m_folder.Path()}};
 };
 
-/// A long-time player has received the packs one after the other, a newcomer all at once.
+/// A long-time player has got the packs one after the other, and a new player all at once.
 TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
 {
     TemporaryFolder old, fresh;

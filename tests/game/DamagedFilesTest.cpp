@@ -1,5 +1,5 @@
-// Files of an experienced player, damaged as a disk, a repair or an editor might damage them: the game still starts and
-// keeps what can be kept. tools/proof runs more rounds.
+// Damages a player's files as a disk, a repair or an editor might: the game still reaches the home menu, and keeps what
+// can be kept. tools/proof asks for more rounds.
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
@@ -21,8 +21,8 @@ using Dice = std::mt19937;
 struct Damage
 {
     const char* name;
-    bool isNoticed; // the damaged text is recognisably invalid, so the game loads the previous copy
-    /// Damages the text; `others` is the same file of another player.
+    bool isNoticed; // the text is clearly invalid: the game goes on with the copy from before
+    /// Of the text; the other one is the same file of somebody else.
     std::string (*make)(std::string text, const std::string& others, Dice& dice);
 };
 
@@ -99,7 +99,7 @@ Start Begin(int seed, const TemporaryFolder& good, const TemporaryFolder& others
 class DamagedFiles : public testing::Test
 {
 protected:
-    /// A player with a server's tables plays until the ledger has that many moments; then the game is killed.
+    /// Plays with a server's tables until so much is done, and then kills the game.
     static void Live(const TemporaryFolder& data, size_t moments)
     {
         RemoteDataServer server;
@@ -120,7 +120,7 @@ protected:
 
 }
 
-/// Prints what the player still has.
+/// Reports what the player still has.
 TEST_F(GameTest, DISABLED_ComesHome)
 {
     alarm(300);

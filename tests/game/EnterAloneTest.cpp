@@ -13,7 +13,7 @@ namespace {
 class EnterAlone : public GameTest
 {
 protected:
-    void SetUp() override {} // keeps the greeting of a new player
+    void SetUp() override {} // the player gets the usual greeting
 };
 
 bool IsFighting()

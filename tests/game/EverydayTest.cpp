@@ -1,5 +1,5 @@
-// A player does everything in turn while the game is killed at random moments. The next start must load the complete
-// state of one moment shortly before. tools/proof runs more rounds.
+// A player who does everything in turn while the game is killed at any moment: the next start must find the complete
+// state of one moment shortly before. tools/proof asks for more rounds.
 #include "core/audio/AudioMutes.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -47,7 +47,7 @@ std::mt19937& Dice()
 int Draw(size_t count) { return static_cast<int>(Dice()() % std::max<size_t>(count, 1)); }
 template <class List> auto& AnyOf(List& list) { return *std::next(std::begin(list), Draw(std::size(list))); }
 
-/// Gives the player what they need to go on, as if they had won it.
+/// Gives the player what is needed to go on, as if it had been won.
 void Earn()
 {
     Player().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
@@ -271,8 +271,8 @@ TEST_F(EverydayRun, DISABLED_GoesOnForEver)
     LiveForEver(ledger);
 }
 
-/// For tools/proof: the game is killed several times before the player has signed up. Afterwards disk and server hold
-/// saves of different moments.
+/// For tools/proof: it takes some starts until the player has signed up. The disk and the server have saves of
+/// different moments.
 TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
 {
     const BackendServer server;
@@ -281,15 +281,14 @@ TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
     EXPECT_NE(server.Player("Oak")["attribs"]["customData"].Text(), "") << "nothing has reached the server";
 }
 
-/// For tools/proof. The server answers correctly until the player has an account.
+/// For tools/proof, too. The server answers correctly until the player has an account.
 TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
 {
     BackendServer server;
     Liar liar;
     const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
-        // without this answer the game would only wait for a network
-        const bool isConnected = request.path == "/date.txt";
+        const bool isConnected = request.path == "/date.txt"; // otherwise the game would only wait for a network
         return isConnected || server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));
     });
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));

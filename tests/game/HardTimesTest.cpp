@@ -1,5 +1,5 @@
-// Faulty servers, disks and clocks: the game still starts, the player can fight and keeps everything. tools/proof runs
-// the large version.
+// Failures of the server, the disk and the clock: the player still reaches the home menu, can fight, and keeps
+// everything owned. For the large proof: tools/proof.
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
@@ -40,7 +40,7 @@ namespace {
 
 using UiPlayer::RunUntil;
 
-/// Closes every popup that greets the player.
+/// Closes every popup that is shown at the start.
 void CloseAllPopups()
 {
     UiPlayer::RunSeconds(2.5f);
@@ -294,8 +294,7 @@ TEST_F(HardTimes, AnAlteredSaveStopsNobody)
 
 // --- A wrong clock
 
-/// The argument is the number of days by which the clock is ahead: the player starts the game, closes all greetings,
-/// and the test writes down what they own.
+/// Starts the game so many days later, accepts all that is shown first, and writes down what the player has.
 TEST_F(HardTimes, DISABLED_ComesAfterDays)
 {
     const int64_t later = std::stoll(GameProcess::Argument()) * 86'400, begun = std::time(nullptr) + later;

@@ -43,7 +43,7 @@ protected:
         ShowAsAsked();
         TutorialManager::teaches = true;
         Game::Start();
-        // otherwise the game goes on with that folder's save
+        // otherwise the player goes on with the existing save
         if (GameProcess::DataFolder().empty()) Preferences::DeleteAll();
         Scenes::Load(firstScene);
         m_keys = &Input::Add<Keyboard>();
@@ -62,7 +62,7 @@ protected:
         return UIManager::GetInstance() && UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
                TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     }
-    /// Whether the player reaches home. Some steps take real time, however quickly frames go by.
+    /// False where the player never reaches the home menu. Some things take their time, however quickly frames go by.
     bool ComesHome()
     {
         constexpr int longest = 60 * 60 * 20, shortestPause = 300, longestPause = 1500;
@@ -96,7 +96,7 @@ private:
         if (UIManager::GetState() != UIManager::UIState::GAME) // files and prices take their time
             std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
-    /// Plays like somebody who wins quickly, and who presses Escape to end a pause or to leave a dead end.
+    /// Wins quickly, and presses Escape to end a pause or to leave a dead end.
     void Play()
     {
         constexpr int soon = 60, lost = 60 * 15;
@@ -205,10 +205,10 @@ TEST_P(InterruptedLessons, DISABLED_GoOn)
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
 }
 INSTANTIATE_TEST_SUITE_P(, InterruptedLessons, testing::Range(Asked("SEED", 1), Asked("SEED", 1) + Asked("LIVES", 2)));
-/// The window changes its size while a loot case lies open over the others.
+/// The window's size changes while a loot case lies open over the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
 
-/// The player gets home whichever lesson the game is killed in.
+/// The game is killed in any of the lessons.
 TEST(InterruptedLessonsOfManyLives, LeadHome)
 {
     const TemporaryFolder data;

@@ -15,8 +15,8 @@
 
 namespace {
 
-/// The disk on which the game plays if SMALL_DISK names one. Once there is a save, the disk is filled up for some
-/// seconds, again and again; without a save, each start would begin with a new player. The test's own notes lie
+/// The small disk on which the game plays if SMALL_DISK names one. Once there is a save, its free space is taken for
+/// some seconds, again and again; before that, each start would only create a new player. The test's own notes lie
 /// elsewhere.
 class SmallDisk
 {

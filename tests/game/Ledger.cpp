@@ -21,13 +21,13 @@ Ledger::Ledger() : m_frames(Loop::BeforeDraw().Connect([this] { Note(); })) {}
 
 void Ledger::Moment::Describe(Fields& f) { MEMBERS(f, at, deed, isMusicMuted, books); }
 
-/// Everything that a save would contain now, except what changes by itself and what each start writes.
+/// All that a save would contain now, except what changes by itself and what each start notes.
 Ledger::Books Ledger::WriteBooks()
 {
     constexpr std::string_view apart[] = {
         "syncInfo",         "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey,
-        "ZUV_LocalProfile", // only there until the player is logged in
-        "rtgProgressData"   // follows from the characters that the player owns
+        "ZUV_LocalProfile", // until the player is logged in
+        "rtgProgressData"   // it follows from the owned characters
     };
     Books books;
     PlayerData& player = PlayerData::Current();
@@ -44,8 +44,7 @@ Ledger::Books Ledger::WriteBooks()
         RE2::GlobalReplace(&text, ",}", "}");
         RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
         RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
-        // whether the server has confirmed it
-        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");
+        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");             // the server has confirmed it
         books[section.key] = text;
     }
     std::tie(player.m_sessionCount, player.m_LaunchDate) = noted;
@@ -97,7 +96,7 @@ void Ledger::LookUp(const Moment& found)
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
             m_file << ToJson(*i).Write() << std::endl;
     }
-    std::ofstream said(Storage::PathOf("said"), std::ios::app); // from here on the game may be killed
+    std::ofstream said(Storage::PathOf("said"), std::ios::app); // from then on the game may be killed
     said << (isFirst ? "start " : "again ") << (before.empty() ? "whole, for the first time" : Compare(before, found))
          << std::endl;
 }

@@ -1,5 +1,5 @@
-// The save of a player with hundreds of characters is read and written without a noticeable pause. Times are processor
-// times.
+// A player with hundreds of characters: the save is read and written without a noticeable delay. Times are processor
+// time.
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "game/SavedPlayer.h"

@@ -31,7 +31,7 @@ static bool Decides(const SceneObject& button)
 std::string ManyHands::PressTwice(const SceneObject& wanted)
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    // frames between the presses; after more than 12 frames the player may have read the new price and pay on purpose
+    // frames; after that, the player has seen the price and may pay again
     const int between = 1 + Draw(Decides(wanted) ? 12 : 24);
     std::string second;
     switch (Draw(3)) {

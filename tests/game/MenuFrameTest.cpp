@@ -167,7 +167,7 @@ TEST_F(MenuFrame, ALevelIsCelebratedBehindWhatIsOpen)
     before->ClosePopup(true);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
-    for (int press = 0; press < 2; ++press) popup->OnButton_Close(); // an impatient player presses twice
+    for (int press = 0; press < 2; ++press) popup->OnButton_Close(); // the player presses twice
     UiPlayer::RunSeconds(2.0f);
     ASSERT_TRUE(popup) << "he sees what it brings";
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 3");

@@ -30,7 +30,7 @@ using MenuState = UIManager::MenuState;
 
 namespace {
 
-/// Everything that the player could press now, with nothing lying over it.
+/// The controls that can be pressed now: nothing lies over them.
 std::vector<const TouchArea*> InReach()
 {
     const auto isInReach = [](const TouchArea* area) {
@@ -52,7 +52,7 @@ bool IsInMenu()
     return UIManager::GetState() == UIManager::UIState::MENU && UIManager::GetStateMenu() >= MenuState::HOME;
 }
 
-/// Runs frames as a slow machine does: twenty a second.
+/// Simulates a slow machine that draws twenty frames a second.
 void RunSlowly(float seconds)
 {
     constexpr float frame = 0.05f;
@@ -97,7 +97,7 @@ bool IsOver(const PanelBase& screen, const PanelBase& shown)
     });
 }
 
-/// Whether the button leads out of the game or the alliance, to another language, or to developers' tools.
+/// Whether the button leaves the game or the alliance, changes the language, or opens something for developers only.
 bool LeadsOut(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -116,7 +116,7 @@ bool CanCost(const SceneObject& button)
            Text::Contains(path, "buttonReroll");
 }
 
-/// The panel that is moving or asks the player to wait; null if there is none.
+/// Null while nothing moves, and nothing asks the player to wait.
 const PanelBase* Moving()
 {
     const UIManager& ui = *UIManager::GetInstance();
@@ -175,7 +175,7 @@ void MenuWalk::TearDown()
 
 void MenuWalk::Walk()
 {
-    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks follow the player's frames
+    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks follow the walk's frames
     const int steps = Asked("STEPS", 300);
     for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
         IsInMenu() ? TakeStep() : LeaveRing();
@@ -300,8 +300,8 @@ std::string MenuWalk::PressKeys()
     return "keys to " + (framed ? framed->Path() : "nothing");
 }
 
-/// Prefers what the screen highlights, and of two other controls the one pressed less often. A long list counts as one
-/// control, and the bars around the screen are chosen rarely.
+/// Prefers the controls that the screen highlights, and of two others the one pressed less often. Long lists count as
+/// one, and the bars around the screen are chosen rarely.
 const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
 {
     std::map<std::string, std::vector<const TouchArea*>> kinds, bars;
@@ -321,8 +321,8 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
     return *chosen[static_cast<size_t>(Draw(chosen.size()))];
 }
 
-/// Lets time pass until something ends, whatever the player is doing. The machine may sleep meanwhile, and in autumn
-/// the clocks are put back.
+/// Until an event or offer ends, at any point of the walk. The machine may sleep meanwhile, and in autumn clocks are
+/// put back.
 void MenuWalk::LetTimePass()
 {
     constexpr double hours[] = {0.1, 0.3, 0.5, 1, 2, 4, 10, 30, 200, -1};
@@ -337,7 +337,7 @@ void MenuWalk::LetTimePass()
     Tell(Text::Exact(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
 }
 
-/// Waits until the player may go on. False if the game has restarted because the player has gone on on another device.
+/// Until the player can go on. False where the game has restarted, because the player had played on another device.
 bool MenuWalk::Settle()
 {
     RunSlowly(0.3f);
@@ -349,7 +349,7 @@ bool MenuWalk::Settle()
     return goesOn;
 }
 
-/// Agrees to leave a match, a rival or a lobby. False if the game doesn't ask that.
+/// Confirms leaving a match, a rival, or an opponent who was paid for or is waiting. False where no question is shown.
 static bool AgreeToLeave()
 {
     PopUpBase* popup = OpenPopup();
@@ -360,7 +360,7 @@ static bool AgreeToLeave()
     return true;
 }
 
-/// In the ring, the player wins, loses or gives up, and then presses what there is until the menu is back.
+/// Wins, loses or gives up the match in the ring, and then presses whatever is there until the menu is back.
 void MenuWalk::LeaveRing()
 {
     const auto isFighting = [] { return UIManager::fight && UIManager::fight->IsRunning(); };
@@ -370,8 +370,7 @@ void MenuWalk::LeaveRing()
         if (IsInMenu()) return Tell("leaves the ring");
         const auto* pause = Scenes::FindComponent<PanelGamePauseNew>();
         const bool isPaused = pause && pause->GetActive() && !pause->GetInTransition();
-        // a drill doesn't end by itself: the player has to leave it
-        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING;
+        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING; // the player has to leave it explicitly
         if (Draw(15) == 0) LetTimePass();
         if (hasManyHands && Draw(10) == 0) Tell(m_hands.Interrupt());
         if (AgreeToLeave()) {

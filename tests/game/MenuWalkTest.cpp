@@ -47,7 +47,7 @@ TEST_F(MenuWalk, OfAHastyPlayerLeadsNowhereWrong)
     Walk();
 }
 
-/// The walk of a player whose game is killed now and then, and who goes on with the last save at the current hour.
+/// A walk whose game is killed now and then: it goes on with what was saved, and at the current hour.
 class LifeOfMenuWalk : public MenuWalk
 {
 protected:

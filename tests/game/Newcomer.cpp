@@ -274,7 +274,7 @@ void Newcomer::Play()
     m_untilNext = 1.0f;
 }
 
-/// The newcomer runs in, strikes in bursts, blocks attacks that they see coming, and presses what lights up.
+/// Runs in, strikes in bursts, blocks the attacks that can be seen coming, and presses highlighted buttons.
 void Newcomer::Fight()
 {
     const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
@@ -284,7 +284,7 @@ void Newcomer::Fight()
     if (const auto asked = Asked()) {
         const bool isHeld = *asked == FightDeed::Block || *asked == FightDeed::Charge;
         const bool isDodge = *asked == FightDeed::DashBackward;
-        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // seconds until the player reacts to the attack
+        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // time to react
         const bool isTooFar = !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
         if (isDodge && !isAttacked) return;
         if (m_untilNext <= 0.0f) m_hands->Do(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
@@ -298,11 +298,10 @@ void Newcomer::Fight()
     }
     if (m_untilNext > 0.0f) return;
     m_untilNext = Draw(0.2f, 0.5f - 0.15f * m_skill);
-    // now and then the player only watches
-    if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill);
+    if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill); // a pause to look
     const auto* specials = Shown<PanelGameSpecial>();
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
-    // the drill has told the player to
+    // the lesson asks for it
     if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill)
         return m_hands->Do(answers.back() == eButton::MOVE_1   ? FightDeed::Super
                            : answers.back() == eButton::MOVE_2 ? FightDeed::Signature
@@ -314,7 +313,7 @@ void Newcomer::Fight()
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 
-/// The newcomer taps roughly when the mark is in its zone, and takes a moment to look for an arrow before pressing it.
+/// Taps when the mark is there, more or less, and waits a moment before pressing an arrow.
 void Newcomer::AnswerEvent()
 {
     if (m_untilNext > 0.0f) return;

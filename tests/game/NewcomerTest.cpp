@@ -72,7 +72,7 @@ namespace {
 class Newcomers : public GameTest, public testing::WithParamInterface<Newcomer::Device>
 {
 protected:
-    void SetUp() override {} // keeps the greeting of a new player
+    void SetUp() override {} // the player gets the usual greeting
 };
 
 /// Between two pictures little is drawn.
@@ -121,7 +121,7 @@ namespace {
 
 using enum eTutorial;
 
-/// The newcomer follows the instructions until the condition holds. Lines take real time, however quickly frames go by.
+/// Follows the instructions until then. Lines take their time, however quickly frames go by.
 void Follow(Newcomer& player, const std::function<bool()>& isThere)
 {
     constexpr int longestFrames = 60 * 60 * 15;
@@ -193,7 +193,7 @@ protected:
     }
 };
 
-/// The tutorial steps that were reported to vendors.
+/// The tutorial steps that were reported to analytics.
 std::vector<std::string> StepsIn(const HeardReports& heard)
 {
     std::vector<std::string> steps;
@@ -619,7 +619,7 @@ TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1) << "the other one is his to find";
 }
 
-/// The player has left the squad's filter open, and has too little cash to train anybody.
+/// The player had filtered the list before the lesson began, and has too little cash to train anybody.
 TEST_F(LaterLessons, FindTheirButtonBehindAFilter)
 {
     StartGameBefore(UPGRADE_1);
@@ -713,7 +713,7 @@ TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
     EXPECT_TRUE(HasMenu());
 }
 
-/// The computer has played for the player, who takes over while the wrestler who began rests.
+/// The game had played automatically, and the player takes over while the first fighter rests.
 TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
 {
     BeginTagMatch();
@@ -730,7 +730,7 @@ TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
     EXPECT_EQ(fighter(), eCharacterNames::Titan);
 }
 
-/// The player takes over from the computer in the middle of a special, which may end in a pin.
+/// The player takes over in the middle of a special, which may end in a pin.
 TEST_P(LessonsAboutPartners, WaitUntilSomebodyCanCome)
 {
     BeginTagMatch();

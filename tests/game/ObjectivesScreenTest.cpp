@@ -361,7 +361,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
-    UiPlayer::RunFrames(3); // the player has pressed the wrong tab, and goes on at once
+    UiPlayer::RunFrames(3); // the press was meant for the next tab
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
     // index of the quest, behind two with a single aim
@@ -416,7 +416,7 @@ TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
     ASSERT_FALSE(tab.GetValid());
     PlayerData::Current().m_XpLevels.AddXp(3000);
     EXPECT_TRUE(tab.GetValid());
-    Quest::OnShowEvent(eQuestType::SINGLE_OBJ_QUEST); // the player presses the banner of such a quest
+    Quest::OnShowEvent(eQuestType::SINGLE_OBJ_QUEST); // the player presses an event's banner
     EXPECT_TRUE(tab.objSelected->IsActive());
     Quest::OnShowEvent(eQuestType::SEASON_PASS_QUEST);
     EXPECT_TRUE(tabOf(eObjectivesState::SEASON)->objSelected->IsActive());
@@ -487,7 +487,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }
 
-/// The player has looked at the triumphs last, so the screen would open their tab.
+/// The tab of triumphs was open last.
 TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
 {
     StartGame();

@@ -32,8 +32,7 @@ std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
     return {};
 }
 
-/// The way from the framed control to the wanted one. Outside a list that hides it, the way leads to the list's nearest
-/// edge.
+/// Where to go first: to the end of the list that hides the control, unless the selection is in that list.
 Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
 {
     Vec2 place = Reach::MiddleOf(wanted);
@@ -86,7 +85,7 @@ private:
             m_lostAt = &framed;
             m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // a card comes before its parts
         } else if (&framed == m_lostAt) {
-            Forget(); // Tab has been through all buttons
+            Forget(); // everything visible has been tried
         }
         m_isBefore ? m_keys.PressWithShift(Key::Tab) : m_keys.Press(Key::Tab);
     }
@@ -98,7 +97,7 @@ private:
     std::set<std::tuple<const SceneObject*, long, long, Key>> m_tried;
 };
 
-/// Points at the wanted control, and scrolls first if a list hides it.
+/// Points at the wanted control. Where a list hides it, scrolls first.
 class Pointing : public OneDevice
 {
 public:
@@ -113,7 +112,7 @@ public:
     }
 
 protected:
-    /// How far off the pointer may be, in pixels.
+    /// How far a press may miss, in pixels.
     virtual float Tip() const = 0;
     virtual void Press(Vec2 spot) = 0;
     virtual void Scroll(const ScrollView& list, Vec2 way) = 0;
@@ -177,7 +176,7 @@ protected:
     }
 
 private:
-    /// The finger rests at the end of the swipe, so that the list doesn't glide on.
+    /// Holds still at the end, so that the list doesn't glide on.
     void Touch(Vec2 from, Vec2 way)
     {
         constexpr int frames = 8;

@@ -109,8 +109,7 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
-            // grades of a manager's cards, and how many cards the first promotion takes
-            constexpr int grades = 4, first = 5;
+            constexpr int grades = 4, first = 5; // of a manager's cards, and how many the first promotion takes
             if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);
         }
@@ -148,7 +147,7 @@ protected:
             EXPECT_EQ(count - m_before[name] - m_byQuests[name], m_promised[name]) << name << ", after he " << deed;
     }
 
-    /// A player who renews a membership also gets the missed days of the last one.
+    /// A player who buys a membership again also gets the days missed of the last one.
     void PromiseMissedDays(const StoreDataItem& product)
     {
         constexpr double day = 86'400.0;

@@ -267,7 +267,7 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
     using enum UIManager::MenuState;
     StartGame();
     UiPlayer::RunSeconds(1.0f);
-    Preferences::SetInt("COLLECTION_NEW_BADGE", 1); // the player has already read how collections work
+    Preferences::SetInt("COLLECTION_NEW_BADGE", 1); // the player has read how collections work
     KeyPlayer keys;
     PadPlayer pad;
     const auto& top = *Scenes::FindComponent<PanelMenuPlayer>();
@@ -298,8 +298,7 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
             EXPECT_EQ(UIManager::GetStateMenu(), screen);
             hand.goBack();
             UiPlayer::RunSeconds(0.8f);
-            // the game asks whether the player wants to leave
-            if (PopupManager::GetInstance()->GetPopupActive()) hand.goBack();
+            if (PopupManager::GetInstance()->GetPopupActive()) hand.goBack(); // confirms the question whether to leave
             UiPlayer::RunSeconds(0.5f);
             if (UIManager::GetStateMenu() != HOME) hand.press(*bar.GetNavigationObject(NavigationState::HOME));
             UiPlayer::RunSeconds(0.8f);

@@ -189,7 +189,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     EXPECT_TRUE(hasGift) << "tomorrow there is another one";
 }
 
-/// Holds however many tasks and collections have paid the player on the way.
+/// However many tasks and collections have paid on the way.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();
@@ -245,7 +245,7 @@ TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
 }
 
-/// The player hears of a war only what they can still do something about.
+/// The rest of a war is announced as soon as the player can do something in it.
 TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
 {
     StartGame();
@@ -307,10 +307,10 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
 {
     StartGame();
     HomeGreetings::greets = true;
-    Player().m_XpLevels.AddXp(450); // from a task that is claimed at home
+    Player().m_XpLevels.AddXp(450); // by a task that is claimed at home
     const int level = Player().m_XpLevels.GetCurrentXpLevel();
     ASSERT_GT(level, 2);
-    Player().m_XpLevels.CacheXpLevelUp(); // as the next match does when it begins
+    Player().m_XpLevels.CacheXpLevelUp(); // the player went on to the next match
     UiPlayer::RunSeconds(0.4f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
     ASSERT_TRUE(popup);
@@ -390,7 +390,7 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
     XpLevels& levels = Player().m_XpLevels;
     while (levels.GetCurrentXpLevel() < GameVariables::Instance().VHUnlockLevel)
         levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
-    levels.levelUpFrom = 0; // these levels have been celebrated already
+    levels.levelUpFrom = 0; // the new levels have been celebrated
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::RunSeconds(1.5f);
@@ -528,7 +528,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
-/// Shows the message after which the player can only close the game.
+/// The message after which the player can only close the game.
 TEST_F(PlayersGame, DISABLED_IsLeftAlone)
 {
     ShowAsAsked();
@@ -544,7 +544,7 @@ TEST_F(PlayersGame, DISABLED_IsLeftAlone)
     EXPECT_LT(UIManager::GetStateMenu(), MenuState::HOME);
     UiPlayer::Click(*message(), "buttonCenter");
     EXPECT_TRUE(Loop::IsQuitting());
-    GameManager::m_instance->OnQuit(); // settings must stay unchanged, too
+    GameManager::m_instance->OnQuit(); // all settings stay, too
 }
 
 TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
@@ -571,7 +571,7 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
 
 TEST_F(PlayersGame, LeavesAloneWhatItCantRead)
 {
-    constexpr size_t size = Files::largestRead + 1; // too large for the game to read, whatever rights the user has
+    constexpr size_t size = Files::largestRead + 1; // too large to be read, even by root
     for (const char* file : {"Preferences.json", "device-key"}) {
         TemporaryFolder data;
         ASSERT_TRUE(Files::Write(data / file, ""));
@@ -595,7 +595,7 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// The server's answer arrives when the player is already in the ring.
+/// The server answers when the player is in the ring already.
 TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
@@ -819,7 +819,7 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
 
 // --- Killed at any moment
 
-/// The player gets one chip and one point of experience each frame.
+/// Each frame gives the player one chip and one point of experience.
 TEST_F(PlayersGame, DISABLED_EarnsForEver)
 {
     StartGame();

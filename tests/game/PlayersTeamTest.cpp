@@ -1,4 +1,4 @@
-// Wrestlers whom a player sends into the ring, and what the player has taught them.
+// The player's team for a fight, and the team's training.
 #include "engine/data/Files.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"

@@ -1,4 +1,4 @@
-// The screens on which the player changes their name and picture.
+// The player changes the name and the looks that others see.
 #include "backend/QV_Login.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -65,7 +65,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(profile, "buttonPicture");
     auto& icons = Open<PanelPopupProfileIconSelect>("profile_pictures");
     auto pictures = icons.gridIcons->Object().GetAllInChildren<PanelPopupProfileIconSelectObject>();
-    UiPlayer::Click(pictures.at(2)->Object()); // a picture that the player doesn't own
+    UiPlayer::Click(pictures.at(2)->Object()); // not owned
     UiPlayer::Click(icons, "selectButton");
     EXPECT_EQ(player.m_customProfileIcon, "");
     UiPlayer::Click(pictures.at(1)->Object());

@@ -1,5 +1,5 @@
-// Promotions that the game's makers show to players: each one comes up as often as it should and leads to the right
-// place; a player who opens the list can page through all of them.
+// Promotions: each one is shown as often as configured and no more, and leads to the screen that it names; a player who
+// opens them from the menu can page through all of them.
 #include "engine/data/DateTime.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
@@ -236,8 +236,7 @@ TEST_F(Promotions, BringAGiftOnce)
     }
 }
 
-/// Half an hour after the first start the player is scored, once. This player has played much, and gets the large
-/// offer.
+/// Half an hour after the first start the player is scored, once; players with a high score are offered the large pack.
 TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
 {
     BackendServer server;

@@ -62,7 +62,7 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     DateTime::SetClock({});
 }
 
-/// Otherwise a player could restart the game until the choice suits them.
+/// Otherwise, the player could reopen it until the choice suits.
 TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilHeHasChosen)
 {
     constexpr int restarts = 100;
@@ -105,8 +105,8 @@ TEST(ShoppingTrip, TellsWhatIsForSale)
 
 // --- Killed at any moment
 
-/// Earns, buys and opens until it is killed. Each start reports whether everything that was bought is opened or still
-/// there; the number of opened ones is kept in a number of the save that nothing else uses.
+/// Earns, buys and opens for ever. Reports at each start whether everything bought was opened or is still there; the
+/// count of opened cases is kept in a number that nothing else uses.
 TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();

@@ -1,6 +1,6 @@
-// Simulates sixty days of a player's life, some 40 minutes each, with the game's own tables, prices and rewards. Only
-// the results of fights are drawn by their chances. Run it after changing tables: tools/sixty_days. It fails if a
-// player falls behind, wins too much or too little, or finds nothing to win.
+// Simulates sixty days of a player, some 40 minutes each, with the game's own tables, prices and rewards. Only fights
+// are computed, by their chances. Run it after changing tables: tools/sixty_days. It fails where a player falls behind,
+// wins too much or too little, or finds nothing to win.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
@@ -66,13 +66,13 @@
 
 using enum eItemCategory;
 
-/// Average numbers of moves in a real match, and its length with the menus around it. `asked`: the number of times that
-/// the player makes a move that a task asks for.
+/// What an average real match counts for in tasks, and how long it lasts with the menus around it. The player does more
+/// of what a task asks for.
 struct Deeds
 {
     double strikes = 7.5, blocks = 0.5, specials = 1.3, turns = 0.1, taunts = 0.1, parries = 0.1, dodges = 0.1,
            pinBreaks = 0.6, asked = 3;
-    double pinned = 0.8, tappedOut = 0.15; // shares of the player's wins; all other wins count as neither
+    double pinned = 0.8, tappedOut = 0.15; // as shares of all wins; the rest count as neither
     double seconds = 55 + 75;
 };
 
@@ -99,9 +99,10 @@ protected:
         std::map<std::string, Mode> modes = {};
     };
     std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
-    std::map<std::string, QuestSystemManager::TaskCount> quests; // by name, the most tasks that were ever done
-    std::map<std::string, double> offered;                       // by mode, the player's best chance there today
-    const TaskBase* taskInHand = nullptr;                        // current task of the active collection
+    std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as the player ever came
+    // the player's best chance of winning in each mode today
+    std::map<std::string, double> offered;
+    const TaskBase* taskInHand = nullptr;                        // of the chosen collection
     int taskSince = 0;
     int day = 0, evening = 0, cageToday = 0, fightsToday = 0, winsToday = 0;
 
@@ -122,7 +123,7 @@ protected:
 
     // --- The day
 
-    /// Starts the game as the player does each evening.
+    /// Starts a day, as the game does on the player's device each evening.
     void Wake()
     {
         if (day == 1) {
@@ -175,7 +176,7 @@ protected:
         if (!onlyStories && Player().PlayerLevel() >= 5) Defend();
     }
 
-    /// Whether the player owns the wrestler whom the collection's current task asks for.
+    /// Whether the player has the characters that the collection's next task asks for.
     static bool CanGoOn(const TaskCollection& collection)
     {
         const TaskBase* task = collection.ActiveTask();
@@ -186,7 +187,7 @@ protected:
                 return false;
         return true;
     }
-    /// The player stays with a collection until one task has taken three days, and comes back to it later.
+    /// Stays with one collection until a task has taken three days, and comes back to it later.
     void ChooseCollection()
     {
         constexpr int patience = 3;
@@ -266,7 +267,7 @@ protected:
         Player().m_inventory->MaxClaimStashItems();
     }
 
-    /// Buys whatever the player can pay for, in random order.
+    /// Buys whatever the player can pay for, as it comes.
     void SpendAtOnce()
     {
         for (int i = 0; i < 20 && Player().m_wallet.Gold() >= 5; ++i) {
@@ -283,7 +284,7 @@ protected:
         }
     }
 
-    /// Wrestlers whom the collections ask for and the player doesn't own.
+    /// The characters that collections ask for and the player lacks.
     static std::vector<TaskCharacter> Missing()
     {
         std::vector<TaskCharacter> missing;
@@ -297,7 +298,7 @@ protected:
     void SpendGold()
     {
         if (!isCareful) return SpendAtOnce();
-        // From the third week on the player saves for the wrestler with seven stars, who brings a road to glory.
+        // From the third week on, saves for the character with seven stars, which also opens a road to glory
         if (!onlyStories && !isCollector && day > 20 &&
             !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
             Buys("characters.polar.star_7");
@@ -314,7 +315,7 @@ protected:
         for (int i = 0; i < 100 && Buys("gacha.main_event"); ++i) OpenCases();
     }
 
-    /// The current task of the active collection; null if none is active.
+    /// The next task of the chosen collection. Null where none is chosen.
     static const TaskBase* NextTask()
     {
         const TaskCollection* active = CollectionManager::Current().ActiveCollection();
@@ -326,9 +327,9 @@ protected:
                TaskRules::Of(type)->FitsCharacter(task->m_TaskDefn, who);
     }
 
-    /// Wrestlers in the order in which the player trains them: first those who count for the collection, then those
-    /// with the most stars, one man and one woman at a time since there are fights for both, the weaker one first. A
-    /// collector trains everybody once those two are done, beginning with the cheapest.
+    /// The characters to train first: those who count for the chosen collection, then those with the most stars, a man
+    /// and a woman at a time, since there are fights for both, the weaker one first. A player who collects trains
+    /// everybody once those two are done, and begins with the cheapest.
     std::vector<std::shared_ptr<COwnedCharacter>> Favourites() const
     {
         std::vector<std::shared_ptr<COwnedCharacter>> all = Player().GetTopCharacters(99);
@@ -378,7 +379,7 @@ protected:
                  {OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL, FREE_AGENT})
                 for (const ItemInfo& item : Items().GetItems(category))
                     if (item.Item != FREE_AGENT || owned->m_character->m_IsAuthority) owned->Use(item);
-            if (!Training(*owned->m_character).IsMaxedOut()) break; // the player saves up for this wrestler
+            if (!Training(*owned->m_character).IsMaxedOut()) break; // the player saves for this character
         }
         if (Player().m_wallet.Cash() > 6000)
             for (const auto& [key, owned] : Player().m_ownedTeamManagers.m_ownedTeamManagers)
@@ -467,8 +468,8 @@ protected:
         return nullptr;
     }
 
-    /// The wrestler whom the player brings: the best one who counts for the collection, or for a challenge in that
-    /// event, and has a fair chance.
+    /// The player's fighter for this fight: the best one, or the next who counts for the collection or for a challenge
+    /// in that event and has a fair chance.
     static const CharacterDetails* FighterIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules,
                                              const EventData* event)
     {
@@ -500,7 +501,7 @@ protected:
         return wins;
     }
 
-    /// A beaten wrestler needs a kit before the next fight; so does every third winner.
+    /// A beaten fighter needs a kit before the next fight; every third winner too.
     void Heal(bool wins)
     {
         if (wins && Draw() > 0.33) return;
@@ -529,7 +530,7 @@ protected:
     {
         for (int steps = 0; steps < 12; ++steps) {
             Player().m_PlayerModeEnergy.UpdateEnergyLevel();
-            if (!way.EnterNode(NextNode(way))) return false; // not enough energy
+            if (!way.EnterNode(NextNode(way))) return false; // the player is tired
             const std::shared_ptr<EpisodeNode> node = way.PrepareNode(way.m_currentNodeIndex);
             Game().m_currentFightIndex = 0;
             if (!node->HasFight()) {
@@ -581,7 +582,7 @@ protected:
             *StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
         if (story.CurrentRivalChoiceValid() && !story.CurrentRivalCharacterValid())
             story.AssignRivalForNewSeason(static_cast<int>(3 * Draw() * 0.999));
-        // the player gives up a difficulty that is too hard
+        // goes back to an easier difficulty where it was too hard
         if (story.m_currentNodeIndex > 0 && story.m_currentDifficultyIndex > 0) {
             const auto node = story.PrepareNode(story.m_currentNodeIndex);
             if (node->HasFight() && Chances::In(node->m_nodeFightList.front(), story, {}, true) < 0.25)
@@ -631,7 +632,7 @@ protected:
         return hasFought;
     }
 
-    /// Whether one of the player's best wrestlers suits the challenge.
+    /// Whether one of the player's best characters suits the challenge.
     static bool CanMeet(const QuestSystemManager::EventQuest* challenge)
     {
         constexpr int best = 4;
@@ -657,11 +658,11 @@ protected:
         std::optional<Choice> best;
         for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started)) {
             if (!event->modeData.CanEnter() || !event->IsOpenToPlayer()) continue;
-            event->ChooseGroup(); // decides which opponents the player will meet there
+            event->ChooseGroup(); // the opponents of this event
             const auto way = PvEProgressionData::Of(event);
             if (!way) continue;
             const auto campaign = CampaignEventProgressionData::Of(event);
-            if (!campaign) { // counts even if that difficulty isn't open to the player yet
+            if (!campaign) { // whether or not it is open to the player yet
                 double& worst = offered.try_emplace(name + ", hardest", 1.0).first->second;
                 worst =
                     std::min(worst, Chances::AtTheEnd(*way->Episode(), way->Episode()->GetValidDifficultyCount() - 1,
@@ -794,7 +795,7 @@ protected:
         return false;
     }
 
-    /// The wrestler whom the collection asks for; null if there is none, or if it is the player's best.
+    /// The character that the collection asks for, where it is none of the player's best.
     static const CharacterDetails* Apprentice()
     {
         const CharacterDetails* best = Best({});
@@ -805,7 +806,7 @@ protected:
         return nullptr;
     }
 
-    /// The opponents are as strong as the wrestler whom the player brings.
+    /// The opponents are as strong as the player's fighter.
     bool InQuickMatch(const CharacterDetails* apprentice = nullptr)
     {
         MatchChoice choice;

@@ -35,7 +35,7 @@ ItemInfo Stone()
                         static_cast<int>(Baker().m_character->m_characterColors), 1);
 }
 
-/// What the player paid with and what they got for it.
+/// What the player paid with and what came of it.
 std::string Books(Shopper& player)
 {
     const ItemInventory& items = player.Data().m_inventory->m_ItemsInventory;
@@ -60,7 +60,7 @@ int Sum(const std::string& books) { return static_cast<int>(std::hash<std::strin
 
 void Expect(bool isPaid) { EXPECT_TRUE(isPaid); }
 
-/// Gives the player what the wrestler or manager needs next, or uses it.
+/// Wins what a character needs next, or uses it.
 void Raise(PlayerData& player, auto& who, const std::function<void()>& beginAnew)
 {
     const Training training(who);
@@ -85,7 +85,7 @@ void Overdrive(PlayerData& player)
         player.m_inventory->m_ItemsInventory.Add(stone.Id(), 3);
         return;
     }
-    // begins again, since this wrestler has had everything
+    // the player owns all characters
     player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3));
     player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
 }
@@ -181,8 +181,8 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
 
 // --- Killed at any moment
 
-/// Each start reports whether the player's possessions fit together; their sum is kept in a number of the save that
-/// nothing else uses.
+/// Reports at each start whether the player's data is consistent: a checksum is kept in a number that nothing else
+/// uses.
 TEST(SavedSquad, DISABLED_TrainsForEver)
 {
     Shopper player;

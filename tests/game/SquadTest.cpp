@@ -1,4 +1,4 @@
-// The squad's screens: the player looks at wrestlers and trains them.
+// The squad's screens as a player uses them: looks at all characters, and trains them.
 #include "backend/LeagueSource.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
@@ -163,8 +163,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
         UIManager::SetIntroComplete(true);
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     };
-    // the player looks at the new wrestlers another day
-    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true); // the player looks at them another day
     startAgain();
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
@@ -202,7 +201,7 @@ TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
     PanelMenuSquadInfoSelect& list = OpenList();
     EXPECT_FALSE(list.buttonOffer->IsActive()) << "he has the first one";
     Cards(list).back()->OnSelect();
-    ShowOnly(list, eRarity::STAR_2); // the filtered list is empty, but the selected wrestler still stands on the stage
+    ShowOnly(list, eRarity::STAR_2); // the list is empty, and the character still stands on the stage
     UiPlayer::Picture("recruit");
     UiPlayer::Click(list, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
@@ -334,7 +333,7 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::Picture("trained");
 }
 
-/// A task pays for the training, and its popup opens first.
+/// A task rewards the training, and shows a notice.
 TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
 {
     StartGame();
@@ -348,7 +347,7 @@ TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
 }
 
-/// A link takes the player to the store during the celebration.
+/// A link leads the player to the store.
 TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
 {
     StartGame();
@@ -527,8 +526,8 @@ TEST_F(Squads, HaveTabsInALanguageChosenLater)
     EXPECT_EQ(after, "Manager");
 }
 
-/// The list fades out when the player opens a wrestler's details. Its tabs can still be pressed then, but must not
-/// change which wrestler is shown.
+/// The list fades when a wrestler's details open; its tabs can still be pressed, and don't change which wrestler is
+/// shown.
 TEST_F(Squads, ComeBackToWhomHeLookedAt)
 {
     StartGame();
@@ -548,17 +547,18 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
         details->onRightButton_Scroll();
     EXPECT_EQ(details->Who(), polar) << "who has joined meanwhile";
 
-    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as a link in the news does, from any screen
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as links in the news do, from any screen
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
-    PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE); // a newer table may lack the manager
+    // a table that was loaded since doesn't contain this manager
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoSelect>());
 }
 
-/// The other player may leave the lobby while this one looks at their wrestler's details.
+/// The other player may leave while this one looks at a fighter.
 TEST_F(Squads, LeadBackIntoNoLobbyThatHasEnded)
 {
     StartGame();
@@ -590,7 +590,7 @@ TEST_F(Squads, PromoteAManager)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
               "Get cards x5");
-    for (int card = 0; card < 16; ++card) { // four cards for each of the four managers
+    for (int card = 0; card < 16; ++card) { // as many as each of the four managers needs for all promotions
         const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
         EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
         EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(info)) << info.ToString();
@@ -819,7 +819,7 @@ TEST_F(Squads, PromoteWhoeverHasLearnedAll)
     for (int press = 0; press < 20 && Titan().m_currentRank == 0; ++press) {
         UiPlayer::Picture("promote_" + std::to_string(press));
         UiPlayer::Click(training, "buttonUpgrade");
-        UiPlayer::RunSeconds(1.5f); // the used items first fly to the wrestler
+        UiPlayer::RunSeconds(1.5f); // the used items fly to the character first
         for (int i = 0; i < 20 && squad.State() != eSquadInfoState::DETAILS; ++i) {
             UIManager::GetInstance()->OnInput_Back();
             UiPlayer::RunSeconds(0.5f);
@@ -973,7 +973,7 @@ TEST_F(Squads, AskForGoldWhereCashIsOneShort)
     EXPECT_TRUE(Training(Titan()).All().empty());
 }
 
-/// A player who trains with Enter may go on pressing when the cash has run out.
+/// A player who trains with Enter keeps pressing when the cash has run out.
 TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
 {
     StartGame();
@@ -991,7 +991,7 @@ TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
     EXPECT_EQ(wallet.Gold(), gold);
 }
 
-/// After the player has bought the gear, the same button offers the training for its price.
+/// The button that sold the gear asks for the training's price next.
 TEST_F(Squads, PayNothingByEnterThatHasJustTakenAnothersPlace)
 {
     StartGame();

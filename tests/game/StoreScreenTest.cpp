@@ -82,10 +82,10 @@ protected:
         PlayerData::Current().m_wallet.AttemptCredit(currency, amount, "");
     }
     template <class T> static Ref<T> Popup() { return PopupManager::GetInstance()->GetPopup<T>(); }
-    /// Answers yes to the question whether to spend gold.
+    /// Confirms the question whether to spend gold.
     static void SayYes()
     {
-        UiPlayer::RunSeconds(0.8f); // the button works only after the price has been shown for a moment
+        UiPlayer::RunSeconds(0.8f); // the price has been visible long enough
         if (const auto question = Popup<PanelPopupBuy>()) UiPlayer::Click(*question, "buttonRight");
         UiPlayer::RunSeconds(1.0f);
     }
@@ -122,7 +122,7 @@ TEST_F(StoreScreen, SellsWrestlers)
         UiPlayer::RunSeconds(0.1f);
         UiPlayer::Picture("store_" + std::to_string(tab) + "b");
     }
-    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news); // the player has seen all offers
+    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news); // everything has been seen
     ChooseTab(1);
     const size_t known = PlayerData::Current().m_ownedCharacters.size();
     Products().front()->OnButton_Info();
@@ -509,7 +509,7 @@ TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
     EXPECT_THAT(UiPlayer::TextOf(*goods, "labelInfo"), testing::StartsWith("The next one comes in "));
 }
 
-/// Holds even if the player got the item elsewhere.
+/// Wherever it came from.
 TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
 {
     Enter();
@@ -523,7 +523,7 @@ TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
     }
 }
 
-/// Otherwise its button would do nothing, and its badge would never go away.
+/// Otherwise, its button would do nothing, and its badge would never go away.
 TEST_F(StoreScreen, SaysWhenAFreeCaseOpensThatWaitsForItsDay)
 {
     Enter();
@@ -626,8 +626,7 @@ TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
         {"counter", [] { return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get()); }},
         {"alliance",
          [] {
-             // from a screen where the player lacks another kind of energy
-             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS);
+             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS); // where the player lacks another kind
              UiPlayer::RunSeconds(1.0f);
              EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuEnergy>(), "labelLost"), "") << "of none";
              return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get());
@@ -709,7 +708,7 @@ TEST_F(StoreScreen, SellsOnAtTheUsualPriceOnceADiscountIsOver)
     EXPECT_FALSE(popup->objTag->IsSetActive());
 }
 
-/// The first product is taken off the shelf just before the player presses it, and the others move up.
+/// The player is about to press when the first product on the shelf expires, and the others move up.
 TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
 {
     constexpr int tabOfTraining = 3;

@@ -1,4 +1,4 @@
-// All of the game's tables: most are read while the game starts, the others when they are first needed.
+// All of the game's tables: most are loaded before the home menu appears, the others when they are first needed.
 #include "fight/abilities/assist/AssistAbilityCard.h"
 #include "game/StartedGame.h"
 #include "player/Donations.h"

@@ -1,4 +1,4 @@
-// The team builder: the player fills the story's team with the help of slots, list and filters, and goes back.
+// The player fills the story's team: slots, list, filters, and back again.
 #include "core/balancing/GameVariables.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -51,7 +51,7 @@ void Own(std::initializer_list<eCharacterNames> names)
             "");
 }
 
-/// The screen over which the team builder opens if the player has chosen no mode.
+/// The screen over which the team builder opens where no mode has a screen of its own.
 PanelBase& Home() { return *UIManager::GetInstance()->GetMenuScreen("PanelMenuHome"); }
 
 void Tap(SceneObject& object)
@@ -60,7 +60,7 @@ void Tap(SceneObject& object)
     UiPlayer::RunSeconds(0.4f);
 }
 
-/// Names of the wrestlers in the list; an asterisk marks those who are picked.
+/// The characters that the list shows, with a mark for those picked.
 std::vector<std::string> Listed(const PanelMenuSquadSelectTeam& builder)
 {
     std::vector<std::string> names;
@@ -210,7 +210,7 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
         StoryTeam().SetCharacterForSlot(member, 0);
         builder.Disable(true);
         builder.Enable(true);
-        UiPlayer::RunSeconds(0.8f); // the button works only after the price has been shown for a moment
+        UiPlayer::RunSeconds(0.8f); // the price has been visible long enough
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
@@ -299,7 +299,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         team.SetCharacterForSlot(std::move(second), 1);
         builder.Disable(true);
         builder.Enable(true);
-        UiPlayer::RunSeconds(0.8f); // the button works only after the price has been shown for a moment
+        UiPlayer::RunSeconds(0.8f); // the price has been visible long enough
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();

@@ -24,7 +24,7 @@
 
 namespace {
 
-/// What the player owns and has done, in pieces whose order may change. Leaves out times, since cases fill up again.
+/// What the player owns and has done, in pieces that may come in another order. Without times: cases fill up again.
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,
@@ -54,7 +54,7 @@ std::vector<std::string> LostOf(const std::multiset<std::string>& before, const 
     return missing;
 }
 
-/// What the player has, has had and has spent of each currency.
+/// What the player has, has had and has spent, of each currency.
 std::vector<int64_t> Money(const std::string& data)
 {
     const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
@@ -93,7 +93,7 @@ TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
         EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty()) << save;
         const std::vector<int64_t> now = Money(data.Path());
         ASSERT_GE(now.size(), money.size());
-        for (size_t i = 0; i < money.size(); ++i) // events that have ended meanwhile may have paid the player
+        for (size_t i = 0; i < money.size(); ++i) // events that ended meanwhile may have paid the player
             EXPECT_GE(now[i], money[i]) << save << ", place " << i;
     }
 }
@@ -155,7 +155,7 @@ TEST_F(GameTest, DISABLED_OwnsEverything)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// What a player who owns everything loses by one start with only half of each of those tables.
+/// What a player who owns everything loses by one start with half of each of those tables.
 static std::vector<std::string> TakenByHalf(const std::vector<std::string>& tables, const TemporaryFolder& owner)
 {
     const std::vector<std::string> sections = {"MyCharacters",       "Wallet",       "Xp_Level",

@@ -64,7 +64,7 @@ template <class Condition> static bool RunUntil(const Condition& holds, float se
 }
 static bool IsTapWanted() { return TheVault().panelGachaOpen->tapToStop->IsActive(); }
 
-/// Opens the case as a player does: stops the reel, goes on, and collects.
+/// Stops the reel, goes on, and collects, as a player would.
 static void SeeToTheEnd()
 {
     const auto isOver = [] {
@@ -148,7 +148,7 @@ TEST_F(Vault, OpensACaseThatHeDrawsToItsDoorHimself)
     Input::RemoveAll();
 }
 
-/// Opens with one press on its card; the list comes back when no case is left.
+/// One press on its card opens a case; the list comes back when none is left.
 TEST_F(Vault, OpensACaseBeforeItsDoor)
 {
     StartGame();
@@ -201,7 +201,7 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     EXPECT_TRUE(back.IsActive());
 }
 
-/// Holds for every link that leads there, since the case's button would do nothing.
+/// From any screen that leads there: the case's button would do nothing.
 TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
 {
     StartGame();
@@ -238,7 +238,7 @@ TEST_F(Vault, OffersToOpenTogetherOnlyWhatOpensTogether)
     EXPECT_TRUE(claim.buttonGachaClaimAll->IsSetActive());
 }
 
-/// The vault opens on the tab where a case waits, however far down the row that tab is.
+/// Waiting cases open from any scroll position.
 TEST_F(Vault, OpensWhereACaseWaits)
 {
     StartGame();
