@@ -176,7 +176,7 @@ protected:
         if (!onlyStories && Player().PlayerLevel() >= 5) Defend();
     }
 
-    /// Whether the player has the characters that the collection's next task asks for.
+    /// False where the collection's current task asks for a character that the player lacks.
     static bool CanGoOn(const TaskCollection& collection)
     {
         const TaskBase* task = collection.ActiveTask();
@@ -582,7 +582,7 @@ protected:
             *StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
         if (story.CurrentRivalChoiceValid() && !story.CurrentRivalCharacterValid())
             story.AssignRivalForNewSeason(static_cast<int>(3 * Draw() * 0.999));
-        // goes back to an easier difficulty where it was too hard
+        // gives up this difficulty where it was too hard
         if (story.m_currentNodeIndex > 0 && story.m_currentDifficultyIndex > 0) {
             const auto node = story.PrepareNode(story.m_currentNodeIndex);
             if (node->HasFight() && Chances::In(node->m_nodeFightList.front(), story, {}, true) < 0.25)

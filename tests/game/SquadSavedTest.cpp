@@ -85,7 +85,7 @@ void Overdrive(PlayerData& player)
         player.m_inventory->m_ItemsInventory.Add(stone.Id(), 3);
         return;
     }
-    // the player owns all characters
+    // the player owned all characters already: this one is removed and added anew
     player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3));
     player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
 }

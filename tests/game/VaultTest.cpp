@@ -238,7 +238,7 @@ TEST_F(Vault, OffersToOpenTogetherOnlyWhatOpensTogether)
     EXPECT_TRUE(claim.buttonGachaClaimAll->IsSetActive());
 }
 
-/// Waiting cases open from any scroll position.
+/// The vault opens on a tab where a case waits, however far aside that tab is.
 TEST_F(Vault, OpensWhereACaseWaits)
 {
     StartGame();
@@ -341,6 +341,7 @@ TEST_F(Vault, OpensThemAllByItself)
     UiPlayer::Picture("vault_stopped");
 }
 
+/// The case is used up when the player takes the reward.
 TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
 {
     StartGame();
@@ -354,7 +355,7 @@ TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
     EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
 }
 
-/// A player who has just read about a wrestler may press the next button at once.
+/// A player who comes back from a wrestler's details may press at once.
 TEST_F(Vault, CashesInCopiesAsSoonAsTheirListIsUncovered)
 {
     StartGame();
@@ -401,7 +402,7 @@ TEST_F(Vault, StopsOpeningAllByTheBackKey)
     EXPECT_EQ(stops, 1);
 }
 
-/// The player is removed from the alliance at that very moment.
+/// The alliance removes the player in that very moment.
 TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
 {
     StartGame();
@@ -458,7 +459,7 @@ TEST_F(Vault, OpensCasesToChooseFromWithTheOthers)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS), 0);
 }
 
-/// Opens a case up to the moment when the player can stop the reel. The player has one reroll.
+/// Draws until the player can stop the reel. The player has one chance to draw again.
 static void BeginToDraw()
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -495,7 +496,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
-/// A link takes the player to the store while the question is open.
+/// A link leads the player to the store while the question is open.
 TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
 {
     StartGame();
@@ -556,7 +557,7 @@ TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
     EXPECT_FALSE(PanelMenuLoot::IsOpening());
 }
 
-/// A link takes the player to the store while the reel runs.
+/// A link leads the player to the store while the reel runs.
 TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
 {
     StartGame();
@@ -569,7 +570,7 @@ TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
     EXPECT_TRUE(RunUntil([&] { return !isHeard(); }, 5.0f));
 }
 
-/// The player asks for the next batch, but a link takes them away before it opens.
+/// The player chooses to open more cases, and leaves before they open.
 TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
 {
     StartGame();
@@ -607,7 +608,7 @@ TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
 }
 
-/// The player's picture is their best wrestler if they have chosen none, so it could give away the new one.
+/// Players who have chosen no profile picture show their best character there.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {
     StartGame();
@@ -624,7 +625,7 @@ TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
     EXPECT_NE(player.textureCharacter->GetTexture(), before);
 }
 
-/// A player who stops the reel with Enter may press it once too often.
+/// A player who stops the reel with Enter sometimes presses it once too often.
 TEST_F(Vault, TellsWhatStaysThoughHeDrawsAgain)
 {
     StartGame();
@@ -658,7 +659,7 @@ TEST_F(Vault, NeverProposesToDrawAgain)
     EXPECT_EQ(wants, (std::vector{true, false}));
 }
 
-/// The drawn wrestler already belongs to the player while the question is open.
+/// While the question is open, the player owns the wrestler already.
 TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 {
     StartGame();
@@ -679,7 +680,7 @@ TEST_F(Vault, SaysWhetherHeHasThatWrestler)
     EXPECT_EQ(told(eRarity::STAR_5), Texts::Get("k_REROLL_STARS"));
 }
 
-/// Gifts from a server or another player arrive without any popup that closes.
+/// Items from a server or another player come without a popup whose closing would refresh the list.
 TEST_F(Vault, ShowsWhatComesWhileHeLooks)
 {
     StartGame();

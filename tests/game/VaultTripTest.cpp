@@ -17,7 +17,7 @@ namespace {
 constexpr GachaType kinds[] = {GachaType::MAIN_EVENT, GachaType::STORY_SHARDS, GachaType::CHAMPIONS_SHARED,
                                GachaType::CHOICE_WRESTLERS};
 
-/// Puts one gold into each case, so that the player's gold tells how many were opened.
+/// Then the player's gold tells how many cases were opened.
 void PutOneGoldIntoEach()
 {
     GachaItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1);
@@ -44,8 +44,8 @@ void OpenSome(std::mt19937& random)
 
 }
 
-/// Runs until it is killed. Each start reports whether the cases that are left and the gold add up to everything that
-/// the player was given.
+/// Never ends. Reports at each start whether the cases that are left and the gold make up all that the player was
+/// given.
 TEST(VaultTrip, DISABLED_GoesOnForEver)
 {
     SavedPlayer player;

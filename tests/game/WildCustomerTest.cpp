@@ -1,6 +1,6 @@
-// Presses anything that takes or gives something, and keeps accounts beside the game's: both must agree to the last
-// coin, and the player must get whatever they pay for. Days, offers and events end while screens and questions are
-// open, and the device's clock is wrong for a while. For a longer run:
+// Presses at random whatever takes or gives something, and keeps accounts beside the game's: they must agree to the
+// last coin, and the player must own whatever was paid for. Days, offers and events end while a screen or question is
+// open, and the device's clock is wrong for a while. For a longer hunt:
 //     SEED=7 STEPS=2000 build/game_tests --gtest_filter=WildCustomer.*
 #include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
@@ -67,7 +67,7 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
-            if (by > 0) m_beforePaying.clear(); // the payment has bought money, or was refunded
+            if (by > 0) m_beforePaying.clear(); // the last payment bought currency, or was refunded
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));
         });
@@ -161,8 +161,7 @@ private:
         return ((button && button->IsEnabled()) || object.Get<Toggle>()) && isSeen &&
                UiPointer::ObjectAt(at) == &object;
     }
-    /// Whether the control changes the language or the settings, restarts or updates the game, or leads to other
-    /// players.
+    /// Controls that would change the language or the settings, restart or update the game, or start a linked match.
     static bool IsOutOfBounds(const std::string& path)
     {
         return std::ranges::any_of(std::array{"anguage", "Restart", "etting", "PanelPopupUpdate", "Multiplayer"},
@@ -194,7 +193,7 @@ private:
         }
     }
 
-    /// Fights end at once with a win or a defeat, since this test isn't about them.
+    /// This test plays no matches: they are won or lost at once.
     void Fight()
     {
         const auto runUntil = [](auto holds) {
@@ -229,7 +228,7 @@ private:
             EXPECT_GE(Wallet().Balance(which), 0) << EnumText(which) << "\n" << Trail();
         }
         const Menu menu = UIManager::GetStateMenu();
-        // a search costs money, but the opponent who is found belongs to nobody
+        // a search finds opponents, which the player doesn't own
         const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS;
         if (!m_beforePaying.empty() && !isSearch && IsMenu()) {
             Ledger::Books now = Ledger::WriteBooks();

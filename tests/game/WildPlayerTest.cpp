@@ -1,4 +1,4 @@
-// Presses anything at random in menus and matches: nothing may go wrong. For a longer run:
+// Presses random controls in menus and matches: nothing may go wrong. For a longer hunt:
 //     SEED=7 DEEDS=20000 build/game_tests --gtest_filter=WildPlayer.*
 #include "engine/base/program/Log.h"
 #include "engine/input/Input.h"
@@ -95,7 +95,7 @@ TEST_F(WildPlayer, BreaksNothing)
     Play(Asked("DEEDS", 3000));
 }
 
-/// Enters the squad in every possible way, and leaves before the page has come in.
+/// The player comes by all ways, and leaves before a page is complete.
 TEST_F(WildPlayer, FindsNobodyMissingInTheSquad)
 {
     StartGame();

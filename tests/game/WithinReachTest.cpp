@@ -1,6 +1,6 @@
-// A player who has only keys, only a gamepad or only fingers can press everything that a mouse can press, on each
-// screen, tab and popup, in few presses; and in windows of any shape everything is visible. Each run tries some places
-// with each device. To try all of them, or only those with that name, and to print the presses:
+// With keys, a gamepad or touch alone, a player can press all that a mouse can press, on each screen, tab and popup, in
+// few steps; and all of it is visible in a window of any shape. Each run tries some places with each device; to try
+// all, or those with a certain name, and to print what each press takes:
 //     PLACES=all build/game_tests --gtest_filter=WithinReach.*
 //     PLACES=Store TELL=1 build/game_tests --gtest_filter=WithinReach.ByKeys
 #include "engine/data/Text.h"

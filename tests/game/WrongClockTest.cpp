@@ -1,4 +1,4 @@
-// A device whose clock is wrong for a while: once it is right again, the player has everything as before, and nothing
+// A device whose clock is wrong for a while: once it is right again, the player has the same as before, and nothing
 // twice.
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
@@ -80,7 +80,7 @@ protected:
         return runs;
     }
 
-    /// Everything that the player owns, without the calendar's notes about other days.
+    /// All that the player owns, without what a calendar notes of other days.
     Ledger::Books Belongings() const
     {
         Ledger::Books books = Ledger::WriteBooksWithoutEvents();

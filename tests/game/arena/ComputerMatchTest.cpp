@@ -76,7 +76,7 @@ TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
         sum.reversals += side.reversals;
     };
     for (int seed = 0; seed < count; ++seed) {
-        const size_t better = static_cast<size_t>(seed % 2); // the better computer plays each side in turn
+        const size_t better = static_cast<size_t>(seed % 2); // each side has the better fighter in turn
         MatchPlan plan{.seed = seed, .difficulties = {10, 10}};
         plan.difficulties[better] = 90;
         const MatchReport report = ComputerMatch::Play(plan);

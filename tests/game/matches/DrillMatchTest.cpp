@@ -1,5 +1,5 @@
-// Drills as the player knows them: chosen among the tasks and fought with a device. They change nothing but the tick in
-// the list. PICTURES=/tmp saves pictures of them.
+// Drills: chosen among the tasks, fought with the keyboard, and without any effect on the player but the completed
+// task. PICTURES=/tmp shows them.
 #include "fight/drills/DrillMatch.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/data/Texts.h"
@@ -82,7 +82,7 @@ protected:
     }
 };
 
-/// What the player owns, and the health of their wrestlers.
+/// What the player owns, and the state of all wrestlers.
 std::string Belongings()
 {
     std::string all;
@@ -392,7 +392,7 @@ TEST_F(Drill, EndsWithoutATraceForWhoeverLeavesIt)
 
 namespace {
 
-/// Moves that the opponent makes within eight seconds while the player only stands there.
+/// What the opponent does in eight seconds, while the player only stands there.
 struct Deeds
 {
     int strikes = 0, specials = 0;

@@ -1,4 +1,4 @@
-// What the player reads about the entry rules of a fight, and how its price is paid.
+// What the screens say about who may enter a fight, and how the player pays for it.
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/kinds/eMoveGender.h"
@@ -104,7 +104,7 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     }
 }
 
-/// A refused wrestler is shown with the reason.
+/// Characters that are refused show the reason.
 TEST_F(EntryCriteria, CountOnlyWhoeverCanFightThere)
 {
     StartGame();

@@ -148,7 +148,7 @@ TEST_F(EventRoad, OpensWithTheLevel)
     EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
 }
 
-/// After a restart the player may open the events before the server has told of this one.
+/// The player may start the game and enter the event before a server has sent it.
 TEST_F(EventRoad, NobodyLosesHisWayThroughAnEventThatIsToCome)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -262,7 +262,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"Events_Node_Selection", "Events_Fight_Start", "Events_Fight_End",
                                                  "Events_Fight_Reward_Others"}));
 
-    // Goes on to the last fight.
+    // The player has reached the last fight.
     const int last = static_cast<int>(Way()->Episode()->GetDifficulty(0)->Nodes.size()) - 1;
     while (Way()->m_currentNodeIndex < last) Way()->PassNode();
     Way()->nodeProgress.reset();
@@ -317,7 +317,7 @@ TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
     Rest(2.0f);
     const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
     ASSERT_TRUE(offer);
-    UiPlayer::PressEnter(); // skips the counting of the numbers
+    UiPlayer::PressEnter(); // skips the counting animation
     UiPlayer::Picture("event_lost_offer");
     UiPlayer::Click(*offer->buttonClose);
     Rest();
@@ -339,7 +339,7 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
-/// While the player chooses a difficulty, the server gives the event a map that only later versions have.
+/// While the player chooses, a server gives the event another map, which only later versions have.
 TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -355,7 +355,7 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
 }
 
-/// The device's clock was ahead for a while, or the event was prolonged. The new team costs what its button says.
+/// The clock was ahead for a while, or the event is prolonged. The new team costs what its button says.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
     ToMap();
@@ -604,7 +604,7 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
 }
 
-/// The screen says so when the player chooses a show.
+/// The screen where a show is chosen says so.
 TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
 {
     auto ofShows = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::None);
@@ -667,7 +667,7 @@ TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 
-/// Holds for every open event, even if the player's best wrestlers are all women.
+/// Also where the player's best characters are all women, in every event that is open.
 TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
 {
     constexpr int tabs = 3, best = 4;
@@ -717,7 +717,7 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
     EXPECT_GE(events, tabs);
 }
 
-/// The challenge asks for a powerhouse; the player has one, and another wrestler who could fight instead.
+/// The challenge asks for a powerhouse; the player has one, and another character who could fight instead.
 TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;
@@ -757,7 +757,7 @@ TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
     EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
-/// The warning comes as long as the next event asks for a wrestler whom the player doesn't have.
+/// As long as the next event asks for a character that the player lacks.
 static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
 {
     auto& next = const_cast<CampaignEventData&>(*campaign.GetConditions(1));
@@ -779,7 +779,7 @@ static void RestoreTeam()
     for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
 }
 
-/// Opens the campaign again with a healed team, at the node that the test has chosen.
+/// Rested, and before the node that the test has chosen.
 static void ComeBackTo(CampaignEventProgressionData& campaign)
 {
     campaign.nodeProgress.reset();
@@ -790,7 +790,7 @@ static void ComeBackTo(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// A fight that is won with another move than the node asks for is paid, but the node stays open.
+/// A fight that is won in another way than asked for is paid, but the player stays before its node.
 static void PaysForAnyWin(CampaignEventProgressionData& campaign)
 {
     EpisodeNode& node = *campaign.Episode()->GetDifficulty(0)->GetNode(campaign.m_currentNodeIndex);
@@ -808,7 +808,7 @@ static void PaysForAnyWin(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// The opponents whom the player meets once their wrestlers are much stronger.
+/// The next opponents, now that the player's wrestlers are so much better.
 static std::string MetByTheTrained()
 {
     EventData& event = *GameManager::m_instance->m_CampaignEvent;
@@ -953,7 +953,7 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
 
 // --- Killed at any moment
 
-/// The prizes on the maps of all events in which the player takes part.
+/// The prizes on the maps of all events that the player takes part in.
 static std::map<std::string, std::vector<std::string>> PrizesOnMaps()
 {
     std::map<std::string, std::vector<std::string>> prizes;

@@ -1,5 +1,4 @@
-// Matches of all kinds, played with a keyboard. PICTURES=/tmp saves pictures of the moments in which the player must
-// react.
+// A player with a keyboard in matches of all kinds. PICTURES=/tmp shows the moments that ask for input.
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,4 +1,4 @@
-// How often a player wins, by level, skill and kind of match. Run it after tuning the computer opponent:
+// How often a player wins, by level, skill and chosen match. For tuning the computer's opponents:
 //
 //     MATCHES=40 build/game_tests --gtest_also_run_disabled_tests --gtest_filter=MatchOdds.*
 #include "engine/base/Random.h"
@@ -38,7 +38,7 @@ struct Odds
     double seconds = 0.0;
 };
 
-/// Calls `plays` each frame until the match ends. False if it doesn't end.
+/// Calls `plays` in each frame, until the match ends. False when it doesn't.
 template <class Plays>
 bool PlayMatch(Plays plays, Odds& odds, UIManager::MenuState returnsTo = UIManager::MenuState::HOME)
 {
@@ -72,7 +72,7 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
                 Odds odds;
                 for (int match = 0; match < matches; ++match) {
                     Random::Start(static_cast<uint32_t>(match));
-                    levels.m_CurrentXpLevel = level; // undoes levels that the player has won meanwhile
+                    levels.m_CurrentXpLevel = level; // whatever the player has won meanwhile
                     MatchChoice choice;
                     choice.SetDifficulty(difficulty);
                     choice.Begin();
@@ -177,7 +177,7 @@ void TrainTeam()
         }
 }
 
-/// Those of the team's two wrestlers who may enter the fight. Beaten ones are healed first, and counted in `heals`.
+/// Those of the player's two fighters who may enter the fight. A beaten one is healed first.
 std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 {
     const eFightGender gender = fight.GetFightGender();
@@ -305,7 +305,7 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 
 // --- By ratings
 
-/// A fight against an opponent with that share of the player's rating; `difficulty` is the computer's skill in percent.
+/// A fight against an opponent with such a part of the player's rating, whose computer plays that well, in percent.
 static MatchSetUp MeetWithPart(float part, int difficulty, int match)
 {
     using enum eCharacterNames;

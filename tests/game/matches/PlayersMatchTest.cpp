@@ -109,7 +109,7 @@ struct Witness
 
 using UiPlayer::RunUntil;
 
-/// Runs up to the opponent, who stands still, and strikes until a blow hurts.
+/// Runs up to the opponent, who stands and waits, and strikes until a hit does damage.
 bool LandHit()
 {
     TindraRandomAI& opponent = *TindraRandomAI::Of(2);
@@ -245,7 +245,7 @@ bool CanFight(int player)
     return !fighter.currentMove && fighter.currentState == PossibleStates::Stand;
 }
 
-/// Whether the opponent is close enough to be grabbed. Otherwise the player runs on towards them.
+/// Walks towards the opponent until then.
 bool CanGrab()
 {
     if (!CanFight(1) || !CanFight(2)) return false;
@@ -274,8 +274,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
-        // the health with which each partner came to the match
-        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f);
+        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f); // unchanged since the match began
         KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
         PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
         UiPlayer::RunSeconds(0.1f);
@@ -507,7 +506,7 @@ TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
     Witness match;
     ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // the stronger wrestler climbs the ladder
+    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // the stronger one climbs
         HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
         health.ApplyDirectDamage(lost * health.m_FullHealth);
     }
@@ -579,8 +578,7 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(sign.IsActive());
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    // enough to survive the attack, since a beaten opponent would be pinned first
-    health.m_FullHealth = health.m_CurrentHealth = 5000.0f;
+    health.m_FullHealth = health.m_CurrentHealth = 5000.0f; // a fighter beaten by it is pinned first
     UiPlayer::Click(sign);
     int picture = 0;
     ASSERT_TRUE(RunUntil(
@@ -956,7 +954,7 @@ TEST_F(PlayersMatch, CountsNoTimeDownOverSomebodyWhoIsOut)
     EXPECT_LE(frames, 1);
 }
 
-/// A player who has never won meets an opponent as easy as in the lessons, and after a defeat the same one again, a
+/// A player who has never won meets an opponent as weak as in the lessons, and after a defeat the same one again, a
 /// little weaker.
 TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
 {

@@ -1,4 +1,4 @@
-// The screen before a fight: the player sees the opponents, decides who fights, and heals hurt wrestlers.
+// The screen before a fight: shows the opponents, lets the player choose the fighters, and heals those who are hurt.
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
@@ -72,7 +72,7 @@ void TapEntry(const PanelMenuSquadSelect& screen, size_t entry)
     UiPlayer::Click(PartOf<PanelMenuSquadSelectVersusTagObject>(screen, entry), "objPlayer");
     UiPlayer::RunSeconds(0.3f);
 }
-/// For each opponent, the team slot of the wrestler who fights them.
+/// The slot of the player's fighter against each opponent.
 std::vector<int> Placed(const PanelMenuSquadSelect& screen)
 {
     std::vector<int> slots;
@@ -99,8 +99,7 @@ using testing::ElementsAre;
 TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
 {
     StartGame();
-    // a level at which the computer can fight for the player
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6;
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6; // beginners have no automatic fights
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
     const SceneObject& titan = PartOf<PanelMenuSquadSelectObject>(screen, 0).Object();
@@ -624,7 +623,7 @@ TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);
     TapSlot(screen, hasTitan ? 0 : 1);
-    TapSlot(screen, hasTitan ? 1 : 0); // the player changes their mind
+    TapSlot(screen, hasTitan ? 1 : 0); // the player changes the choice
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);

@@ -98,7 +98,7 @@ static double ExperienceWithDrink()
     return static_cast<double>(levels.m_CurrentTotalXp - before);
 }
 
-/// The energy that a wrestler gets when tagged in, and for a hit.
+/// The energy that a fighter gets when tagged in, beside the energy for a hit.
 static void CompareEnergyAfterTag(Promises::Changes& changes)
 {
     constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
@@ -116,7 +116,7 @@ static void CompareEnergyAfterTag(Promises::Changes& changes)
     changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
 }
 
-/// Figures of a hurt wrestler: the abilities that work then, the health lost by bleeding, and the price of a special.
+/// What a hurt fighter can do, loses by bleeding, and pays for a special.
 static void LookAtHurt(Promises::Figures& figures)
 {
     ControlsScript& own = *KRN::GetControlsScript(1);
@@ -155,8 +155,7 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
         });
     };
     unlocked.clear();
-    // enough experience that opponents no longer spare the player as a newcomer
-    const double experience = ExperienceWithDrink();
+    const double experience = ExperienceWithDrink(); // enough that opponents no longer spare the player as a beginner
     Promises::Changes none;
     const Promises::Figures before = look(none);
     constexpr int level = 5;
@@ -265,7 +264,7 @@ TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
     EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
 }
 
-/// Holds whatever duration the manager's table names.
+/// Whatever the manager's table says about its duration.
 TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
 {
     TeamManager manager = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();

@@ -1,4 +1,4 @@
-// The results that a player sees after a match.
+// The results that are shown after a match.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"

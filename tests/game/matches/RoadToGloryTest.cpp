@@ -1,4 +1,4 @@
-// Each wrestler with seven stars brings an event of their own, the road to glory.
+// A character with seven stars opens an event of its own.
 #include "modes/events/RoadToGlory.h"
 #include "backend/LeagueSource.h"
 #include "fight/controller/ControlsScript.h"

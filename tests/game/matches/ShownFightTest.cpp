@@ -1,5 +1,5 @@
-// Whatever both players press, the screen shows the right wrestlers and their health, the abilities that work, and the
-// specials that can be played. For a longer run:
+// Whatever both sides press, the screen shows who is in the ring and in which state, which abilities work, and which
+// specials can be played.
 //     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=ShownFight.*
 #include "engine/base/Random.h"
 #include "engine/ui/Widgets.h"

@@ -1,5 +1,5 @@
-// The map of an episode: the player picks the episode, fills the team, goes from node to node, and sees the reward of
-// each fight.
+// Through an episode: the player picks it, fills the team, goes from node to node, and sees what each fight has
+// brought.
 #include "engine/base/Contains.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
@@ -106,7 +106,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     Rest(5.0f);
     EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED, LOCKED));
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
-    CloseAll(); // closes the reward of a collection
+    CloseAll(); // the reward of a collection
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(1)->badgeAbilityEnhancement);
     Rest();
     const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
@@ -219,7 +219,7 @@ TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
     PassNode();
     ToMap();
     Fight(0, true);
-    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy(); // the label that counts up the won shards
+    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy(); // how many shards the player has won
     Rest(5.0f);
     EXPECT_FALSE(Story().IsBusy());
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
@@ -290,7 +290,7 @@ TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
     Rest(2.5f);
     EXPECT_TRUE(isShown(1));
 
-    node.m_entryEligibility = {}; // the next map may have no rules
+    node.m_entryEligibility = {}; // as on the next map that is opened
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest(1.5f);
     ToMap();
@@ -476,7 +476,7 @@ TEST_F(StoryMap, LeadsToKitsAndBack)
     EXPECT_TRUE(map.GetActive());
 }
 
-/// The player sees the rewards of the first episode, and the next episode opens beside it.
+/// The rewards are shown, and the next episode opens beside it.
 TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
 {
     StartGame();
@@ -563,13 +563,13 @@ TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToStory();
-    map.OnButton_Wish(); // the map still shows the won shards
+    map.OnButton_Wish(); // the map still shows the rewards
     CloseAll();
     EXPECT_FALSE(UiPlayer::IsShown(map, "buttonWish"));
     map.OnButton_Wish();
 }
 
-/// The price is only needed once: a player who has paid it with their last money can still enter the node.
+/// The player has exactly the price: paying the last coin mustn't lead to a refusal afterwards.
 TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
 {
     StartGame();
@@ -692,7 +692,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     EXPECT_EQ(done.at(static_cast<size_t>(ways[1])), INVALID) << "nobody was there";
 }
 
-/// With any device, pressing the highlighted buttons leads a new player to the first fight.
+/// With any device, the highlighted controls lead a new player to the first fight.
 TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Matches of the story: each wrestler begins with the health that the last match has left.
+// Matches of the story: all fighters keep the state in which the last match has left them.
 #include "engine/base/Missing.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"

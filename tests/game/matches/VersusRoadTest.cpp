@@ -187,7 +187,7 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     UiPlayer::Picture("versus_match");
     EXPECT_EQ(wallet.Cash(), 90) << "a search is paid once";
     const std::string first = Hub().ModeOpponent().oppUser->userName;
-    for (int press = 0; press < 2; ++press) { // the second press comes before the new opponent is shown
+    for (int press = 0; press < 2; ++press) { // the second press comes before the opponent is shown
         UiPlayer::Click(*Hub().panelMatch, "buttonFindNew");
         UiPlayer::RunSeconds(0.35f);
     }
@@ -197,14 +197,13 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     PlayerData& player = PlayerData::Current();
-    player.SetActiveTitle(static_cast<eTitle>(2)); // as the profile does, which opens above this page
+    player.SetActiveTitle(static_cast<eTitle>(2)); // from the player's profile, above the page
     EXPECT_EQ(UiPlayer::TextOf(*Hub().panelMatch->objPlayer->line, "labelTitle"),
               ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, static_cast<eTitle>(2))->GetName());
     CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
     fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // by a node of the story
     const auto face = ArenaManager::FaceOf(fighter);
-    // a better wrestler, who isn't in the team
-    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, "");
+    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, ""); // better, but not in the team
     Fight(true);
     EXPECT_EQ(CharacterAbilities::GetDynamicAbilities_Revamp(fighter).size(), 0u) << "that counts there only";
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Fight_Start", "PvP1_Fight_End"}));
@@ -372,7 +371,7 @@ TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
     EXPECT_FALSE(SynergyCollection::AreOff()) << "his squad is as good as before";
 }
 
-/// Goes from the screen before a fight to the player's drinks, and back.
+/// From the screen before a fight to the player's drinks, and back.
 TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
 {
     PlayerData& player = PlayerData::Current();
@@ -388,8 +387,7 @@ TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
     Rest(1.5f);
     UiPlayer::Picture("versus_drinks");
     const auto& drink = *Scenes::FindComponent<PanelMenuItemSelectObject>();
-    // the first press selects the drink, the second uses it
-    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse");
+    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse"); // takes one, and drinks it
     Rest();
     UiPlayer::Picture("versus_drink_works");
     ASSERT_TRUE(player.m_inventory->GetActiveVersusBoost());
@@ -492,7 +490,7 @@ TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
     EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
 }
 
-/// After a restart, the server may tell of the event only after the player has come to the screen.
+/// As after a restart, where a server sends the event after the player has arrived.
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
     GiveDefender();
@@ -708,7 +706,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     EXPECT_GT(record.RespectPoints, 0);
 }
 
-/// The player presses the button again at the moment in which the question opens.
+/// The player presses once more in the moment in which the question appears.
 TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
 {
     ToOpponent();
@@ -732,7 +730,7 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     const auto events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
     ASSERT_GT(events.size(), 1u);
-    // the last time, the screen is already open
+    // the last time, the player is there already
     for (const auto& event : {events.back(), events.front(), events.back()}) {
         PanelMenuVersus::ShowModesFor(event->league->id);
         Rest(1.5f);
@@ -749,7 +747,7 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     }
 }
 
-/// The event's team contains the wrestlers who were to meet the waiting opponent.
+/// The event's team is made of the fighters who were to meet the opponent.
 TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
 {
     ToOpponent();
@@ -816,7 +814,7 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
 }
 
-/// The wrestler who was to meet the opponent has fought a rival meanwhile, and has to rest.
+/// The fighters who were to meet the opponent rest afterwards.
 TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
 {
     GiveDefender();
@@ -940,7 +938,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
 }
 
-/// Otherwise the player could come back to a rival whose defenders are already beaten.
+/// Otherwise, the defenders beaten before would still be gone.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
     GiveDefender();

@@ -1,6 +1,6 @@
-// Presses everything at any moment of fights and drills, with one device after the other; pauses, leaves and goes on,
-// while notifications come and the window changes. Each fight must begin and end once, and the player always gets home,
-// where nothing has changed. The same inputs must always produce the same fight. For a longer run:
+// Presses everything at every moment of fights and drills, with one device after the other, pauses, leaves and goes on
+// at random, while notices come and the window changes. Each fight must begin and end once, and the player must always
+// return home, where all is as it was. The same inputs must always make the same fight again.
 //     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=WildFights.*
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
@@ -104,7 +104,7 @@ protected:
         DeterminismMode::EndRun("watched");
     }
 
-    /// Plays until the fight is over, the player has left it, or it takes too long.
+    /// To its end, or until the player has left it.
     void Fight()
     {
         constexpr int enough = 60 * 120; // in frames
@@ -151,8 +151,7 @@ protected:
         EXPECT_EQ(Time::Scale(), 1.0f) << Way();
         EXPECT_FALSE(KRN::isPaused()) << Way();
         EXPECT_FALSE(PlayerProgressionData::Current().m_unFinishedFightData.RelaunchingFromForceKilled) << Way();
-        // may be there several times, since the player may have gone on to another fight
-        const std::string once = "begun ended ";
+        const std::string once = "begun ended "; // the player may have gone on to another fight
         for (std::string left = m_told; !m_isDrill && !left.empty(); left.erase(0, once.size()))
             ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
     }
@@ -175,7 +174,7 @@ private:
         if (m_way.size() > remembered) m_way.pop_front();
     }
 
-    /// Presses the next button on the way out of the fight. False if the fight has to be paused first, or is over.
+    /// The next press on the way out of a fight. False where it has to be paused first, or is over.
     bool GiveUp()
     {
         const Ref<PopupManager> popups = PopupManager::GetInstance();
@@ -245,12 +244,12 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
     Input::RemoveAll();
 }
 
-/// Pauses, a slow machine, repeated steps and other fights in between must not change the replay. Only the rewards that
-/// the player has won since are taken back, as managers give abilities, and beginners meet weaker opponents.
+/// Pauses, a slow machine, steps that run again and other fights in between leave no trace in it. Only rewards won
+/// since would change it, if the player had them: managers give abilities, and beginners are spared.
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
     PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.m_CurrentTotalXp = 1; // a player who has never won meets weaker opponents
+    player.m_XpLevels.m_CurrentTotalXp = 1; // a player who has never won meets a weaker opponent
     if (Draw(2) == 0) GrowUp();
     for (int left = Asked("FIGHTS", 1); left > 0 && !HasFailure(); --left) {
         const MatchChoice match = AnyMatch();

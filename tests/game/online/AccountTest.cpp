@@ -52,8 +52,7 @@
 
 namespace {
 
-// file in the data folder, written once the player has read that there is no network
-constexpr const char* offlineNote = "/offline";
+constexpr const char* offlineNote = "/offline"; // in the player's data, once the game has said that there is no network
 
 /// A start that opens a dialog on the way to the menu.
 class BrokenStartRun : public AccountRun
@@ -168,7 +167,7 @@ TEST_F(AccountRun, DISABLED_IsOfferedOtherDevices)
     HomeGreetings::greets = false;
 }
 
-/// The player needs an account to take part in events.
+/// The events need an account.
 TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
 {
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
@@ -186,7 +185,7 @@ TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
     EXPECT_FALSE(RunFramesUntil(isReminded, 3.0)) << "he has a name now";
 }
 
-/// The answer arrives during a match. The player reads it in the menu, once the match is over.
+/// The answer comes during a match. The player sees it in the menu, where it stays.
 TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
 {
     MatchChoice().Begin();
@@ -201,7 +200,7 @@ TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
     EXPECT_TRUE(Shown<PanelPopupOk>());
 }
 
-/// The answer doesn't take the player out of a friend's lobby either.
+/// Nor does it take the player out of a friend's lobby.
 TEST_F(AccountRun, DISABLED_IsNamedInALobby)
 {
     PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
@@ -227,7 +226,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
     DateTime::SetClock({});
 }
 
-/// The player signs in without having chosen a name.
+/// The player has never chosen a name.
 TEST_F(AccountRun, DISABLED_SignsInAtOnce)
 {
     SignIn("Mary-Ann Lou");
@@ -386,7 +385,7 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull()) << "that save isn't his";
 }
 
-/// The player closes the game while it shows that it is busy.
+/// The player closes the game while it asks for patience.
 TEST_F(AccountRun, DISABLED_StaysAfterAll)
 {
     EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
@@ -400,7 +399,7 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "he is asked who he is";
 }
 
-/// The server already knows that the player has left the device, but the disk doesn't yet.
+/// The server has deleted the account already, and the disk hasn't stored that yet.
 TEST_F(AccountRun, DISABLED_EndsAsHeLeavesTheDevice)
 {
     QV_AsyncMultiplayer::Instance()->UpdateDeviceID({}, QV_AsyncMultiplayer::userName, {});
@@ -447,7 +446,7 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     Texts::SetLanguage("English");
 }
 
-/// The player has signed out, so the sign-in service no longer knows their account.
+/// The network no longer knows the player, who has signed out there.
 TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
 {
     SignOut();
@@ -465,7 +464,7 @@ TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "his other devices find him again";
 }
 
-/// Both accounts of this device are gone from the server.
+/// The player's account is gone, and so is another one on the same device.
 TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
 {
     ASSERT_TRUE(Comes<PanelPopupOk>()) << "she is told";
@@ -478,7 +477,7 @@ TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
     EXPECT_EQ(Gold(), 4400);
 }
 
-/// A friend tries to sign in on the player's device.
+/// A friend looks for another account on this device.
 TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
 {
     SignOut();
@@ -495,7 +494,7 @@ static bool ReadsOfTheOtherDevice()
 {
     return RunFramesUntil(
         [] {
-            // as if the player came back to the game
+            // the player comes back to the device
             if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false);
             return PopupManager::GetInstance()->GetPopup<PanelPopupOk>() != nullptr;
         },
@@ -513,7 +512,7 @@ TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// The case fills by itself, and that counts as progress.
+/// The case fills by itself, which counts as progress.
 static void FillDailyCase()
 {
     constexpr int64_t day = 24 * 60 * 60;
@@ -522,8 +521,8 @@ static void FillDailyCase()
     EXPECT_GT(GameManager::m_instance->m_fOverAllGameProgressionCount, before);
 }
 
-/// The game stayed open on one device while the player went on on the other. The notice must come before the next
-/// match, or one of the two devices' progress would be lost.
+/// The game stood open on one device while the player used the other. If the question came only after the next match,
+/// one of the two saves' progress would be lost.
 TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
 {
     auto& hand = Input::Add<Mouse>();
@@ -537,7 +536,7 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
         (void)RunFramesUntil(isTold, 1.0);
     }
     ASSERT_TRUE(isTold());
-    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // the touch itself changes the save
+    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // whatever is noted at the first touch
     UiPlayer::RunFrames(2);
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(IsAtHomeAgain());
@@ -565,7 +564,7 @@ TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// The other device has little progress, and this one has much.
+/// Then another device begins with little, and the player has won much here.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
     ASSERT_TRUE(Saves(6000));
@@ -599,8 +598,8 @@ TEST_F(UntouchedRun, DISABLED_EndsAtThatNotice)
 }
 TEST_F(UntouchedRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
 
-/// The game saves the new day. If that counted as progress, the player's other devices would report newer progress
-/// here.
+/// The game notes the new day. If that counted as progress, every other device would report that this one is further
+/// on.
 TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 {
     auto& hand = Input::Add<Mouse>();
@@ -630,8 +629,7 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
-/// The profile is ahead of the save if the player got an earlier save back, or if the last one never reached the
-/// server.
+/// An earlier save was restored for the player, or the last one never came to the server.
 TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
 {
     using Backend = QV_AsyncMultiplayer;
@@ -679,7 +677,7 @@ TEST_F(AccountRun, DISABLED_IsElm)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// However often the connection breaks, the player can go on, and the game saves again.
+/// However often the connection to the server breaks, the player goes on, and the data is saved again.
 TEST_F(AccountRun, DISABLED_EarnsAHundred)
 {
     (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
@@ -910,7 +908,7 @@ TEST_F(Account, AsksWhichSaveGoesOnWhereBothDevicesHaveWon)
     PlaysOnBoth("IsAskedAfterWinningOnBoth", one, two, server);
 }
 
-/// After a copy of the data folder to a second computer, both devices have the same id.
+/// A data folder that is copied to a second computer gives both the same device id.
 TEST_F(Account, IsAskedForWhereAFolderWasCopied)
 {
     BackendServer server;
@@ -968,7 +966,7 @@ TEST_F(Account, HasTheNetworksNameWithoutTheServer)
     EXPECT_EQ(Run("IsMaryAnn", one, server), 0);
 }
 
-/// The player has chosen a name before the game had any servers.
+/// The player's name is from before there were any servers.
 TEST_F(Account, IsOfferedAtTheAllianceToWhoeverHasPlayedAlone)
 {
     BackendServer server;

@@ -1,5 +1,5 @@
-// Members of an alliance hear the result of everything that they do, and can go on, even if the servers refuse
-// everything, lose their answers after doing it, or don't answer at all.
+// Whatever a member does, the game shows the result and lets the player go on: also where the servers refuse
+// everything, lose their answers after they have done it, or don't answer at all.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
@@ -115,7 +115,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     EXPECT_FALSE(waits) << "nobody has to let him in";
 }
 
-/// The alliance removes the player during a fight, so its screen has changed afterwards.
+/// The alliance's screen has changed since the player left it.
 TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -142,7 +142,7 @@ TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
     EXPECT_EQ(GameProcess("Leader.DISABLED_IsPutOutAsHeFights", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
-/// The player comes from an invitation or from an old list.
+/// The player was invited there, or has found it in a list.
 TEST_F(Leader, DISABLED_LooksAtWhatIsGone)
 {
     ASSERT_TRUE(SignUp("Ann"));

@@ -1,4 +1,4 @@
-// The screens of an event that an alliance plays in sets, as its leader sees them: from the price to a won fight.
+// An event that an alliance plays in sets, on the screens of its leader: from its price to a won fight.
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"
 #include "backend/clans/QV_Clan.h"
@@ -94,9 +94,9 @@ protected:
         Agree();
         AllianceManager::Instance()->Donate(eCurrency::Cash, 1000, {{eCurrency::Cash, 1000}});
         ASSERT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) >= 1000; }));
-        Agree(); // closes the alliance's thanks
+        Agree(); // the alliance thanks the player
     }
-    /// Adds the season's featured wrestler and manager, since the game asks back if a team has none of them.
+    /// The game asks for confirmation where the player leaves them out.
     static void BringThoseOfTheSeason()
     {
         PlayerData& player = PlayerData::Current();
@@ -203,7 +203,7 @@ protected:
             ASSERT_TRUE(IsAt(step));
         }
     }
-    /// The player loses the leader's role while choosing, and then gets it back.
+    /// The player loses the leader's role while choosing, and gets it back.
     static void FollowsHisRole()
     {
         const auto become = [](ClanRole role) {
@@ -259,7 +259,7 @@ protected:
         StoryRoad::Rest(1.5f);
         EXPECT_EQ(Events().State(), eMapStep::SELECT_SQUAD) << "as in the story";
     }
-    /// A member who has joined the alliance after the set began has to wait for the next set.
+    /// Members who joined after its start wait for the next one.
     static void ComesAfterItsBegin()
     {
         const auto join = [](PastMoment when) {
@@ -351,8 +351,8 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
         StoryRoad::Rest(1.5f);
     }
-    /// The player takes too long to choose fighters, loses the place, and enters it again with Enter. Then they leave
-    /// that fight for another one.
+    /// The player has taken too long to choose fighters, and goes on with Enter. Then the player leaves that fight for
+    /// another one.
     static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
     {
         ChooseFighters(place);
@@ -475,7 +475,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
-/// The servers have a setting by which wrestlers must rest after a fight for the alliance.
+/// On servers where fighters rest after a fight for the alliance.
 TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
 {
     Founds();
@@ -511,7 +511,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     ReadsWhoIsOnTheWay();
 }
 
-/// The player only looks at the map while a friend's game reports a fight.
+/// The player only looks at the map while a friend's game reports a win.
 TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
 {
     Founds();

@@ -1,4 +1,5 @@
-// An event that the members of an alliance play in sets, each on their own device. Every phase starts the game anew.
+// An event that members of an alliance play in sets, each on a separate device, with a new start of the game in every
+// phase.
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"
@@ -55,7 +56,7 @@ protected:
         AccountRun::TearDown();
     }
     template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
-    /// The player's progress in an event of the alliance; null until they have joined it.
+    /// Once the player has entered it for the alliance.
     template <class Way> static std::shared_ptr<Way> WayThrough()
     {
         const auto clan = AllianceManager::MyClan();
@@ -92,8 +93,7 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
-    /// A second tap while the game asks for the node is answered only once, and only after the node belongs to the
-    /// player.
+    /// A second tap while the game asks the server gets one answer only, and not before the node is the player's.
     static bool IsHandedOverOnce(int node)
     {
         const auto answers = std::make_shared<int>(0);
@@ -121,7 +121,7 @@ protected:
         return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[KeyOf(node)]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
-    /// Wins the node, or weakens its opponent.
+    /// The player wins that node, or a part of it.
     static void Fights(int node, bool wins)
     {
         AllianceEventProgressionData& map = *Night();
@@ -956,7 +956,7 @@ static std::shared_ptr<EventData> OfStrangers()
     return found == events.end() ? nullptr : *found;
 }
 
-/// A player without an alliance plays in a group of strangers.
+/// Players without an alliance play with their group.
 static void MeetStrangers()
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
@@ -1031,7 +1031,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
-/// Whether the event leaves the player in no group for a while, which gives them time to join a friend's alliance.
+/// The event leaves the player the time to join a friend's alliance.
 static bool FindsNobodyInHisWay()
 {
     constexpr double seconds = 2.0;
@@ -1089,7 +1089,7 @@ TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
         Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Carl#"); }));
 }
 TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
-/// The alliance is closed: Ann's request waits until a member answers it.
+/// It is closed: the player waits until a member answers.
 TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
 {
     ASSERT_TRUE(SignUp("Ann"));

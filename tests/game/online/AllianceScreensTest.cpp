@@ -1,5 +1,5 @@
-// An alliance's screens, used by players on different devices: one founds it, another finds it, is let in and promoted,
-// and invites a third.
+// Players and their alliance, each on a separate device, through their screens: one founds it, another one finds it, is
+// let in and promoted, and invites a third.
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
@@ -41,7 +41,7 @@ namespace {
 class AllianceScreensRun : public AccountRun
 {
 protected:
-    /// Waits until the player's last requests have reached the server, including those that give back locks.
+    /// Waits until the player's last changes reach the server, with the locks that are released.
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -245,7 +245,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept") << "wherever he finds it";
     Shown<PanelPopupAllianceClanInfo>()->ClosePopup(true);
-    InviteMessages::OnShowEvent(); // the player presses the invitation's banner
+    InviteMessages::OnShowEvent(); // the player presses its banner
     UiPlayer::RunSeconds(1.5f);
     UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());
     UiPlayer::RunSeconds(0.3f);
@@ -318,7 +318,7 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     EXPECT_FALSE(Player().clan);
 }
 
-/// Players who have signed in with a network's account have a number in place of a user name.
+/// Players who signed in with a network's account have its id in place of a user name.
 TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
 {
     EXPECT_EQ(AllianceNames::OfMember(nullptr, "zoe"), "zoe");

@@ -1,4 +1,4 @@
-// The points that members win in an event of their alliance, each on their own map, add up to one sum in the season.
+// What members win in an event of their alliance, each on a separate map, is one sum in its season.
 #include "social/season/AllianceSeason.h"
 #include "backend/LeagueSource.h"
 #include "backend/QV_User.h"

@@ -90,7 +90,7 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(panel.donorGrid->Children().size(), 2) << "whatever she is called";
 
-    // The player can't choose more than they have.
+    // The player can't choose more than the wallet holds.
     UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     Shown<PanelPopupAllianceDonate>()->OnButton_Change(1'000'000);

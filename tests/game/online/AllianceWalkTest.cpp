@@ -1,5 +1,5 @@
-// The walk through the menus for a player who leads an alliance, while its events and wars begin and end. For a longer
-// run:
+// The walk through the menus of an alliance's leader, while the alliance's events and wars begin and end. For a longer
+// one:
 //     SEED=7 STEPS=20000 build/game_tests --gtest_filter=AllianceWalk.*
 #include "backend/clans/QV_Clan.h"
 #include "game/MenuWalk.h"
@@ -40,7 +40,8 @@ protected:
             backend->GetCurrentTime(""); // asks for the time, since the game would otherwise restart
     }
 
-    /// Delays some answers until the player is on another screen, and loses some requests, now and then many in a row.
+    /// Some answers come when the player is on another screen already, and some questions get lost, now and then many
+    /// in a row.
     void AnswerBadly()
     {
         m_server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -60,8 +61,8 @@ protected:
     bool hasCompany = false;
 
 private:
-    /// Dora, another player, joins, leaves and leads the alliance, invites Carl and removes him; Carl also uses another
-    /// device. The server refuses whatever isn't allowed at that moment.
+    /// Dora joins, leaves, leads, invites the player and removes the player, who has another device, too. What isn't
+    /// allowed then is refused.
     std::string DoraDoes()
     {
         if (const AllianceManager::Clan mine = AllianceManager::MyClan()) m_last = mine->id;

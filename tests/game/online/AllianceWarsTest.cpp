@@ -1,4 +1,4 @@
-// A war between two alliances, whose leaders play on their own devices. Every phase starts the game anew.
+// Two alliances at war, each led by a player on a separate device, with a new start of the game in every phase.
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/ClanWrite.h"
@@ -30,7 +30,7 @@ namespace {
 class AllianceWarsRun : public AccountRun
 {
 protected:
-    /// Waits until the player's last requests have reached the servers, including those that give back locks.
+    /// Waits until the player's last changes reach the servers, with the locks that are released.
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -92,7 +92,7 @@ protected:
         QV_AsyncMultiplayer::Instance()->LeaveClan({});
         ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
-    /// Enters the node, which is locked for the others during the fight.
+    /// The node is locked for the player during the fight.
     static void EntersFight(int node)
     {
         WarMapData& map = *War().MapData();
@@ -101,7 +101,7 @@ protected:
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
     }
-    /// Wins the node, or comes back beaten.
+    /// The player wins that node, or comes back beaten.
     static void Fights(int node, bool wins, bool isReal = false)
     {
         ASSERT_NO_FATAL_FAILURE(EntersFight(node));
@@ -110,7 +110,7 @@ protected:
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
-        if (!wins) return; // a beaten player may enter the node again before the servers know the result
+        if (!wins) return; // the player may be back there before the servers know it
         EXPECT_TRUE(Happens([&] { return map.untold.empty(); }));
         EXPECT_FALSE(War().HasFightLock(node));
     }
@@ -239,7 +239,7 @@ TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
     EXPECT_EQ(defender->UserName, "Carl");
 }
 
-/// The player chose the defenders while the servers couldn't be reached.
+/// No server received the choice of defenders when it was made.
 TEST_F(AllianceWarsRun, DISABLED_DefendsAllTheSame)
 {
     ASSERT_TRUE(Comes(DEFENSE));
@@ -277,7 +277,7 @@ TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
     EXPECT_EQ(fighter->UserName, "Ann");
 }
 
-/// The player leaves before the game knows whether the node is free.
+/// Before the servers have confirmed the place.
 TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -380,7 +380,7 @@ TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
     EXPECT_TRUE(RunFramesUntil([] { return War().DefenceMap()->NodesCompleted() == 1; }, withoutAskingAgain));
 }
 
-/// Takes every node that is open to the player, until the alliance has the whole map.
+/// Attacks whatever is open to the player, until the alliance has the whole map.
 TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -490,7 +490,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("FindsHerThere", carl), 0);
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
-        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0; // the player leaves meanwhile
+        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0; // meanwhile the player leaves
         return reply;
     });
     EXPECT_EQ(Run("LeavesTheAlliance", carl), 0);
@@ -575,7 +575,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     EXPECT_LE(told, 4);
 }
 
-/// Carl has defended and been away since. His alliance got its points for the season after the battle.
+/// The player has defended, and been away since. The season's points were paid after the battle.
 TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
 {
     Json season = Packaged("WarSeason");

@@ -1,5 +1,5 @@
-// The chat connects by itself while the player is at home, and doesn't disturb them during fights. Messages that the
-// player writes reach others, and their messages appear on the screen.
+// Players who may chat are connected while they are at home, without doing anything for it, and get no messages during
+// fights. What a player writes reaches others, and their messages show on the player's screens.
 #include "backend/QV_User.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"

@@ -1,4 +1,4 @@
-// Members of a clan ask for gifts and give them, each on their own device.
+// A member asks the clan for something, and another one gives it: each on a separate device.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"

@@ -19,7 +19,7 @@ protected:
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 30;
         RemoteSwitches::Get().IsCompletionRewardCallback = true;
     }
-    /// Passes the chests, which are paid at once, and returns the node of the first fight.
+    /// Goes over chests, which are claimed at once. Returns the node where the fight waits.
     static int GoToFight(PvEProgressionData& way)
     {
         for (;;) {

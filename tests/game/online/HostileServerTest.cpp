@@ -1,4 +1,4 @@
-// A hostile or broken server: the player still gets into the game, and keeps everything.
+// A hostile or broken server: the player can still start the game, and keeps everything.
 #include "engine/data/Files.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
@@ -80,7 +80,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
         ASSERT_TRUE(ComesHome());
         EXPECT_EQ(Gold(), 4321);
     }
-    // The player may have pressed the wrong button in haste.
+    // The player may have pressed too fast.
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAskedWhichSave());
     Shown<PanelPopupYesNo>()->OnButton_Left();
@@ -99,7 +99,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
     EXPECT_EQ(Gold(), 4321);
 }
 
-/// Presses whatever button is offered, like a player who only wants to play.
+/// Presses whatever is offered, as a player would who only wants to play.
 TEST_F(StartAmongLies, DISABLED_GoesOnWhateverComes)
 {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(8);
@@ -129,8 +129,7 @@ TEST(HostileServer, LeavesHisGameWhole)
     Liar liar;
     std::atomic<unsigned> asked = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
-        // without this answer the game would only wait for a network
-        if (request.path == "/date.txt") return answer(request);
+        if (request.path == "/date.txt") return answer(request); // otherwise the game would only wait for a network
         if (++asked % 3 == 0) return StandInReply::Redirect(server.Url(request.path));
         StandInReply reply = liar.Spoil(answer(request), 1);
         reply.trickles = asked % 2 == 0;
@@ -163,7 +162,7 @@ TEST(HostileServer, TakesNobodysSave)
     EXPECT_LE(Files::List(device / "replaced").size(), 14u);
 }
 
-/// A pack may also be broken by mistake.
+/// Also by a mistake in making a pack.
 TEST(HostileServer, CostsOneStartByABrokenPack)
 {
     TemporaryFolder device;

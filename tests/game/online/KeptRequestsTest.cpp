@@ -1,4 +1,4 @@
-// Requests for which the player has paid, while answers get lost and the game is killed.
+// Payments at the game's servers, while answers get lost and the game is killed.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
@@ -59,7 +59,7 @@ protected:
     {
         std::ofstream(GameProcess::DataFolder() + "/said", std::ios::app) << line << std::endl;
     }
-    /// Finishes all requests of the last run. Then the player must have either the money or what it was paid for.
+    /// Whatever was under way is finished first: then the player has either the money or what it paid for.
     template <class Prepare> static void Begins(Prepare prepare)
     {
         if (!Backend::IsLoginCreated()) {
@@ -115,7 +115,7 @@ protected:
     }
 };
 
-/// Founds and leaves alliances until it is killed. Each start first reports whether any money is lost.
+/// Starts with so much money, once it has reported that nothing of it is lost.
 TEST_F(Payer, DISABLED_FoundsForEver)
 {
     Begins([] {});
@@ -154,7 +154,7 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
-/// The server may already have received the request before.
+/// The server may have received the request before.
 TEST_F(Payer, DISABLED_HearsThatTheyAreServiced)
 {
     bool isAnswered = false;
@@ -171,7 +171,7 @@ TEST_F(Payer, DISABLED_ReadsThatItComesLater)
     EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
     EXPECT_EQ(Cash(), money - giftPrice);
 }
-/// Works even though the servers fail at the player's earlier request.
+/// Though the servers fail at the player's earlier request.
 TEST_F(Payer, DISABLED_DonatesAllTheSame)
 {
     VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};
@@ -219,7 +219,7 @@ public:
         if (request.path.ends_with("/acquire")) paid = giftPrice;
         std::lock_guard guard(m_lock);
         if (m_keys.insert(key).second) m_worth += paid;
-        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // the answer is lost
+        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // the player gets no answer
         return reply;
     }
 

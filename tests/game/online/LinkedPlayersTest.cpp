@@ -1,4 +1,4 @@
-// A match between two players, each with their own game: from the menu into the ring, to the results and back.
+// A match between two players, each in a separate game: from the menu into the ring, to the results and back.
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
@@ -105,15 +105,14 @@ protected:
         PassUntil([] { return false; }, seconds);
     }
 
-    /// Gives the player a high level, talents and newer tables. In a match they must be the same on both devices, or
-    /// not count.
+    /// A player's progress must be the same on both devices, or count on neither.
     static void ComeFar()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
         TalentTreeManager::Current().AddTalentPoints(30);
         ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
         GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
-        // This player's server has newer tables than the other player's.
+        // This player's server has newer tables, which the other player doesn't have yet.
         for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
             const_cast<CharacterDetails&>(*original).m_MinHealth *= 1.5f;
     }
@@ -180,8 +179,7 @@ protected:
             UiPlayer::Click(*shown, button);
     }
 
-    /// Answers whatever the lobby asks. The joiner picks another wrestler when the host is ready, so that the host has
-    /// to confirm again.
+    /// Answers whatever the lobby asks. The joiner picks again when the host is ready, who has to confirm once more.
     void GoOn()
     {
         const Ref<PanelBase>& loading = UIManager::GetInstance()->_pnlLoading;
@@ -226,7 +224,7 @@ protected:
         ASSERT_TRUE(PassUntil(isHosting, 10.0));
     }
 
-    /// Hosts a match that a guest without screens joins.
+    /// Hosts a guest that has no screens.
     void HostGuest()
     {
         if (!GameManager::m_instance) StartGame();
@@ -237,7 +235,7 @@ protected:
         guest.emplace(LocalTransportFactory::Create());
         ASSERT_TRUE(guest->JoinAddress("127.0.0.1", session->Info().HostConnectPort));
     }
-    /// Hosts a guest and waits until both players see their opponent.
+    /// Until each player sees the opponent.
     void MeetGuest()
     {
         HostGuest();
@@ -307,7 +305,7 @@ protected:
         return sections;
     }
 
-    /// Reads that the other player is silent or that the link is gone, since the other game has crashed, and goes home.
+    /// The other player's game has crashed: this one says that nothing arrives, or that the link is gone.
     void GoHomeAlone()
     {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
@@ -320,7 +318,7 @@ protected:
         EXPECT_TRUE(counted.empty()) << "nobody has won";
     }
 
-    /// Plays a match of the story, whose result must count as if there had been no linked match.
+    /// A match of the story has its usual result, as if there had never been a link.
     void FightInTheStory(bool isWon)
     {
         const auto story = StoryModeProgressionData::Current();
@@ -355,8 +353,8 @@ protected:
     bool hasPickedAgain = false;
     std::string shown;                 // what was shown before the fight
     void (*changeNumbers)() = nullptr; // of the host, which count for both
-    bool isAnybody = false;            // whether the player may pick any wrestler, even one whom they don't own
-    std::vector<bool> counted;         // for each match that was reported to tasks, whether this player won
+    bool isAnybody = false;            // and not one of the player's own
+    std::vector<bool> counted;         // for each match that counted for tasks, whether the player has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
     std::map<std::string, std::string> before;
@@ -418,7 +416,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const std::string match =
         Text::Format("{0:x16} {1}:{2} {3} {4}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown, ShownHealth());
 
-    if (isHost) { // the host presses first, so that no invitation covers the button
+    if (isHost) { // asks first, so that no invitation covers the button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
     } else {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
@@ -503,8 +501,7 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
     while (!isOver() && !HasFailure()) {
         PassUntil(isCalm, 60.0);
         hands.BeginToTry();
-        // seconds; a special takes longer, since its energy has to be earned
-        const double longest = hands.TriesSpecial() ? 180.0 : 60.0;
+        const double longest = hands.TriesSpecial() ? 180.0 : 60.0; // its energy has to be saved up
         EXPECT_TRUE(PassUntil(hasDone, longest)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
                                                  << ", step " << LocalMpLockstepStream::Frame();
     }
@@ -631,7 +628,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
 {
     Begin();
     if (HasFatalFailure()) return;
-    if (!isHost) _exit(0); // as if the joiner's game had crashed
+    if (!isHost) _exit(0); // simulates a crash of the game
     GoHomeAlone();
     FightInTheStory(true);
 }
@@ -665,8 +662,7 @@ TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
     FightInTheStory(false);
 }
 
-/// A game restarts, for example because the player has gone on on another device: first while a fight loads that only
-/// the host computes, then during another fight.
+/// The player has played on another device, say: while a fight loads that the host alone computes, then in another one.
 TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
 {
     const auto beginAnew = [this] {
@@ -776,14 +772,14 @@ TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
     EXPECT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
 }
 
-/// The session ends long before the player reads that the other one is gone.
+/// The session drops the other player long before this one has read why.
 TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
 {
     changeNumbers = MakeItShort;
     Begin();
     if (HasFatalFailure()) return;
     ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 180.0));
-    if (!isHost) _exit(0); // as if the joiner's game had crashed
+    if (!isHost) _exit(0); // simulates a crash of the game
     ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 120.0));
     Pass(1.0);
     const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
@@ -864,7 +860,7 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     UiPlayer::Picture("versions");
 }
 
-/// The wrestler comes from a server's tables that only the other player's game has loaded.
+/// The wrestler comes from a server's tables, which only the friend's game has loaded.
 TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
 {
     HostGuest();
@@ -885,8 +881,7 @@ TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
     EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
-/// The guest has withdrawn the request at the moment in which the host accepted it, so the host's lobby has never shown
-/// the guest as connected.
+/// The joiner has cancelled while the host accepted, whose lobby has never shown the joiner.
 TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
 {
     using enum LocalMpSessionState;

@@ -70,8 +70,7 @@ struct Device
 {
     TemporaryFolder data;
     std::unique_ptr<GameProcess> game;
-    // the next deed until the game asks for it, and what the player saw after the last one
-    std::optional<Json> deed, told;
+    std::optional<Json> deed, told; // which the game hasn't asked for yet, and what it has seen after the last one
 };
 
 struct Person
@@ -227,7 +226,7 @@ protected:
         way.push_back(DateTime::UtcNow().ToText("dd HH:mm:ss ") + deed);
         if (way.size() > most) way.pop_front();
     }
-    /// Whether the player can do something for their alliance in the current war.
+    /// By the alliance, in the current war.
     static bool IsWanted(const Person& who)
     {
         const Json& war = who.seen["war"];
@@ -267,7 +266,7 @@ protected:
         if (luck < 36 && member != who.name) return Deed("send", member);
         return Deed(OneOf(std::array{"remove", "promote", "demote", "let lead"}), member);
     }
-    /// The player goes on on their other device, whose game restarts with the progress of this one.
+    /// The game on the other device begins with what was done here.
     void TakeOtherDevice(Person& who)
     {
         Do({{&who, Deed("put down")}});
@@ -304,7 +303,7 @@ protected:
 
     static bool IsOfStrangers(const std::string& alliance) { return ClanTitle::IsOfStrangers(alliance); }
 
-    /// The player must pay for this deed, and for nothing else.
+    /// The player pays for this deed, and for nothing else.
     void LookAtMoney(const Person& who, const Json& deed, const Json& before)
     {
         constexpr int64_t toFound = 500, ofGift = 10;
@@ -317,7 +316,7 @@ protected:
         EXPECT_GE(who.seen["cash"].Int64(), before["cash"].Int64() - price) << who.name;
         EXPECT_GE(who.seen["gold"].Int64(), before["gold"].Int64()) << who.name;
     }
-    /// The player must be able to leave an alliance, to found one, and to enter one.
+    /// The player can always leave an alliance, or enter one that is open.
     void LookWhereHeIs(const Person& who, const Json& deed, const Json& before) const
     {
         const std::string what = deed["do"].Text(), about = deed["about"].Text(), now = who.AllianceName();
@@ -326,7 +325,7 @@ protected:
         if (what == "join" || what == "accept") LookWhetherHeMayCome(who, about, what == "accept");
         if (what == "let in" || what == "turn away") LookWhetherItIsDone(who, about, what == "let in");
     }
-    /// A player must get into an alliance of others if there is room, and if it is open or has invited them.
+    /// Into an alliance with members: while there is room, and where it's closed, by invitation.
     void LookWhetherHeMayCome(const Person& who, const std::string& name, bool isInvited) const
     {
         const auto there = std::ranges::find_if(
@@ -338,7 +337,7 @@ protected:
         EXPECT_TRUE(isIn ? isOpen && members <= room : !isOpen || members >= room)
             << who.name << (isIn ? " is in " : " can't join ") << alliance.Write();
     }
-    /// Checks that a member's answer to a waiting player has taken effect.
+    /// The player's answer to somebody who asks to join.
     void LookWhetherItIsDone(const Person& who, const std::string& asker, bool letsIn) const
     {
         const Json alliance = AtServers("groups/clan/" + who.Alliance())["clan"];
@@ -371,7 +370,7 @@ protected:
         const auto [plan, start] = PlanOf(league);
         return Now() >= start + plan.lasts;
     }
-    /// Notes what the player has earned, and what they were paid.
+    /// What the player has earned, and was paid.
     void WriteDown(const Person& who, const Json& before)
     {
         if (who.Alliance() != before["clan"]["id"].Text()) {
@@ -406,21 +405,20 @@ protected:
     {
         std::map<std::string, War::Part>& parts = wars[who.name].parts;
         for (auto& [league, part] : parts) {
-            // the player may have left before or after the battle's beginning
-            if (part.alliance != who.Alliance()) part.alliance.clear();
+            if (part.alliance != who.Alliance()) part.alliance.clear(); // the player may have left before or later
             part.isSure |= !part.alliance.empty() && Now() >= PlanOf(league).second + untilBattle * minute;
         }
         const Json& fight = who.seen["fight"];
         if (fight.Has("defends")) parts[fight["defends"].Text()].alliance = who.Alliance();
         if (fight.Has("attacks")) parts[fight["attacks"].Text()].isSure = true;
     }
-    /// The servers' word counts, since the player's game may hear of it much later.
+    /// The player's game may learn of it much later.
     void LooksWhetherHeIsOut(const std::string& name)
     {
         const auto who = std::ranges::find_if(people, [&](const auto& each) { return each->name == name; });
         if (AllianceOf(name) != (*who)->Alliance()) LosesWhatIsOpen(**who);
     }
-    /// A player who leaves an alliance gets nothing for events that its members haven't finished.
+    /// A player who leaves an alliance gets nothing for what its members haven't finished.
     void LosesWhatIsOpen(const Person& who)
     {
         std::erase_if(earned, [&](const auto& each) {
@@ -440,7 +438,7 @@ protected:
         const std::vector<std::string> parts = Text::Split(prize, ":");
         return parts.size() > 2 && Now() >= Text::ToInt64(parts[2]).value_or(0) + hour;
     }
-    /// Each prize that is due must arrive within some minutes, whichever alliance the player is in by then.
+    /// Due prizes have come some minutes later, wherever the player is by then.
     void LookAtPrizes()
     {
         constexpr int late = 13; // rounds of 50 seconds
@@ -534,7 +532,7 @@ protected:
     {
         struct Part
         {
-            std::string alliance; // the alliance for which the player defends; empty once they have left it
+            std::string alliance; // for which the player defends; empty after leaving it
             bool isSure = false;
         };
         std::map<std::string, Part> parts; // by league, wars that aren't over
@@ -557,10 +555,10 @@ protected:
     std::vector<std::unique_ptr<Person>> people;
     std::vector<std::string> founded;
     int lines = 0;
-    // alliances that each player has asked for, and prizes that were paid
+    // what each player has asked for, by name, and was given
     std::set<Prize> asked, paid;
-    std::map<Prize, std::set<std::string>> earned;              // with the alliances in which the player has been since
-    std::map<std::pair<std::string, std::string>, bool> beaten; // whether an alliance has beaten a giant
+    std::map<Prize, std::set<std::string>> earned;              // and the player's alliances since
+    std::map<std::pair<std::string, std::string>, bool> beaten; // giants, by alliance
     std::map<std::string, War> wars;                            // by player
     struct Gifts
     {

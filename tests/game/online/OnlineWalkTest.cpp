@@ -1,7 +1,7 @@
-// A player with two devices does everything that changes an account, in any order, while answers arrive late, broken or
-// never, and the game is killed now and then. Once all is quiet, the player must have either what they paid for or the
-// money, and each gift exactly once, on both devices and at the server. Each run walks once on each device; WALKS=200
-// does it more often, and SEED=N differently:
+// A player with two devices changes the account in any order, while answers come late, broken or never, and the game is
+// killed now and then. Once all is quiet, the player has either the money or what it paid for, and each gift once, on
+// either device and at the server. Each run walks once on either device; WALKS=200 as often as that, and SEED=N
+// otherwise:
 //
 //     WALKS=200 build/game_tests --gtest_filter=OnlineWalk.*
 #include "backend/QV_Player.h"
@@ -32,13 +32,12 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char* kit = "HEAL_REVIVE_KIT`1`0"; // what players give each other here
-static constexpr int64_t money = 1'000'000;               // cash with which the player begins
-static constexpr int names = 10;                          // number of names that the player uses
+static constexpr int64_t money = 1'000'000;               // at the start
+static constexpr int names = 10;                          // that the player may choose
 
 static std::string NameOf(unsigned number) { return "Oak" + std::to_string(number); }
 
-/// The player's game, in its own process. The test, which stands between the game and the server, tells it what the
-/// server has done.
+/// The player's game, in a process of its own. The proxy before the server records what became of each request there.
 class OnlineWalkRun : public AccountRun
 {
 protected:
@@ -91,7 +90,7 @@ protected:
         const ItemId one = StackKind::Normalized({eItemCategory::HEAL_REVIVE_KIT, 1});
         const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
         int64_t all = inventory.m_ItemsInventory.Count(one);
-        for (const auto& spare : inventory.GetStashList()) // holds what exceeds the limit of 50
+        for (const auto& spare : inventory.GetStashList()) // where the player has 50
             if (spare->m_id == one) all += spare->GetQuantity();
         for (const auto& message : Gifts())
             for (const RewardItem& item : message->m_RewardItem) all += item.m_quantity;
@@ -110,13 +109,13 @@ protected:
         return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.season_pass");
     }
     static bool HasPass() { return PlayerData::Current().m_inventory->m_OwnedSeasonPass.LastsUntil() > 0; }
-    /// The player's gold, including the price of the season pass if they have one.
+    /// Including the price of the player's pass.
     static int64_t GoldOfAll()
     {
         return Gold() + (HasPass() ? static_cast<int64_t>(SeasonPass().CostOf(1).Amount) : 0);
     }
     static bool IsLinked() { return Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked(); }
-    /// Whether a message of the player appears twice in the chat.
+    /// Whether one of the player's own chat messages shows twice.
     static bool HearsAnEcho()
     {
         const auto clan = AllianceManager::MyClan();
@@ -173,7 +172,7 @@ protected:
             return "gets";
         case 7:
             if (clan && chance(3) == 0) return alliance.Leave(), "leaves";
-            for (unsigned times = 1 + chance(2); times > 0; --times) { // the player may choose a second name at once
+            for (unsigned times = 1 + chance(2); times > 0; --times) { // the player may change the choice
                 (void)AsyncGameManager::UpdateUserName(NameOf(chance(names)));
                 Pass(0.2);
             }
@@ -261,12 +260,12 @@ private:
 TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
 {
     ASSERT_TRUE(SignUp(NameOf(0)));
-    PlayerData::Current().m_XpLevels.AddXp(100'000); // a level that allows the player to chat and to buy a pass
+    PlayerData::Current().m_XpLevels.AddXp(100'000); // enough to chat, and to buy a pass
     GoHome();
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     SignIn("Oak");
     ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
-    Pass(3.0); // until the reward for signing in has arrived
+    Pass(3.0); // which brings the player something
     (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
     ASSERT_TRUE(Saves(4321));
     (void)Told("/had/" + std::to_string(Kits()));
@@ -307,7 +306,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasAllOfIt)
     EXPECT_TRUE(HasAllOfIt());
 }
 
-/// The servers, and in front of them a filter that damages requests and answers and counts what the servers have done.
+/// The servers, and a proxy before them that breaks some answers and counts what is done there.
 class OnlineWalk : public testing::Test
 {
 protected:
@@ -317,7 +316,7 @@ protected:
         server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
         Json war = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr({})[0];
         Json phases = Json::Object();
-        int minutes = 3000; // length of the phase in which the player may enlist
+        int minutes = 3000; // in which the player may enlist
         for (const auto& [phase, end] : war["phases"].AllMembers()) phases.Set(phase, minutes += 1000);
         war.Set("phases", phases);
         war.Set("first", DateTime::UtcNow().UnixSeconds());
@@ -338,7 +337,7 @@ protected:
     }
     /// Waits before the other device is used, since saves are told apart by the second in which they were written.
     static void TakeUpAnother() { std::this_thread::sleep_for(std::chrono::seconds(2)); }
-    /// Runs one walk, whose game may be killed in between. False if something is wrong before or afterwards.
+    /// False where something is wrong before or afterwards. The game may be killed in between.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
         constexpr double longest = 1000.0; // seconds, enough for a busy machine
@@ -357,7 +356,7 @@ protected:
 
 private: // declared before the server, whose threads use them until it ends
     std::string m_item;
-    std::string m_device; // device in whose name the test sends gifts
+    std::string m_device; // in whose name the player gets something
     std::mutex m_lock;
     std::mt19937 m_dice{std::random_device{}()};
     std::set<std::string> m_keys;
@@ -430,7 +429,7 @@ private:
     {
         return Text::Contains(Post(answer, "/v1/app/kravix/" + path, form), "\"ok\"");
     }
-    /// Counts what the player has paid, once for each key by which the servers recognise repeated requests.
+    /// The player's payments, by the key that makes a second try harmless.
     void Count(const StandInRequest& request, const StandInReply& reply)
     {
         std::string key;

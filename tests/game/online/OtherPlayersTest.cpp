@@ -1,5 +1,4 @@
-// Two players at the game's servers, each on their own device: one fights the other's team, and the other one hears of
-// it.
+// Two players at the game's servers, each on a separate device: one meets the other's team, and the other is notified.
 #include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -57,7 +56,7 @@ protected:
         Rest(1.5f);
         return *Scenes::FindComponent<PanelMenuVersusRivals>();
     }
-    /// Accepts the rival who was just found, and beats all of their defenders.
+    /// Beats the opponent who has just been found, with all defenders.
     static void Beat(const PanelMenuVersusRivals& screen, const std::string& name)
     {
         ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));
@@ -105,7 +104,7 @@ TEST_F(OtherPlayersRun, DISABLED_TellsOfItLater)
     EXPECT_TRUE(RunFramesUntil([] { return !KeptRequests::IsWaiting(KeptRequest::Kind::Match); }));
 }
 
-/// The beaten player's revenge must still find her under her new name.
+/// The other player's revenge has to find this one all the same.
 TEST_F(OtherPlayersRun, DISABLED_TakesAnotherName)
 {
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Fir"));

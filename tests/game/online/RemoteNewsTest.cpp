@@ -156,12 +156,12 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
     }
 }
 
-/// The news come after all other greetings, one after each match, and only once.
+/// After the other greetings, one notice after each match; and once.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
 {
     StartGame();
     PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 2 * 86'400);
-    PlayerData::Current().m_XpLevels.AddXp(10); // as after a fight
+    PlayerData::Current().m_XpLevels.AddXp(10); // the player has fought
     HomeGreetings::greets = true;
     PopupManager& popups = *PopupManager::GetInstance();
     auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());

@@ -26,7 +26,7 @@ protected:
     {
         return GameProcess(std::string("InboxRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
-    /// Adds a message as the servers' operator does.
+    /// As an operator of the servers does it.
     void Put(const char* name, const std::string& data, const char* whom = "") const
     {
         Json message = Json::Members{{"rwd_name", "Hello"}, {"description", "Have fun!"}, {"rwd_data", data}};

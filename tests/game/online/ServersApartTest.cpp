@@ -1,4 +1,4 @@
-// A player's accounts at different servers stay apart, whatever a server claims, and survive every update.
+// What a player has at one server doesn't count at another one, whatever that one says; and no update takes it away.
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "support/servers/ServerCalls.h"
@@ -235,8 +235,7 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
     }
 }
 
-/// Other servers stood at one of the addresses for a while, and the player made a new account there under the same
-/// name.
+/// Other servers stood at one of the addresses, and the player has begun anew there under the same name.
 TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
 {
     BackendServer server, again;
@@ -252,8 +251,8 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
 }
 
-/// The player had an account at other servers, to whose address their own servers have moved since. Now the others
-/// stand elsewhere.
+/// The player has tried other servers, with an account, at an address to which the first ones have moved since. Now the
+/// others are at another address.
 TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
 {
     BackendServer server, address, elsewhere;
@@ -269,7 +268,7 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
     EXPECT_EQ(PlayAlone(device), 0);
 }
 
-/// At the other servers, somebody else had already taken the player's name.
+/// Another player got the name there before they came back.
 TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
 {
     BackendServer server, others;
@@ -301,7 +300,7 @@ TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
     EXPECT_EQ(Run("GoesOn", copy, server), 0);
 }
 
-/// The server still runs an earlier version than the game.
+/// The friend's server was updated later, or never.
 TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
 {
     {
@@ -320,7 +319,7 @@ TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
     EXPECT_EQ(Run("GoesOn", device, updated), 0) << "which has another address, too";
 }
 
-/// After the update, the player first tries a friend's server, where somebody else has the same name.
+/// Before returning, the player tries a friend's server, where somebody else has the same name.
 TEST_F(BeforeServerKeys, NobodyLosesItByAVisit)
 {
     BackendServer server{{.folder = kept.Path()}}, friends;

@@ -1,5 +1,4 @@
-// An event whose prizes come from a sponsor: players must enter their names and addresses, and all teams are equally
-// strong.
+// An event with a sponsor's prizes: players who want to take part give their contact details, and all teams are alike.
 #include "engine/data/Files.h"
 #include "fight/flow/ModeProgression.h"
 #include "game/matches/StoryRoad.h"

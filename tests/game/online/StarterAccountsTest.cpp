@@ -84,7 +84,7 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_TRUE(Text::Contains(Files::Read(path).ValueOr(""), "Alliance War")) << "he wants those of a new version";
 }
 
-/// The complaints with which a server starts if its operator has written these leagues.
+/// The messages that servers print for the author of those leagues.
 static std::string ToldOf(const Json& leagues)
 {
     const TemporaryFolder servers;
@@ -111,7 +111,7 @@ TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
     EXPECT_THAT(toldAfter("PVP_EVENT", "PVP_EVNT"), testing::HasSubstr("no \"mode\""));
     EXPECT_THAT(toldAfter("score;>=;50", "score >= 50"), testing::HasSubstr("\"progressRewards\" makes no sense"));
     EXPECT_THAT(toldAfter("\"Gold\"", "\"Gould\""), testing::HasSubstr("gives what there isn't"));
-    // With two events of the same id, this week's would be over for players of last week's.
+    // This week's would be over for players of last week's.
     EXPECT_THAT(ToldOf(Json::Items{starters[0], starters[0]}), testing::HasSubstr("SmallCircle\" twice"));
 }
 

@@ -43,8 +43,7 @@ protected:
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
         QV_ServerLayer::AutoSyncDuration =
-            // never asks the servers for the time, since the test sets their clock and the game's
-            std::numeric_limits<int>::max();
+            std::numeric_limits<int>::max(); // the servers see no time that the player hasn't reached yet
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (currency == eCurrency::Gold && what == "REWARD_ALLIANCE") prize += by;
@@ -59,7 +58,7 @@ protected:
 
     Json NextDeed(const Json& seen)
     {
-        // seconds that the game lives through at most; during a longer pause the device has slept
+        // of a pause, or the game takes it for a sleeping device: what lies a minute ahead is wrong
         constexpr double longest = 55.0;
         WebRequest question = WebRequest::Post(GameProcess::Argument() + "/deeds", seen.Write(), "application/json");
         question.headers.Add("Device", GameProcess::DataFolder());
@@ -77,7 +76,7 @@ protected:
         return GameManager::m_instance && GameManager::IsInitializationComplete() &&
                GameManager::Manager<PlayerSaveData>()->Loaded();
     }
-    /// Whether a server's answer is still missing. Answers take real time, although the player's clock is far ahead.
+    /// Servers may still answer: they follow the machine's clock, which the game's own clock has left behind.
     static bool IsAsking()
     {
         const auto chat = Backend::Instance() ? Backend::Instance()->chatHandler : nullptr;
@@ -93,7 +92,7 @@ protected:
         return IsAsking() || PanelConnecting::IsNeeded() || HasPaid() ||
                GameManager::Manager<PlayerSaveData>()->IsBusySaving;
     }
-    /// Closes notices, and answers questions with yes.
+    /// Reads every message, and agrees to every question.
     static void Read()
     {
         if (!PopupManager::GetInstance()) return;
@@ -135,7 +134,7 @@ protected:
             (void)PlayerData::Current().m_wallet.AttemptCredit(currency, 50'000, "test");
         GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
     }
-    /// Signs in, so that the player's other device finds the account and can go on with it.
+    /// So that the player's other device finds the account, and goes on with it.
     static void SignsIn(const std::string& name)
     {
         const bool isNewHere = AsyncGameManager::IsGuest();
@@ -158,7 +157,7 @@ protected:
         if (RunFramesUntil([&] { return found.has_value(); }) && *found)
             AllianceManager::Instance()->Join(*found, invitation);
     }
-    static std::map<std::string, std::string> Invitations() // open invitations, by the player who has sent them
+    static std::map<std::string, std::string> Invitations() // the players who have invited this one
     {
         std::map<std::string, std::string> open;
         for (const auto& letter : PlayerInbox::Current().GetMessages())
@@ -210,7 +209,7 @@ protected:
         });
         return found == all.end() ? nullptr : *found;
     }
-    /// Takes one step on the way to the giants. The player beats the opponent there, or half of their health.
+    /// One step on the way to the giants. Beats whoever stands there, or takes half of the health.
     void FightGiants(const std::string& kind, bool wins)
     {
         const auto event = Running(kind);
@@ -235,7 +234,7 @@ protected:
         fight.Set("giant", fmt::format("{}:{}", event->league->id, node));
         fight.Set("isPaid", prize > 0);
     }
-    /// The leader begins a set if none runs; then each member joins a group and fights there.
+    /// A leader begins a set when none runs; then each member joins its group and fights there.
     void FightAtNight(bool wins)
     {
         const auto event = Running("Night");
@@ -274,7 +273,7 @@ protected:
     {
         return AllianceManager::MyClan() && Answered<bool>([](const auto& answer) { War().LoadMissingData(answer); });
     }
-    /// Does what the current phase of the war asks of the player.
+    /// Does what the war's phase asks for.
     void GoToWar(bool wins)
     {
         using enum eAllianceWarStates;
@@ -284,7 +283,7 @@ protected:
         if (War().WarStatus() == DEFENSE && War().Rival()) Defend();
         if (War().WarStatus() == BATTLE && War().MapData()) Attack(wins);
     }
-    /// Places the player's two best wrestlers on free nodes.
+    /// With the player's best two fighters, wherever there is room.
     void Defend()
     {
         Team& team = PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam;
@@ -299,7 +298,7 @@ protected:
         }
         (void)Answered<bool>([](const auto& answer) { War().UpdateMemsInfo(answer); });
     }
-    /// Attacks the first node that is open to the player.
+    /// The first place that is open to the player.
     void Attack(bool wins)
     {
         const std::shared_ptr<WarMapData> map = War().MapData();
@@ -451,8 +450,7 @@ protected:
                              {"claimed", std::exchange(claimed, Json::List())}};
     }
 
-    // seconds by which the clock is ahead of the machine's, and the part of them that the player has yet to live
-    // through
+    // seconds: of the machine's clock, and what of that the game hasn't seen yet
     double ahead = 0.0, toLiveThrough = 0.0;
     bool isStuck = false;
     int64_t prize = 0; // in gold

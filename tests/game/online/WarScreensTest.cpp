@@ -245,7 +245,7 @@ protected:
         UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
     }
-    /// The player moves a defender and then keeps the others waiting, who can't place theirs meanwhile.
+    /// The player sends one defender to another place, and forgets that the others wait.
     static void DefendTooLong(int from, int to)
     {
         WaitForServers();
@@ -280,7 +280,7 @@ protected:
         EXPECT_EQ(Part<PanelMenuAllianceHome>().State(), eAllianceHomeState::WAR) << "there she can do something";
         UiPlayer::RunSeconds(1.0f);
     }
-    /// The player reads how long it takes until the next war, and then it begins.
+    /// The screen shows how long, and then the war has begun.
     static void WaitsForTheNextWar()
     {
         const auto showsLast = [] {
@@ -359,8 +359,7 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     Lead("Ann", "Harbour");
     OpenWars();
     UiPlayer::Picture("war_1_enlisting");
-    // the player's role may change while the screen is open
-    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) {
+    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) { // others may change it meanwhile
         QV_AsyncMultiplayer::Instance()->player->clanRole = role;
         AllianceManager::OnClanRefreshed(AllianceManager::MyClan());
         EXPECT_EQ(UiPlayer::IsShown(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist"), role == ClanRole::owner);

@@ -1,4 +1,4 @@
-// How reports write items, wrestlers and places. Programs that count them rely on every character.
+// How reports write items, wrestlers and places: their evaluation relies on each character of these fields.
 #include "game/kinds/eVersusMode.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "game/reports/fields/ItemFields.h"

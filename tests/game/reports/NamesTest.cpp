@@ -7,7 +7,7 @@
 
 using NamesInReports = GameTest;
 
-/// The question for the player's consent promises that reports contain no names.
+/// The question for the player's consent promises so.
 TEST_F(NamesInReports, AreNobodys)
 {
     StartGame();
