@@ -1,5 +1,6 @@
-// Headers that nearly every file includes, compiled once, which halves the time to compile a file. Of the project's own
-// headers, only basic ones that hardly ever change are here, since a change to them compiles everything again.
+// Precompiled headers: what nearly every file includes, parsed once, which halves the time that a file takes to
+// compile. Of the project's own headers, only basic ones that hardly ever change belong here: changing one recompiles
+// everything.
 #include <algorithm>
 #include <array>
 #include <atomic>

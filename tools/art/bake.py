@@ -13,8 +13,8 @@ from turns import about, halfway, quaternion, reach, turn, unit
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
 BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}  # size, seconds
 NEAREST = 0.3  # metres between two roots
-MEET = 0.13  # seconds in which a clip blends from the previous move, and into its last stance
-LEAVE = 0.05  # seconds in which a clip leaves a stance: short, since a blow works at once
+MEET = 0.13  # how long a clip takes to leave the move it goes on from, and to reach its last stance
+LEAVE = 0.05  # and to leave a stance: a struck fighter reacts at once
 
 
 def smooth(values, sigma):

@@ -7,7 +7,7 @@ from pairs import Move
 from stances import DAZED, HEAVY, trunk
 from throws import FEET, RUNG
 
-TOP = RUNG * 4  # the height of the climber's feet at the top
+TOP = RUNG * 4  # the height of the feet
 REACHING = {**trunk(TOP, -2, -4, -6, -30), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
 SHAKING = {**mirrored(HEAVY), "home": 1, "hips.pitch": 14, "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.46, "fist": 0.9, "head.pitch": -24}
 AT_LADDER, AWAY = (0, 0.16, 0), (0, -0.55, 0)

@@ -8,12 +8,10 @@ from skin import TRUNK, inside
 from turns import unit
 
 LIMITS = {  # fine, look again, unit
-    "grip": (100, 150, "mm"),  # between a hand and what it holds
-    "air": (30, 80, "mm"),  # between a blow and the body that it hits
+    "grip": (100, 150, "mm"),  # a hand and what it holds
+    "air": (30, 80, "mm"),  # between a blow and the one it strikes
     "through": (90, 130, "mm"),  # a fist or a foot inside the opponent's body
-    # between a strike and an opponent of the same size, where the clip has one person; the game bends the striker that
-    # far
-    "short": (450, 600, "mm"),
+    "short": (450, 600, "mm"),  # a strike of somebody alone and an opponent like him; the game bends the striker by that much
     "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
     "turn": (75, 110, "deg"),  # how far a joint turns from one frame to the next
     "mat": (15, 50, "mm"),  # skin below the mat
@@ -66,7 +64,7 @@ def blows_in_the_air(bake):
     """A blow must touch the opponent at its moment, unless the blow is a fall on the mat."""
     lands = {event["time"] for event in bake.move.events if event["function"] == "OnLand"}
     for time, who, strength in bake.move.hits:
-        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # lands on the feet
+        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # a fighter who lands on both feet
             continue
         k = int(np.argmin(abs(bake.times - time)))
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))

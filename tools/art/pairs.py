@@ -23,8 +23,8 @@ class Move:
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
-        self.blows = []  # when the opponent is knocked down
-        self.landings = []  # which part of the attacker hits the opponent, and where
+        self.blows = []  # when the other fighter is knocked down
+        self.landings = []  # what hits the other fighter, and where
 
     @property
     def other(self):
@@ -98,12 +98,12 @@ class Move:
         """The last blow knocks the other down: at `time`, the victim lies on the back, `place` metres from where the
         attacker began, and has turned `over` so many times before that."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
-        for keys in self.clips["B"].keys.values():  # the opponent moves at once, whatever the attacker has done since
+        for keys in self.clips["B"].keys.values():  # the fighter moves at once, whatever the attacker has done since
             for later in [t for t in keys if blow < t]:
                 del keys[later]
         self.holds = [hold for hold in self.holds if hold["time"] <= blow]
         self.blows.append(blow)
-        for side in "LR":  # the legs must not bend as if to sit down on the way
+        for side in "LR":  # nobody sits down on the way
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
         return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
                           hit={"B": strength, **(hit or {})})

@@ -10,7 +10,7 @@ from stances import HEAVY, LIMP, ON_BACK, trunk
 FACE_UP = dict(B={**ON_BACK, "lie": 0, "loose": 0.2}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
 
 
-AHEAD = {"hand.x": 0.4, "hand.y": 0.32, "hand.z": 0.05}  # keeps the arms out of the way during a roll
+AHEAD = {"hand.x": 0.4, "hand.y": 0.32, "hand.z": 0.05}  # arms that are out of the way during a roll
 
 
 def go_on(name, seconds, init, **more):

@@ -7,8 +7,7 @@ from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
 BOW = trunk(-0.4, 58, 22, 16, 30)
-# After a blow, the opponent doesn't wait for the next one, but staggers back and raises the head, where the next blow
-# hits.
+# A fighter who was hit doesn't wait for the next blow: staggers back, and lifts the head into it.
 REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 6, "hand.x": 0.44, "hand.y": -0.1, "hand.z": 0.28}
 TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7, "hips.pitch": 10, "spine.pitch": 8, "chest.pitch": 4, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.26}
 
@@ -304,7 +303,7 @@ def giant_swing():
     held = ("Hips.front", "Hips.back")
     m.phase(1.95, A=trunk(-0.2, -4, 4, 4, 10), B={"leg.flex": 8, "leg.knee": 6, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, -0.15, 1.0), turn=(0, 76, 0))
     start, steps = 1.95, 12
-    for k in range(steps):  # a quarter turn per step; faster steps fly higher
+    for k in range(steps):  # a quarter turn each; the faster, the higher the fighter flies
         start += (0.42, 0.36, 0.32, 0.29)[min(k, 3)]
         m.phase(start, A={"at": (0, 0.45, -90 * (k + 1)), "hips.pitch": -22, "hips.y": -0.18}, shift=(0, min(-0.15 + 0.05 * k, 0.1), 1.0), turn=(-90 * (k + 1), 84, 0))
     m.phase(start + 0.45, A={"hips.pitch": 10, "hips.y": -0.16}, B={"leg.flex": 20, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * steps, 90, 0), shift=(0, 0, 2.3), kind="throw", hit={"B": 1.5}, grips={"A.L": None, "A.R": None})

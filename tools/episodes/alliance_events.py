@@ -23,7 +23,7 @@ class Map:
 
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
-        self.team = rating * (5 if rating > 1000 else 3)  # players with strong wrestlers have a full team
+        self.team = rating * (5 if rating > 1000 else 3)  # experienced players have a full team of five
         self.ways, self.places, first = {}, [], 0
         for number, column in enumerate(columns):
             after = first + len(column)
@@ -157,7 +157,7 @@ def leagues():
     wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     wall["configs"]["leaderboards"] = [PLACES]
     prizes_for_giants(wall)
-    # Players without an alliance get a temporary one with nine others
+    # Players without an alliance get one for this event, with nine others
     strangers = league("TenForThree", {
         "English": ("Ten for Three", "Three giants. Fight them with nine strangers, or your alliance."),
         "German": ("Zehn für drei", "Drei Riesen. Schlag sie mit neun Fremden oder deiner Allianz."),

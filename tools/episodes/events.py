@@ -214,8 +214,7 @@ def three_towns():
     towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Falcon", part=0.85), against("Comet", part=0.9)],
              [against("Thunder", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
              [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Walrus", kind="FIGHT_1v1_TITLE")]]
-    # A new player has a man of one class and a woman of the other, so the opponent in the last fight before must suit
-    # both.
+    # A new player has a man of the one class and a woman of the other: the last fight's opponent must suit them.
     wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
               [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
               [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]

@@ -14,7 +14,8 @@ OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 SPEAKERS = {"Rival": SPEAKER.RIVAL, **{name: NAMES[name] for name in ("Oak", "Falcon", "Baker", "Walrus", "Polar")}}
 CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
-# Without the wrestlers that every player begins with, and without Oak, who supports the player.
+# Without the characters that every player begins with, so that nobody meets a double, and without Oak, who cheers the
+# player on.
 MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Granite"]
 
 
@@ -80,9 +81,8 @@ def first_season():
 
 
 FIRST_SKILL, SKILL_STEP = 8, 4
-# the opponents' rating on a season's first evening, and what each further evening adds: easy enough for everybody
-RATINGS = [(90, 45), (290, 70), (520, 100)]
-STEEP = [1, 2, 3]  # factor by difficulty: a player who trains is about as strong as the last one
+RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: anybody can win there
+STEEP = [1, 2, 3]  # by difficulty: a player who trains reaches about the last one
 
 
 def evening(season, episode, difficulty):
@@ -140,8 +140,8 @@ def tour():
     fork = [against("Baker", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Falcon")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
-    # How strong the opponents are, and how many wrestlers the player has by then. The tour is open from the beginning,
-    # and its last part suits players of level 20.
+    # How strong the opponents are, and how many characters the player has by then: it is open from the beginning, and
+    # the last one is for players of level 20.
     steep = ((1, 2), (3, 4), (8, 5))
     for name, nodes, first, more in (
             ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(steep))}),

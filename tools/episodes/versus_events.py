@@ -72,12 +72,11 @@ def row(wins, factor, least, most, behaviour, difficulty):
     return {"Winsteak": wins, "Multiplier": factor, "MinRange": least, "MaxRange": most, "AIBehaviour": AI[behaviour], "AIDifficulty": difficulty}
 
 
-# What a defender earns in half an hour, by stars and rating
+# What a defender earns each half an hour, by stars and rating
 INCOME = {"1Star": (1, 2), "2Star": (1, 4), "3Star": (2, 6), "4Star": (3, 8), "Hero": (2, 7)}
 
 another = {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
-# the prize for the rank can be claimed without a time limit, as in all other events
-waits = {"RankRwdExpiryTimerinMin": 0}
+waits = {"RankRwdExpiryTimerinMin": 0}  # the prize for the player's rank never expires, as in all other events
 tables = {**waits, "MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable": [row(*streak) for streak in STREAKS], "DeathSquadMultiplierTable": [row(*STRONG)],
           "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [15, 30]}
 balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},

@@ -28,8 +28,8 @@ SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
 NEAREST, LOWEST = 2.2, 0.3
 AROUND_HEAD = 0.55  # metres that a close-up shows
-AHEAD = 0.3  # seconds by which the camera anticipates a movement
-LARGEST = "Titan"  # the picture must have room for the largest opponent
+AHEAD = 0.3  # seconds that it sees coming
+LARGEST = "Titan"  # with the largest victim there is room for all others
 
 # Degrees to the side (the opponent is at 90) and upwards: at the beginning, at the end
 WAYS = {
@@ -45,7 +45,7 @@ WAYS = {
     "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the attacker whose move is reversed
     "Cheer": ((16, -3), (12, 4)),
     "Entrance": ((13, -4), (6, 3)),
-    # For the end of the greater moves: a second angle, and a close-up of the opponent on the mat
+    # Where the greater ones land: a second angle, and a close look at the victim
     "ImpactLeft": ((-46, 0), (-42, 2)),
     "ImpactRight": ((48, 2), (43, 3)),
     "ImpactAbove": ((-24, 34), (-20, 30)),
@@ -53,8 +53,8 @@ WAYS = {
 }
 LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
-ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which the camera shows only the attacker, who climbs
-COVERED = {"LastDance", "HammerAndNail"}  # moves that hide the attacker's face
+ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing, who climbs
+COVERED = {"LastDance", "HammerAndNail"}  # the face can't be seen: it is behind an arm, or turned down
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}

@@ -23,7 +23,8 @@ GENDERS = ["Male", "Female"]  # both have all moves, so that everybody can fight
 FPS = 30
 SPOKEN = {line["key"] for line in commentary.lines()}
 WINDOW = 1.0  # seconds in which a special can be reversed
-ROOM = 0.8  # metres from the attacker to the ring's middle, so that the opponent doesn't land on the ropes
+# metres that the attacker of a hold stands before the ring's middle, so that no rope is in the way of the throw
+ROOM = 0.8
 
 
 # Clips ----------------------------------------------------------------------------------------------------------------
@@ -147,7 +148,7 @@ def shot(clip):
 
 # The camera during pins and holds: height, tilt, field of view, and distance from the wrestler who is held
 VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 12, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
-STANDING = (1.3, 4, 50, 0)  # while a wrestler comes to pin the other, and while the winner cheers
+STANDING = (1.3, 4, 50, 0)  # for a fighter who comes to pin the other, and for a winner who cheers
 
 
 def near(ahead, height, down, field):
@@ -234,7 +235,7 @@ def quicker(moves, speed):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
-REVERSALS = ["Reversal", "ReversalDuck"]  # by the wrestler who would be thrown
+REVERSALS = ["Reversal", "ReversalDuck"]  # by the fighter who is about to be thrown
 HEADLOCK_LOOP = "STANDING_BEHIND"  # for the specials of HEADLOCKED
 SUBMISSION_LOOP = "CRAB_START"  # the loop in which a submission begins
 # How specials seize the opponent: loop, whether a block prevents it, clips, button
@@ -263,14 +264,14 @@ STRIKES = [
     ("Swipe_8", "ChargeKick", "Button25", "rightFoot", 1.2, "Heavy"),
 ]
 FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # from a few steps away
-FELLING = {"Swipe_7", "Swipe_8"}         # these strikes knock the opponent down
-LAST = {"Tap_3", "Swipe_4"}              # the last strikes of a series: the opponent staggers back, and can act again
+FELLING = {"Swipe_7", "Swipe_8"}         # these knock the opponent down
+LAST = {"Tap_3", "Swipe_4"}              # end a series: the opponent reels back, and may act next
 # Card, clip, button, name
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
-TAG_BUTTON = "Button29"  # calls the partner
-HAND_OVER = "HandOver"  # also calls the partner, and ends with a kick against the opponent's chest
-# Attacks with a run-up that end in a special: card, kind, clip of the blow, button, what strikes
+TAG_BUTTON = "Button29"  # calls a partner
+HAND_OVER = "HandOver"  # and so does this, which ends with a boot in the opponent's chest
+# A run at the opponent that ends in a special. Card, kind, clip of its blow, button, what strikes
 CHARGES = [
     ("Charge_1", "CHARGE_GRAB", "ChargeGrab", "Button30", "rightHand"),
     ("Charge_2", "CHARGE_PUNCH", "ChargePunch", "Button31", "rightHand"),
@@ -295,7 +296,7 @@ NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
 MANNERS = {"POWERHOUSE": ("VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("VictoryFlyer", "Leap", "Arm_Bar"),
            "SHOWMAN": ("VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Victory", "Generic", "Ankle_Lock")}
-TITLE_CHEER = "VictoryTitle"  # after winning a belt
+TITLE_CHEER = "VictoryTitle"  # for the winner of a belt
 LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",  # from above the ring
                  "Ladder_Attempt_Outro_Belt": "VictoryClimber", "Ladder_Attempt_Outro_Opp_Belt": "VictoryClimber"}
 STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
@@ -318,7 +319,7 @@ def grip(loop, kind):
     return f"{loop} Init Action 1 {kind}"
 
 
-# a blow pushes the opponent back, and the attacker follows, which brings the fight to the ropes
+# a blow drives the opponent back, and the attacker follows: so the fight comes to the ropes
 DRIVING = {"push": 4.5, "appliedForce": [3.3, 0]}
 
 
@@ -350,7 +351,7 @@ def dashes():
 
 
 LONGEST_HOLD = 200 * FPS  # longer than any match
-WINDS_UP = 3  # frames in which the clip is faded in; without them, the wrestler would jerk
+WINDS_UP = 3  # frames, as long as its clip is faded in: otherwise the fighter would jerk into it
 
 
 def charge(card, kind, clip, button, part):
@@ -392,7 +393,7 @@ def stand_up(gender):
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
         "Come To Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="OnGround", totalFrames=COMES_TO, opponentOverride=forces("Come To Reaction", 0, m_dontSetPosition=True)),
         "Come To Reaction": move("IdleHeavy", "NONE", totalFrames=COMES_TO),
-        # the wrestler was already on the mat before the picture changed
+        # the fighter was lying there before the picture changed
         "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction", blendingIn=0),
     } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE", totalFrames=rise), jump: move("KipUp", "NONE", totalFrames=frames("KipUp"))}, speed)
 
@@ -404,7 +405,7 @@ def taunts():
             for card, clip, button in TAUNTS}
 
 
-# metres per second at which an attacker approaches to seize the opponent, also after a blow that pushed the other away
+# metres a second: the attacker of a hold moves up to the opponent, also after a blow that has driven the opponent away
 STEP = 8
 
 
@@ -507,7 +508,7 @@ def ladder_match(gender):
         "Reversals": {
             turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, **climbs, VOEffects=[says("Ladder Falls")],
                                                       opponentOverride=forces(turner, notes("LadderFallAction")["apart"])),
-            # this wrestler has the ladder now
+            # the ladder now belongs to this fighter
             turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB, modifiers=[goes],
                          frameLinks=[chain("LadderFallReaction", f"{inits} Init Action 2 UNBLOCKABLE")])}}
 
@@ -565,7 +566,7 @@ def hold_down(name, clips, gender):
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
-    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # the opponent resists, so that it hurts
+    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # resisting hurts
     return moves
 
 

@@ -51,7 +51,7 @@ def basic_moves(style):
         "getHitHigh": hit,
         "getHitLow": {**hit, "clip1": "animations/HitLegs", "clip2": "animations/HitLegs"},
         **{name: knocked for name in ("getHitHighKnockdown", "getHitMidKnockdown", "getHitKnockBack", "getHitSweep", "getHitCrumple", "fallDown")},
-        # The wrestler bounces off the ropes.
+        # The ropes throw the fighter back.
         "standingWallBounce": basic("HitBehind", wrapMode="Once", applyRootMotion=True),
         "airWallBounce": basic("HitBehind", clip2="animations/FallFront", wrapMode="Once", applyRootMotion=True),
         "standUpFromAirWallBounce": basic("StandUpFront", wrapMode="Once", invincible=True),
@@ -113,7 +113,7 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = {}  # several wrestlers may share a special; the first one's way to pin applies
+    specials = {}  # several fighters may share one; the first of them determines its way of pinning
     for name, clips in SPECIALS.items():
         for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
             prop = {"m_hasModifier": True} if clip in TABLES else {}

@@ -202,9 +202,9 @@ MODES = ["Story", "PvE", "PvP", "PvPRival", "Vexhold", "AllianceEvents", "Allian
 SLOTS = 5
 
 
-STORY_LEVELS = [1, 1, 3, 6, 10]  # the player's levels that open the slots of a team
-DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same for defenders; rivals of that level have as many
-DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each slot favours one class: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
+STORY_LEVELS = [1, 1, 3, 6, 10]  # of the player, that open its slots
+DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same, and how many defenders the player's rivals have
+DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each of them favours one: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
 DEFENSE_BONUS = 0.1
 
 
@@ -223,7 +223,8 @@ GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise a 
 POINTS = 10  # the value of one of the points below: a full meter has 100, and a usual match fills it twice
 POWER_RANGES = {"SPECIAL_BOOST": {"m_SpecialBoostMin": 0.2, "m_SpecialBoostMax": 0.6}, "SPECIAL_DRAIN": {"m_SpecialDrainMin": 0.2, "m_SpecialDrainMax": 0.6},
                 "INSTANT_HEAL": {"m_InstantHealMin": 0.1, "m_InstantHealMax": 0.4}, "SNEAK_ATTACK": {"m_SneakAttackMin": 0.06, "m_SneakAttackhMax": 0.2}}
-# Class, power, points that the meter gets for each action of a fighter, and the ability that the fighters get
+# Class, power, points that fill its meter for each thing that a fighter does, and the abilities for the manager's
+# fighters
 MANAGERS = {
     "Baron": ("ADVOCATE", "SPECIAL_BOOST", [4, 2, 4, 2, 2, 4, 6, 8, 10, 1], ("DAMAGE", "SHARED_SP_SUCCESS", (4, 10), (0.1, 0.3))),
     "Professor": ("MASTERMIND", "SPECIAL_DRAIN", [2, 4, 8, 6, 6, 2, 4, 6, 8, 1], ("ENERGY_STEAL", "REVERSE_SUCCESS", (3, 6), (0.1, 0.25))),

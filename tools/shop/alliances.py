@@ -17,8 +17,7 @@ CURRENCY = Enum("items/kinds/eCurrency.h")
 balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
                         "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True,
-                        # rewards in the inbox don't expire, so that absent players get them, too
-                        "m_InboxRewardExpiryTimeInMin": 0,
+                        "m_InboxRewardExpiryTimeInMin": 0,  # the rewards never expire, however long a member was away
                         "m_ClanRewardExpiryTimeInMin": 30 * 24 * 60},
         m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1,
                                   "PlayerBonusIncrease": 5, "CompletionStatMax": 2, "DiffDisplayMax": 30,

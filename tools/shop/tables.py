@@ -560,7 +560,7 @@ def store():
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
         "rookies": [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS],
-        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")],  # includes the wrestler's road to glory
+        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")],  # also opens a road to glory
         "scouted": [product("scout", "", "GOLD", 220, 1, ("CHARACTERS", NAMES[FIGHTERS[0]], RARITY.STAR_5), m_PopupItem=True, m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=WEEK,
                             m_RefreshCharAd=True, m_RefreshCharPool=POOLS.CHARACTER_POOL_STAR5, m_RefreshCharCooldownHrs=24)]}
     style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
@@ -615,14 +615,14 @@ def offers():
     def from_level(first):
         return for_gold((6, first, 60, [training(1, 15), rank_up(1, 3), drink("SUPER_BOOST_1"), money("Cash", 600)]),  # what helps in the next match
                         (12, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.SUPER_BOOST_1)]),
-                        # below this level, no wrestler of the player can use them
+                        # before, none of the player's characters has come so far
                         (13, 10, 10, [rank_up(2, 2, "ADVANCED")]))
     groups = from_level(0)
     after_defeats = from_level(8)  # new players who have lost get help instead of an offer
     write("TitleOffer/TitleOfferRewards", m_ListOfTiers=groups)
     write("UpgradeOffer/UpgradeOfferRewards", m_ListOfTiers=after_defeats)
     (TABLES / "UnownedCharacterOffers").mkdir(exist_ok=True)
-    # the wrestler, or the loot case that contains the wrestler
+    # the character, or the loot case that contains it
     write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[
         {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}
         for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
@@ -730,8 +730,8 @@ def calendars():
     firsts = [date(2026, month, 1) for month in range(1, 13)]  # of a year without a 29th of February, which is to catch up on
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
         yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1), of_month) for first in firsts])
-    # One calendar after another, for players who come each day. If the next one isn't available yet, it begins at a
-    # later visit
+    # One after another, so long as the player comes each day: where the next one isn't there yet, it waits for the next
+    # visit
     write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7, of_week)}],
                    IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600, DailyRewardUserReturnDuration=2 * DAY)
     write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3), of_holidays)])
@@ -756,7 +756,7 @@ def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     balance("_GameVariables", GachaCharacterReceivedStarRatingIndex=[5] * 9, **{f"m_Special{number}Currency": cash for number in ("", 2, 3, 4, 5, 6)},
             m_StarterPackOssineScoreAB=True, CharUpgradeData={"LEVEL_UP_COST_FACTOR": 1.2}, m_TALENT_TREE_DATA={"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100})
-    # News at the start of the game: the event, how often, how many hours apart, and the text
+    # Announced at the game's start: an event, how often, how many hours apart, and with which words
     news = [("ThreeTowns", 3, 336, "CAMPAIGN"), ("OpenRing", 2, 672, "EV"), ("PrizeNight", 3, 168, "EV")]
     promotions = "~".join(f"{name};{name};{times};{hours};-1;-1;k_POP_NEWS_{words}_INFO_1;{place}" for place, (name, times, hours, words) in enumerate(news))
     file = DATA / "game_variable_api_files/game_variable_android.txt"
@@ -765,7 +765,7 @@ def balancing():
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "WHATSNEW_PROMO_PAYLOAD": "2;;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
-                                  # A gift for new players: its number, its end, and for how many days
+                                  # For new players: its number, until when, and for how many days
                                   "LOCAL_REWARD_PUSH": f"1,0,{FAR_END},-1,7,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;25~BOOSTS;XP_BOOST_1;;1,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME",
                                   "ENABLE_TIME_GACHA_WIDGET": "1", "AD_INTERSTITIAL_REWARDED_THRESHOLD": "-1&-1", **WORTH_OF_VIDEOS, "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
                                   "ENABLE_RTG_EVENT_TITLE": "1", "SPECIAL_THEME_ENABLED": "0"}

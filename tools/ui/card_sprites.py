@@ -51,10 +51,10 @@ def frames():
     inside = Canvas(112, 112)  # behind the portrait
     inside.fill(inside.plate((18, 18, 18, 18), 5), ((58, 84, 158), (12, 20, 52)))
     sprite("SquadFrameInside", inside, 40)
-    light = Canvas(112, 112)  # behind the portrait, in the colour of the wrestler's class
+    light = Canvas(112, 112)  # behind the portrait, in the colour of the character's class
     light.fill(light.plate((18, 18, 0, 0), 5), ((208, 208, 208), (62, 62, 76)))
     sprite("SquadFrameLight", light, 40)
-    plate = Canvas(72, 84)  # behind the wrestler's name
+    plate = Canvas(72, 84)  # behind the character's name
     plate.fill(plate.plate((0, 0, 10, 10), 0), ((22, 33, 78), (8, 13, 34)), 0.97)
     plate.fill(np.maximum(plate.plate((0, 0, 10, 10), 0), plate.y - 3), WHITE, 0.5)
     plate.line(plate.plate((0, 0, 10, 10), 0), 1.2, STEEL, 0.45)

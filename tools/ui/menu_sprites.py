@@ -381,7 +381,7 @@ def goods():
             c.fill(c.stroke([(30, y), (66, y)], 3.5), INK, 0.4)
         c.fill(c.circle(9, 60, 69), CRIMSON)
 
-    def card(c, color, is_woman):  # a card that raises a manager's rank
+    def card(c, color, is_woman):  # a manager's, for the next rank
         solid(c, box(c, 48, 48, 30, 39, 6), color)
         c.fill(box(c, 48, 43, 22, 24, 4), lighter(color, 45))
         c.fill(np.maximum(box(c, 48, 66, 17, 16, 12), c.y - 67), INK)

@@ -6,7 +6,7 @@
 from news import TEXTURES, add, save, stage
 
 GOLD, CARD = ((176, 118, 20), (40, 18, 10), (255, 226, 150)), (440, 236)
-ROADS = {"Polar": ["Baker", "Oak", "Falcon", "Walrus"]}  # the opponents of the wrestler, fight by fight
+ROADS = {"Polar": ["Baker", "Oak", "Falcon", "Walrus"]}  # the opponents, fight by fight
 
 (TEXTURES / "RoadToGlory").mkdir(exist_ok=True)
 for hero, foes in ROADS.items():

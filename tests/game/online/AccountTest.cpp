@@ -477,7 +477,7 @@ TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
     EXPECT_EQ(Gold(), 4400);
 }
 
-/// A friend looks for another account on this device.
+/// A friend tries to sign in with another account on this device.
 TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
 {
     SignOut();

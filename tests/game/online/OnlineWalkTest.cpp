@@ -356,7 +356,7 @@ protected:
 
 private: // declared before the server, whose threads use them until it ends
     std::string m_item;
-    std::string m_device; // in whose name the player gets something
+    std::string m_device; // the device key with which the test acts as the player
     std::mutex m_lock;
     std::mt19937 m_dice{std::random_device{}()};
     std::set<std::string> m_keys;
