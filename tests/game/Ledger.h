@@ -1,5 +1,6 @@
-// Records what a player owns at each moment, for tests that kill the game. The ledger is written at the end of each
-// frame, before the disk can have any of that frame's changes; the next life compares the loaded save with it.
+// What a player owned at each moment before the game was killed, for tests that kill it. The ledger is written at the
+// end of each frame, before the disk can have any of that; at the next start it is compared with what the save has
+// kept.
 //
 //     Ledger ledger;
 //     StartGame();

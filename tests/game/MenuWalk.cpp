@@ -105,8 +105,8 @@ bool LeadsOut(const SceneObject& button)
            Text::Contains(path, "panelDebug") || Text::Contains(path, "buttonDissolve");
 }
 
-/// Whether pressing the button can cost something: its price stands on the button, on the node or in the question that
-/// the button answers. A new draw also takes back the cards drawn before.
+/// Whether a press may cost something: the price stands on the control, on the node, or in the question that it
+/// answers; and drawing again gives back what was drawn.
 bool CanCost(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -221,7 +221,7 @@ bool MenuWalk::Comes(const std::function<bool()>& holds, int frames) const
     return holds();
 }
 
-// --- The player's steps
+// --- Actions
 
 void MenuWalk::TakeStep()
 {
@@ -442,7 +442,7 @@ void MenuWalk::GoHome()
     for (int presses = 0; presses < enough && IsInMenu() && !isHome(); ++presses) {
         const bool isAskedToQuit = // on the first screens of the modes
             PopupManager::GetInstance()->GetActivePopupTag() == "QuitPopup";
-        bool isRefused = false; // the back key is refused while something on the screen moves
+        bool isRefused = false; // where something moves until it is pressed
         const Connection hears = UIManager::OnMenuShowToastEvent.Connect([&] { isRefused = true; });
         if (!AgreeToLeave()) m_keys.Press(Key::Escape);
         Settle();
@@ -455,7 +455,7 @@ void MenuWalk::GoHome()
     if (IsInMenu() && !isHome()) Complain("back never leads home");
 }
 
-// --- Checks
+// --- Checks of the screen
 
 void MenuWalk::Look()
 {

@@ -51,7 +51,7 @@ private:
     void Tell(std::string deed);
     void Complain(const std::string& fault) const;
 
-    // --- The player's steps
+    // --- Actions
     void TakeStep();
     std::string PressKeys();
     std::string PressAnother(bool& mayCost);
@@ -64,7 +64,7 @@ private:
     void ComeBack();
     void GoHome();
 
-    // --- Checks
+    // --- Checks of the screen
     void Look();
 
     std::mt19937 m_dice;

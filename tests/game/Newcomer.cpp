@@ -95,7 +95,7 @@ SceneObject* SpecialButton(FightDeed deed)
     return nullptr;
 }
 
-// --- Devices
+// --- Input devices
 
 class Keys : public Newcomer::Hands
 {

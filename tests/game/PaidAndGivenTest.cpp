@@ -161,7 +161,7 @@ protected:
         m_memberSince[product.m_ItemID] = now;
     }
 
-    // --- The player's steps
+    // --- Actions
 
     void Buy()
     {

@@ -151,7 +151,7 @@ protected:
         UiPlayer::RunFrames(3);
     }
 
-    // --- Rewards and tasks
+    // --- Rewards
 
     void Collect()
     {
@@ -561,7 +561,7 @@ protected:
         return false;
     }
 
-    // --- Modes. Each function returns whether the player has fought there, and notes the chance in `offered`.
+    // --- Fights by mode. Each returns whether the player has fought; "offered" keeps the chance of winning there.
 
     static bool IsAllowed(eGameMode mode, int difficulty)
     {
@@ -842,7 +842,7 @@ protected:
         InQuickMatch();
     }
 
-    // --- The report
+    // --- Reports
 
     void NoteDay()
     {

@@ -321,7 +321,7 @@ TEST_F(Vault, OpensTenAtOnce)
     EXPECT_EQ(Cases().GetGachaShards(GachaType::STORY_SHARDS), 150) << "that is another tab";
 }
 
-/// The vault opens one batch after the other until the player stops it, which leaves the last cases unopened.
+/// Batch after batch, until the player stops it; the last ones are left then.
 TEST_F(Vault, OpensThemAllByItself)
 {
     StartGame();

@@ -130,7 +130,7 @@ private:
             give(eItemCategory::CURRENCY, static_cast<int>(currency), -1, currency == eCurrency::Gold ? 300 : 20'000);
     }
 
-    // --- The player's steps
+    // --- Actions
 
     /// Lets time pass; now and then the device's clock is wrong for a while.
     void TurnTheClock()

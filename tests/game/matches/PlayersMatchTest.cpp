@@ -652,7 +652,7 @@ TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
     ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // weak enough for both partners to strike and pin
+    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // both strike, and pin the opponent
     call(0);
     const auto kicksOut = [&] {
         const auto pin = QuickTimeEvents::_running.type;

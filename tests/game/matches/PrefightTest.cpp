@@ -196,7 +196,7 @@ TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>());
 }
 
-/// The abilities that the wrestler has from nodes and from the manager, with their numbers.
+/// The abilities given by the fight and the manager, in numbers.
 static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
 {
     std::vector<std::string> given;

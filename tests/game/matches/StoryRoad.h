@@ -106,7 +106,7 @@ inline PanelMenuSquadSelect& ToPrefight(int fight)
     return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
 }
 
-/// Goes to the screen before a fight of the alliance, with a team whose only member is beaten.
+/// Before a fight of the player's alliance, with only the best fighter left, who is exhausted.
 inline Team& ToPrefightOfAlliance(eGameMode mode)
 {
     using enum UIManager::MenuState;

@@ -116,7 +116,7 @@ private:
             return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
         }
     }
-    /// Carl's names; each of them remains his after a change.
+    /// All of the player's names so far count as the same player.
     std::string AnotherName() { return std::array{"Carl", "Cole", "Cody"}[static_cast<size_t>(Draw(3))]; }
     std::string Told(const std::string& who, const std::string& path, const Form& fields)
     {

@@ -1000,6 +1000,6 @@ TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
     ASSERT_TRUE(PassUntil([&] { return session->Local().isReady; }, 10.0));
     EXPECT_FALSE(mayFightElsewhere());
     guest->QuitSession("quit");
-    bool mayFight = false; // remembered, since asking already takes the lock
+    bool mayFight = false; // asking takes the lock
     EXPECT_TRUE(PassUntil([&] { return mayFight |= mayFightElsewhere(); }, 10.0));
 }

@@ -400,7 +400,7 @@ protected:
             if (prize.first == who.name && !who.Alliance().empty() && !IsOver(LeagueOf(prize.second)))
                 alliances.insert(who.Alliance());
     }
-    /// Attackers must get a message about the end of the war, and so must those who defend when the battle begins.
+    /// Attackers see how the war has ended, and defenders see it as the battle begins.
     void WriteDownWar(const Person& who)
     {
         std::map<std::string, War::Part>& parts = wars[who.name].parts;
@@ -507,8 +507,7 @@ protected:
         return {};
     }
 
-    /// Describes what a member sees differently from another member, or from the rivals; empty if there is no
-    /// difference.
+    /// Of a member and others, who may be rivals.
     std::string DifferenceInWar(const Person& who, const Person& friendly) const
     {
         const Json& war = who.seen["war"];

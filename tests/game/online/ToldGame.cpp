@@ -69,7 +69,7 @@ protected:
         return deed;
     }
 
-    // --- Between two deeds
+    // --- Between actions
 
     static bool IsThere()
     {
@@ -209,7 +209,7 @@ protected:
         });
         return found == all.end() ? nullptr : *found;
     }
-    /// One step on the way to the giants. Beats whoever stands there, or takes half of the health.
+    /// One step on the way to the giants. Beats the opponent there, or takes half of the opponent's health.
     void FightGiants(const std::string& kind, bool wins)
     {
         const auto event = Running(kind);
