@@ -191,7 +191,7 @@ WRESTLERS = {
         specials=["SpinKick", "ElbowDrop", "LastDance"], charge="CrossBody",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("MAX_HEALTH", "FULL_ENERGY")],
         portrait=("IdleLight", 2.6, -22, 2.2),
-        English=("Disco Ray", "The Floor Is His", "Has not stood still since the lights came on."),
+        English=("Disco Ray", "The Floor Is His", "Hasn't stood still since the lights came on."),
         German=("Disco-Ray", "Die Matte ist seine Tanzfläche", "Steht nicht mehr still, seit das Licht anging."),
         Arabic=("ديسكو راي", "الحلبة ساحة رقصه", "لم يقف ساكنًا منذ أُضيئت الأنوار."),
         double=[((290, 345), 212, 1.0, 1.0)],

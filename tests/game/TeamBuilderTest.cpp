@@ -204,7 +204,7 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
     StoryRoad::PassNode(); // then a man and a woman are needed
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     const auto titan = PlayerData::Current().GetTopCharacters(1).front()->m_character;
-    for (const auto& [member, title] : {std::pair{std::shared_ptr<CharacterDetails>(), "Nobody is there"},
+    for (const auto& [member, title] : {std::pair{std::shared_ptr<CharacterDetails>(), "Your team is empty"},
                                         std::pair{titan, "No woman in your team"}}) {
         StoryTeam().ResetAllPlayerSelections();
         StoryTeam().SetCharacterForSlot(member, 0);

@@ -288,7 +288,7 @@ TEST_F(PlayersTasks, ReadAsSentences)
          "Öffne eine Beutekiste: „Tägliche Beutekiste“"},
         {"6|0~-1~-1~-1~1|0|3", "Gain 3 levels of overdrive in your squad with extra copies",
          "Hol im Kader 3 Stufen Overdrive durch weitere Kopien"},
-        {"12|0~0~2|0|1~10", "Finish a ranked event in place 1-10 with your alliance",
+        {"12|0~0~2|0|1~10", "Finish a ranked event in position 1-10 with your alliance",
          "Beende ein Event mit Rangliste auf Platz 1-10 mit deiner Allianz"},
         {"1|-1~0~-1~20~-1~-1~-1~0~13|0|2", "Win 2 matches against somebody nearby",
          "Gewinne 2 Kämpfe gegen jemanden in der Nähe"},
