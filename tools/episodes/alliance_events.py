@@ -143,7 +143,7 @@ def leagues():
     }, "ALLIANCE_EVENT", DAY, subMode="EVENT_SET", ranked_lb_tag="ranked", alliance_lb_tag="alliance", modeData={"res": {"bg": "LongNight"}}), MEMBERS, ALLIANCES, PLACES)
     night["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/LongNight"
     home = league("HomeGround", {
-        "English": ("Home Ground", "You each walk this map alone. Every win brings your alliance season points."),
+        "English": ("Home Ground", "You each walk this map alone. Every win earns your alliance season points."),
         "German": ("Heimspiel", "Jeder geht seinen Weg allein. Für die Saison eurer Allianz zählt alles."),
         "Arabic": ("على أرضنا", "كلٌّ منكم يعبرها وحده، وكل ما تكسبونه يُحسب لموسم تحالفكم."),
     }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true", "EnableDifficultyScaling": "true"},

@@ -115,8 +115,8 @@ def open_ring():
     for strength in STRENGTHS:
         write(file + strength.end, *maps(strength, 8, nodes), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
     return league("OpenRing", {
-        "English": ("Open Ring", "Come as often as you like. Every week the big prizes are there again."),
-        "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Preise neu."),
+        "English": ("Open Ring", "Come as often as you like. The big prizes are back every week."),
+        "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Belohnungen neu."),
         "Arabic": ("الحلبة المفتوحة", "تعال كلما شئت. تعود الجوائز الكبرى كل أسبوع."),
     }, "PVE_EVENT", WEEK, subMode="SPECIAL", category="SPECIAL", isEndlessEvent="true", **grown(file),
         event_tag="OpenRing", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
@@ -187,7 +187,7 @@ def today(day, name, texts, *nodes, **more):
 def days():
     duo = dict(kind="FIGHT_2v2_MIX_TAG", part=0.9)
     return [
-        today(0, "MondayShift", {"English": ("Early Shift", "Two quick ones, and home again."), "German": ("Frühschicht", "Zwei schnelle, und schon wieder daheim."),
+        today(0, "MondayShift", {"English": ("Early Shift", "Two quick fights, then home."), "German": ("Frühschicht", "Zwei schnelle Kämpfe, dann ab nach Hause."),
                                  "Arabic": ("الوردية المبكرة", "نزالان سريعان ثم إلى البيت.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
         today(1, "NoRules", {"English": ("No Rules", "The referee has the day off."), "German": ("Ohne Regeln", "Der Ringrichter hat frei."),
                              "Arabic": ("بلا قواعد", "الحكم في إجازة اليوم.")}, against("Falcon", part=0.8, rules="NoDQ"), against("Granite", part=0.9, rules="NoDQ")),
@@ -197,10 +197,10 @@ def days():
                               "Arabic": ("اثنان اثنان", "أحضر شريكًا تثق به.")}, against("Baker", "Comet", **duo), against("Polar", "Granite", **duo)),
         today(4, "LastOnes", {"English": ("Last Ones Standing", "One pin, and a whole team goes home."), "German": ("Die Letzten", "Ein Pin, und ein ganzes Team geht heim."),
                               "Arabic": ("آخر الواقفين", "تثبيت واحد، ويعود فريق كامل إلى بيته.")}, against("Falcon", "Comet", rules="ELIMINATION", **duo)),
-        today(5, "PrizeNight", {"English": ("Prize Night", "It costs something to get in. It is worth it."), "German": ("Preisabend", "Der Eintritt kostet. Er lohnt sich."),
+        today(5, "PrizeNight", {"English": ("Prize Night", "You pay at the door. It's worth it."), "German": ("Preisabend", "Der Eintritt kostet. Er lohnt sich."),
                                 "Arabic": ("ليلة الجوائز", "للدخول ثمن، وهو يستحق.")}, against("Polar", part=0.9), chest(2), against("Comet"),
               rules={"cost": {"curr": "cash", "qty": "300"}}, episode={"m_costDebitFrequencey": 2}),
-        today(6, "GrowingPains", {"English": ("Growing Pains", "They learn. Each time they are stronger, and each time it pays."),
+        today(6, "GrowingPains", {"English": ("Growing Pains", "They learn. They're stronger each time, and you're paid each time."),
                                   "German": ("Wachstumsschmerzen", "Sie lernen dazu: jedes Mal stärker, und jedes Mal gibt es Lohn."),
                                   "Arabic": ("آلام النمو", "إنهم يتعلمون: أقوى في كل مرة، وفي كل مرة أجر.")}, against("Polar", part=0.8), against("Granite", part=0.85),
               extra={"EnableDifficultyScaling": "true"}),
@@ -221,8 +221,8 @@ def three_towns():
     for strength in STRENGTHS:
         road(name, strength, towns, wishes)
     return league(name, {
-        "English": ("The Three Towns", "One road, three rings, and a prize at its end."),
-        "German": ("Die drei Städte", "Eine Straße, drei Ringe und am Ende ein Preis."),
+        "English": ("The Three Towns", "One road, three rings, and a prize at the end."),
+        "German": ("Die drei Städte", "Eine Straße, drei Ringe und am Ende eine Belohnung."),
         "Arabic": ("المدن الثلاث", "طريق واحد وثلاث حلبات وجائزة في آخره."),
     }, "CAMPAIGN_EVENT", 2 * WEEK, category="CAMPAIGN", **grown(f"32_Campaigns/{name}"), extra={}, modeData={"res": {"bg": name}})
 

@@ -55,7 +55,7 @@ calendar("versus", [
         "Arabic": ("متاعب مزدوجة", "اثنان ضد اثنين. من يفز تباعًا يكسب أكثر.")}, 2, 4, 0),
     teams("Trios", {
         "English": ("Three's a Crowd", "Three against three. Nobody fights alone."),
-        "German": ("Drei sind viele", "Drei gegen drei. Niemand kämpft allein."),
+        "German": ("Dreierpack", "Drei gegen drei. Niemand kämpft allein."),
         "Arabic": ("ثلاثة حشد", "ثلاثة ضد ثلاثة. لا أحد يصارع وحده.")}, 3, 7, 7 * DAY // 2),
     teams("OneStar", {
         "English": ("One Star Is Enough", "Two against two, and nobody with more than one star."),

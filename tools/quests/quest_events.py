@@ -43,7 +43,7 @@ def aim(name, texts, kind, only, level=3, **more):
 calendar("quests", [
     season(),
     for_points("BrawlWeek", {
-        "English": ("Brawl week", "Whatever you do in the ring brings points."), "German": ("Prügelwoche", "Alles, was du im Ring tust, bringt Punkte."),
+        "English": ("Brawl week", "Whatever you do in the ring earns points."), "German": ("Prügelwoche", "Alles, was du im Ring tust, bringt Punkte."),
         "Arabic": ("أسبوع العراك", "كل ما تفعله في الحلبة يمنحك نقاطًا."),
     }, WEEK, 900, {50: 1, 150: 2, 350: 2, 700: 3, 1200: 5},
         task("FIGHT_WIN_FIGHT_TYPE", 1, points=20), task("PERFORM_SPECIALS", 5, points=10), task("PERFORM_ACTION", 20, kind=ACTIONS.STRIKES_SUCCESS, points=5)),
@@ -53,7 +53,7 @@ calendar("quests", [
     }, 2 * WEEK, 600, {50: 1, 150: 2, 400: 3, 900: 5},
         task("CHAR_LVL_UP", 2, points=10), task("CHAR_RANK_UP", 1, points=50), task("OPEN_LOOTCASE", 1, points=15)),
     aim("WeeklyAim", {
-        "English": ("This week's aim", "One task, one prize."), "German": ("Ziel der Woche", "Eine Aufgabe, ein Preis."), "Arabic": ("هدف الأسبوع", "مهمة واحدة وجائزة واحدة."),
+        "English": ("This week's aim", "One task, one prize."), "German": ("Ziel der Woche", "Eine Aufgabe, eine Belohnung."), "Arabic": ("هدف الأسبوع", "مهمة واحدة وجائزة واحدة."),
     }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 7, money("Gold", 3), training(2, 1))),
     aim("ShowPride", {
         "English": ("For the show", "Your show counts on you."), "German": ("Für die Show", "Deine Show zählt auf dich."), "Arabic": ("من أجل العرض", "عرضك يعتمد عليك."),

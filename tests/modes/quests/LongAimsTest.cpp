@@ -402,7 +402,7 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     EXPECT_EQ(Gold(), 1) << "60 points are more than 50";
     const auto prize = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
     ASSERT_TRUE(prize);
-    EXPECT_THAT(prize->Info, testing::StartsWith("50 points! Whatever you do in the ring brings points."));
+    EXPECT_THAT(prize->Info, testing::StartsWith("50 points! Whatever you do in the ring earns points."));
     EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty()) << "he isn't that far";
     for (int i = 0; i < 4; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_EQ(Gold(), 1 + 3 + 2) << "single aims are paid at once";
