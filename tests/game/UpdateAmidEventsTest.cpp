@@ -15,7 +15,8 @@
 #include "support/TemporaryFolder.h"
 
 #include <fstream>
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <set>
 
 namespace {
 
@@ -130,10 +131,23 @@ TEST_F(UpdateAmidEvents, DISABLED_GoesOn)
 
 TEST(Updates, InTheMidstOfEventsPayNothingTwiceAndLoseNothing)
 {
-    const std::string folder = "tests/game/update";
-    TemporaryFolder data;
-    ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "/Preferences.json").ValueOr("")));
+    const std::string folder = "tests/game/update/";
+    const TemporaryFolder data;
+    ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "Preferences.json").ValueOr("")));
     EXPECT_EQ(GameProcess("UpdateAmidEvents.DISABLED_GoesOn", data.Path()).Wait(), 0);
-    const auto linesOf = [](const std::string& path) { return Text::Split(Files::Read(path).ValueOr(""), "\n"); };
-    EXPECT_THAT(linesOf(data / "said"), testing::ElementsAreArray(linesOf(folder + "/said.txt")));
+    std::vector<std::string> said; // at each start, and once all was claimed
+    for (const std::string& line : Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n"))
+        said.push_back(line.substr(line.find(": ") + 2));
+    ASSERT_EQ(said.size(), 18u);
+    EXPECT_EQ(said[0] + "\n", Files::Read(folder + "possessions.txt").ValueOr(""))
+        << "the new version pays nothing anew";
+    EXPECT_NE(said[1], said[0]) << "what was due can be claimed";
+    EXPECT_EQ(said[2], said[1]) << "once";
+
+    std::vector<std::string> places; // that have paid, in all of the time
+    for (size_t start = 0; start < said.size(); start += 2)
+        for (const std::string& letter : Text::SplitWithoutEmpty(said[start].substr(said[start].rfind("| ") + 2), " "))
+            places.push_back(letter.substr(0, letter.find('=')));
+    EXPECT_GT(places.size(), 2u) << "events that ran then have ended since";
+    EXPECT_EQ(std::set(places.begin(), places.end()).size(), places.size()) << testing::PrintToString(places);
 }
