@@ -41,7 +41,8 @@ public:
         Json scores = Json::Object();
         Json money = Json::Object();
         Json save = Json::Object(); // texts by their keys
-        bool isMadeUp = false;      // real players are preferred as opponents, and no messages are stored for this one
+        // not a real player: chosen as an opponent if there are no real ones, and gets no messages
+        bool isMadeUp = false;
         bool isSignedIn = false;    // the account can only be used after signing in through the social network
     };
     /// Does nothing if the player exists already.

@@ -112,7 +112,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     try {
         const double before = WorkTime();
         CatchUp();
-        cost.work -= WorkTime() - before; // duties aren't charged to the request that happens to come first
+        // work that was due anyway isn't charged to the request that happens to come first
+        cost.work -= WorkTime() - before;
         const Documents::Whole whole(m_documents, Limits::longestWork);
         const bool isOfPlayer = IsOfPlayer(asker.device);
         int wait = 0;

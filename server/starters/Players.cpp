@@ -18,7 +18,8 @@ using Characters = std::vector<std::shared_ptr<CharacterDetails>>;
 /// Makes all characters of a player, the best first; half of them are women.
 static Characters MakeCharacters(int number, int level)
 {
-    const double best = 90.0 * std::pow(1.1, level - 1); // about what players have by then
+    // roughly the rating of a player's best character at this level
+    const double best = 90.0 * std::pow(1.1, level - 1);
     MadeUpOpponents opponents(static_cast<uint64_t>(number));
     Characters characters;
     CharMasterCollection::Names taken;

@@ -363,7 +363,8 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
-    constexpr int64_t fresh = 10, answers = 60; // seconds; `answers` is how long a late answer is still accepted
+    // seconds; after a long absence, the game waits at least `answers` for the server
+    constexpr int64_t fresh = 10, answers = 60;
     constexpr int64_t onItsWay = 20;            // what others have won at the last moment, and the server's settling
     const int64_t over = now - league.endTimeStamp;
     const bool ranksAlliances =

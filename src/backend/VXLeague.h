@@ -38,9 +38,9 @@ struct VXLeague
     std::string type_id, leagueHashCode;          // which the league service adds
     bool isEndless = false;
 
-    /// Absent for what is no league.
+    /// Absent if the JSON doesn't describe a league.
     static std::optional<VXLeague> Read(const Json& json);
-    /// Of a reply with many.
+    /// Reads all leagues of a reply.
     static std::vector<VXLeague> ReadAll(const Json& reply);
 
     static void FetchRunningLeagues(const VXUser& user, const ReplyTag& tag);

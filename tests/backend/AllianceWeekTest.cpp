@@ -83,7 +83,8 @@ protected:
         request.headers.Add("Device-Key", device);
         return Json::Parse(servers.Answer(request).body).ValueOr(Json());
     }
-    /// What changes something, all servers hear.
+    /// Sends a request that changes something. If there is a second server for comparison, it gets the same request and
+    /// must answer alike.
     Json Do(const std::string& device, const HttpRequest& request)
     {
         const Json told = Send(device, request);

@@ -21,7 +21,7 @@
 
 namespace {
 
-/// Thrown back, then up again with a little strength regained.
+/// The fighter is thrown back, gets up again, and regains a little health.
 struct GetUp : StepRoutine
 {
     Ref<ToyFighter> fighter;

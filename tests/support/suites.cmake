@@ -1,4 +1,5 @@
 # Tells ctest of each suite as one test. Its output names the cases that failed; one alone:
+# Registers each test suite as one test of ctest. Its output names the cases that have failed. To run a single case:
 # `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
 cmake_policy(VERSION 3.25)
 set(longest 1800) # seconds: only what hangs takes so long, however busy the machine is

@@ -99,7 +99,7 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         SCOPED_TRACE(path);
         EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
         Complaints complaints;
-        OpenAndClose(path); // what lives for the whole run may begin to listen now
+        OpenAndClose(path); // the first time, objects that live for the whole run may begin to listen
         int subscribers = EventState::totalSubscribers;
         OpenAndClose(path);
         EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";

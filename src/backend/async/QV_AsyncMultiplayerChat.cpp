@@ -15,7 +15,8 @@ using Vantorix::Events::Chat;
 
 static constexpr const char* clanPlaceholder = "<clan_id>"; // in the names of channels
 
-/// Adds the default channels, since the backend leaves them out.
+/// Adds the player's own channel and the clan's if the backend has left them out, and removes the one for the whole
+/// app.
 static void CompleteChannels(std::vector<std::string>& channels, const QV_Player& player)
 {
     std::erase(channels, "#" + ::VXManager::instance()->app_id);

@@ -101,9 +101,9 @@ void ChatHandler::Update()
 void ChatHandler::PauseAfter(const Failure& why)
 {
     constexpr double shortest = 2.0, longest = 60.0;
-    constexpr int triesBeforeAsking = 3; // where the chat is by now
-    constexpr double held = 5.0;         // whoever is let in only to be put out waits longer,
-    constexpr int mostForShort = 3;      // but not so long that he would miss what others say
+    constexpr int triesBeforeAsking = 3; // failures after which the backend is asked for the chat's address again
+    constexpr double held = 5.0;         // seconds; a connection that has lasted longer resets the pauses,
+    constexpr int mostForShort = 3;      // and a shorter one keeps them short, so that the player doesn't miss much
     const double since = std::exchange(m_inSince, 0.0);
     if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
     const double pause = std::min(longest, shortest * (1 << std::min(m_failures, 5)));
@@ -213,7 +213,7 @@ void ChatHandler::RequestHistory(Text channel, int count, int64_t since)
          ::Text::Format("scrollback {0} {1}", channel, count) + (since > 0 ? ::Text::Format(" since {0}", since) : ""));
 }
 
-/// What nobody has asked for doesn't count.
+/// Reads a line of the history. Lines of channels whose history wasn't requested are ignored.
 void ChatHandler::TakeHistory(const std::string& line)
 {
     constexpr size_t most = 1000;

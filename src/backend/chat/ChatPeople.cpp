@@ -15,7 +15,8 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr const char *bannedKey = "ChatBanList", *separator = "$"; // keys in the player's saved data
+// key of the list in the player's saved data, and the separator of its names
+static constexpr const char *bannedKey = "ChatBanList", *separator = "$";
 
 static std::set<std::string> NamesIn(const std::string& list)
 {

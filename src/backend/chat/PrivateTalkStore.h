@@ -55,5 +55,6 @@ private:
     bool m_hasMarks = false;
     double m_keepAt = 0.0;                      // seconds since the start, as the next; 0: all is kept
     double m_readAgainAt = 0.0;                 // 0: no answer was lost
-    bool m_hasRead = false;                     // nothing is written over what isn't known
+    // the stored lines have been read; before that, writing would overwrite them
+    bool m_hasRead = false;
 };

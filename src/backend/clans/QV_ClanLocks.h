@@ -1,6 +1,5 @@
 // What the game knows of the locks on a clan's shared data. The backend grants them; for a limited time, one member
-// holds the lock of a key. All times are the server's, in seconds since
-// 1970.
+// holds the lock of a key. All times are the server's, in seconds since 1970.
 #pragma once
 
 #include <cstdint>

@@ -44,7 +44,7 @@ public:
 
     static VXManager* instance() { return _instance.Get(); }
     static inline auto& User = *new std::shared_ptr<VXUser>; // the logged-in user; null before the first login
-    static inline bool use_http = false;                     // only what nobody answers is tried again
+    static inline bool use_http = false;                     // if set, requests are only repeated when no answer came
     static inline int64_t TimeInSeconds = 0;                 // server time in seconds since 1970; 0 until it is known
     static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
 

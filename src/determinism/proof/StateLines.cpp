@@ -70,7 +70,7 @@ int StateLines::CountDiffering(bool (*isCounted)(std::string_view line), const L
     return count;
 }
 
-/// Of "1.5/3fc00000", by its bits.
+/// Reads the number from the bits after the slash in "1.5/3fc00000".
 static std::optional<float> FromBits(std::string_view scalar)
 {
     uint32_t bits = 0;

@@ -55,7 +55,7 @@ public:
     /// Called before anything else of a fight is set up. If a fight is set up again before its first step, it draws the
     /// same numbers.
     static void OnFightSetupBegin();
-    /// Nothing without a run. The fight goes on with the engine's services.
+    /// Ends the run; does nothing if there is none. The fight goes on with the engine's services.
     static void EndRun(std::string_view reason);
     /// Ends the run because of a failure.
     static void Disable(std::string_view reason, const std::exception* failure = nullptr);

@@ -19,7 +19,7 @@ class FixedStepCoroutines
 {
 public:
     static inline bool IsOn = false;
-    // Since the runner was activated.
+    // Numbers of routines since the runner was activated.
     static inline int Started = 0;
     static inline int Finished = 0;
     static inline int Stopped = 0;

@@ -15,5 +15,5 @@ struct TableFigure
 {
     Ref<Animator> animator;
     std::shared_ptr<AnimatorController> controller; // the controller into which clips are put to be played
-    std::vector<std::string> Paths; // of the bones, from the model: a bone's place here is its column in every table
+    std::vector<std::string> Paths; // paths of the bones in the model; a bone's index here is its column in every table
 };

@@ -1,10 +1,10 @@
-// Files that nobody can give back to a player, such as the saved progress. What was kept before survives a crash, a
-// power cut and a full disk: each file is replaced in one step, and its last good copy lies beside it.
+// Files that nobody could give back to a player, such as the save. Their last written content survives a crash, a power
+// cut and a full disk: each file is replaced in one step, and its previous good copy is kept beside it.
 //
 //     KeptFiles::Write(path, ToJson(save).Write());
 //     std::optional<Save> save = KeptFiles::ReadRecord<Save>(path);
 //
-// From any thread.
+// May be used from any thread.
 #pragma once
 
 #include "engine/data/JsonRecords.h"
@@ -17,34 +17,36 @@
 
 namespace KeptFiles {
 
-/// Soon, by a thread of its own, since a frame can't wait for the disk. What the disk refuses is tried again until it
-/// takes it; of several texts for one file the last one counts.
+/// Writes the file soon, on a separate thread, since a frame can't wait for the disk. If the disk refuses it, it is
+/// tried again until it succeeds; of several texts for one file, only the last one is written.
 void Write(const std::string& path, std::string text);
-/// With the copy from before.
+/// Deletes the file and its previous copy.
 void Delete(const std::string& path);
-/// Returns once all of that lies on the disk; false, and logged, when it refuses some, or nothing is written any more.
+/// Waits until everything is on the disk. Returns false, and logs it, if the disk refuses some of it, or if nothing is
+/// written any more (see Unreadable and Replaced).
 bool Finish();
-/// The disk has refused some when it was asked last.
+/// Whether the disk has refused a file at the last attempt.
 bool IsRefused();
-/// The first file that was there and couldn't be read, since it belongs to somebody else or the disk fails; empty where
-/// there was none. From then on nothing is written, for that would take the place of what may only need its owner.
+/// Returns the first file that exists but couldn't be read, because it belongs to another user or the disk fails; empty
+/// if there is none. From then on nothing is written, since that would replace a file that may still be good.
 std::string Unreadable();
-/// The first file in whose place another one lies than this program has read or written; empty where there was none.
-/// Its disk may have come after the program had begun, or another game writes to the same folder. It stays as it is,
-/// and nothing is written from then on.
+/// Returns the first file that was replaced by something other than this program; empty if there is none. A disk may
+/// have been mounted after the start, or another game writes to the same folder. The file stays as it is, and nothing
+/// is written from then on.
 std::string Replaced();
-/// Finishes and joins the thread. For the engine.
+/// Finishes and joins the thread. Called by the engine.
 void End();
 
-/// The copy from before as it is; empty where there is none.
+/// Returns the previous copy unchanged; empty if there is none.
 std::string ReadBefore(const std::string& path);
 
 using Take = std::function<Result<void>(const std::string& text)>;
-/// Offers the file, then the copy from before. What was read and isn't taken is set aside, see Files::SetAside.
+/// Offers the file's text to `take`, then the previous copy. A text that was read but isn't accepted is set aside, see
+/// Files::SetAside.
 void ReadNewest(const std::string& path, const Take& take);
 
-/// What the parser makes of the newest text that it understands, a Result such as Json::ParseObject gives. Nothing when
-/// there is none.
+/// Returns the result of `parse` for the newest text that it accepts; absent if there is none. `parse` returns a
+/// Result, like Json::ParseObject.
 template <class Parse> auto Read(const std::string& path, Parse parse)
 {
     std::optional<std::remove_cvref_t<decltype(*parse(std::declval<const std::string&>()))>> newest;

@@ -82,7 +82,7 @@ enum QuadLook : unsigned
     Grey = 8,
     Shining = 16,
     Clipped = 32,
-    Shrunk = 64 // shows smaller versions of its picture; not the shader's business
+    Shrunk = 64 // the texture has smaller versions for drawing it at a reduced size; not used by the shader
 };
 
 static bool HasSmallerVersions(const Texture& picture)

@@ -62,7 +62,8 @@ void Loop::Frame(float realSeconds)
     int steps = LoopClock::BeginFrame(realSeconds);
     ReadInput().Raise();
     Moments::StartNewcomers();
-    for (int i = 0; i < steps && Time::Scale() > 0.0f; ++i) Step(); // time may be stopped before all have run
+    // a step may stop the time, and with it the remaining steps
+    for (int i = 0; i < steps && Time::Scale() > 0.0f; ++i) Step();
     LoopClock::EndFixedSteps();
     HandOver().Raise();
 

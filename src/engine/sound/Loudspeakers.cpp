@@ -25,7 +25,7 @@ Loudspeakers::Loudspeakers(Mix mix, Search search) : m_mix(std::move(mix))
 Loudspeakers::~Loudspeakers()
 {
     if (m_device) SDL_CloseAudioDevice(m_device);
-    SDL_AudioQuit(); // the next ones may belong to a sound server that has begun anew
+    SDL_AudioQuit(); // also disconnects from the sound server, which may have restarted before the next use
 }
 
 bool Loudspeakers::ArePlaying() const { return m_device && SDL_GetAudioDeviceStatus(m_device) == SDL_AUDIO_PLAYING; }

@@ -111,7 +111,8 @@ float ProbabilityOf(Trigger trigger, const char* end)
 
 float InPercent(float probability) { return probability <= 0.0f ? 1.0f : std::min(probability, always); }
 
-/// Applies the factor unless that would lift the probability above 100 percent.
+/// Returns the factor that raises the probability to exactly 100 percent if `factor` would exceed that; otherwise
+/// returns `otherwise`.
 float WithinAlways(float probability, float factor, float otherwise)
 {
     return probability * factor > always ? always / probability : otherwise;

@@ -141,7 +141,7 @@ bool AbilityBase::DrawRandomKind()
     return false;
 }
 
-/// Abilities that begin with the fight have no end, and need a character with overdrive.
+/// Whether the ability may begin. Passive abilities with a design have no end, and need a character with overdrive.
 bool AbilityBase::BeginsAsPassive()
 {
     if (!m_bIsAdvanceAbility || m_eTriggerType != eAbilityTriggerType::PASSIVE || m_isManagerAbility ||

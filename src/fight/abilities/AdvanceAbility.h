@@ -19,7 +19,7 @@ public:
     float m_Param1Min = 0.0f;
     float m_Param1Max = 0.0f;
     float m_ParamPassive = 0.0f;
-    /// Its first ability may have a name and an icon of its own; the others show none.
+    /// Whether the ability is shown with the design's own name and icon, which only the design's first ability can be.
     bool HasOwnIcon() const { return m_isFirst && m_design->m_OverrideIcon; }
     bool IsShown() const;
     bool IsFirst() const { return m_isFirst; }

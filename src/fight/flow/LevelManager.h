@@ -58,10 +58,10 @@ public:
     bool playerWon = false;
     bool TransitionToOutro = false; // abilities have no effect during it
 
-    float lastSubmissionLoopPlayTime = 0.0f; // seconds until such a line may be heard again, as below
-    // Rewound with the fight.
+    float lastSubmissionLoopPlayTime = 0.0f; // seconds until the commentators may speak of a hold again
+    // The same for quick exchanges of strikes. This member and the next one are rewound with the fight.
     float lastToeToToePlayTime = 0.0f;
-    int m_reversalCount = 1; // reversals in a row that were paid for
+    int m_reversalCount = 1; // number of the next reversal in a row, which decides its cost
 
     // --- Its frames and steps (LevelManager.cpp)
 

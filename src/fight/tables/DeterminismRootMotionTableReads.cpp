@@ -120,7 +120,7 @@ struct BoneRead
 
 Vec3 Mixed(Vec3 old, Vec3 next, float weight) { return old + std::clamp(weight, 0.0f, 1.0f) * (next - old); }
 
-/// Logs the distance between the live bone and the table's place, without changing anything.
+/// Logs how far the live bone is from the place that the table gives, without changing anything.
 void ShadowBone(const BoneRead& read, const BoneRef& ref, Vec3 world, const SceneObject& bone)
 {
     if (DeterminismMode::IsResimulating()) return;

@@ -47,8 +47,8 @@ public:
     bool Runs(const std::string& league) const;
     /// Whether the player's progress in the league is kept, even if no table lists the league any more.
     bool Remembers(const std::string& league) const;
-    /// Returns the running event with this tag, since weekly events share one. Quests carry the tag of the event to
-    /// which they belong and are left out.
+    /// Returns the event with this tag. Weekly events share one; of these, the running one is returned. Quests are left
+    /// out: they carry the tag of the event to which they belong.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
     /// Returns the events that are open to the player in the order of lists: by priority, then by end. The status None

@@ -90,7 +90,7 @@ public:
     eSave Section() const override;
     using MapProgression::GetDifficultyData;
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
-    /// In the main story, all of a finished episode is done.
+    /// In the main story, all nodes of a finished episode or season count as completed.
     eStatus GetNodeStatus(const Place& place) const override;
     bool PassNode() override;
     void ResetProgression() override;

@@ -371,7 +371,7 @@ template <class Take> static bool ForEachEntry(const std::string& text, const Ta
     return isSound;
 }
 
-/// The case takes keys by now: whole ones of before are no more.
+/// Whether the case is opened with shared keys now. Whole cases of this kind in older saves don't count any more.
 static bool IsResetSharedGacha(const Gacha& gacha)
 {
     return gacha.m_UsesOnlySharedKeys && EnumText(gacha.m_eGachaCollectionType).find("_SHARED") != std::string::npos;

@@ -32,7 +32,7 @@ public:
     bool AllotSubscriptionVipPass(eSubscriptionVipPassType type);
     void UpdateVipPass(const SavedSubscription& subscription);
     void ExpireSubscriptionVipPass();
-    /// Also while the store's answer is awaited.
+    /// Whether the subscription is valid. Also true after its end while the store's answer about a renewal is awaited.
     bool CheckSubscriptionVipPass() const;
 
     // --- Benefits

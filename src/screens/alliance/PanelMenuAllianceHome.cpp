@@ -124,7 +124,7 @@ void PanelMenuAllianceHome::CompleteEnablePanel()
     sinceFilled.Add(EventManager::OnEventsAdded, this, [](const auto&...) { ExplainSeason(); });
 }
 
-/// Private messages may have arrived before the player came here.
+/// Whether there is news. Private messages count even if they arrived before the player opened the alliance's screen.
 bool PanelMenuAllianceHome::HasNews() { return m_hasNews || (MyClan() && PrivateChats::NewCount() > 0); }
 
 void PanelMenuAllianceHome::Show(eAllianceHomeState tab)

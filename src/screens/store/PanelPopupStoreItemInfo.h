@@ -32,7 +32,7 @@ public:
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<Label> labelLimit;
-    Ref<CountdownLabel> labelLimitResetTime; // the time until there are more
+    Ref<CountdownLabel> labelLimitResetTime; // the time until the player may buy more
     Ref<CountdownLabel> offerEnds;           // the time until the offer ends
 
     void Describe(Fields& f) override;

@@ -11,7 +11,7 @@ namespace CSVFileReader {
 
 using Row = std::vector<std::string>;
 
-/// Fields may be enclosed in quotes, with two quotes for one inside. An empty last field is left out.
+/// Fields may be enclosed in quotes, with two quotes for one inside.
 std::vector<Row> ReadCSV(std::string_view text, char separator = ',');
 /// Reads the row that begins at the position, and moves the position behind it.
 Row ParseCSVline(std::string_view text, size_t& position, char separator);

@@ -17,7 +17,7 @@ struct AllianceWarRewards
 {
     std::vector<TierAllianceWarReward> m_AllianceWarRewardsList;
 
-    /// Without what would come by chance: wars pay what their page promises.
+    /// Reads the table, but leaves out rewards that would only come by chance: wars must pay what their page promises.
     static AllianceWarRewards Load();
     /// Null if the tier has no rewards.
     const TierAllianceWarReward* Of(eAllianceWarTier tier) const;

@@ -1,4 +1,4 @@
-// The tiers of alliances in wars, by rating. Alliances meet rivals of their own tier.
+// The tiers of alliances in wars, by rating. They decide the rewards.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -118,7 +118,8 @@ private:
         m_fight.RunFrames();
     }
 
-    /// Runs while neither fighter loses. Also true if the fight ends first.
+    /// Runs until the condition holds, and keeps both fighters from losing meanwhile. Also returns true if the fight
+    /// ends first.
     template <class Holds, class Press> bool RunUntil(Holds holds, Press press)
     {
         constexpr int longest = 60 * 60; // frames

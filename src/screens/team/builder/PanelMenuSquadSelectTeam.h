@@ -67,7 +67,7 @@ public:
         // the price; the player is asked here, but the opener takes the money
         std::optional<Currency> cost;
         std::function<void()> onPreview = {};             // shows where the team will fight
-        std::function<void()> onWish = {};                // explains which kind of victory opens more
+        std::function<void()> onWish = {};                // explains how the fight must be won to open more
         /// Warns of what such a team can't achieve, and passes the pressed button to the callback. False if there is
         /// nothing to warn of.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};

@@ -19,7 +19,7 @@ struct FileSinkOptions
 class FileSink : public ILogSink
 {
 public:
-    /// Continues the file that was written last.
+    /// Begins a new file while there are fewer than allowed; otherwise continues the one that was written last.
     explicit FileSink(FileSinkOptions options);
     ~FileSink() override;
 
