@@ -59,13 +59,13 @@ static void OnRequestToEnd(int request)
     std::signal(request, SIG_DFL);
 }
 
-/// Who ends the program from outside, such as a system that shuts down, gets an orderly end with everything saved. Who
-/// asks again gets it at once.
+/// Ends the game in an orderly way, with everything saved, when the system or a user asks the program to end. A second
+/// request ends it at once.
 static void HeedRequestsToEnd()
 {
     for (int request : {SIGINT, SIGTERM, SIGHUP})
         if (std::signal(request, OnRequestToEnd) == SIG_IGN)
-            std::signal(request, SIG_IGN); // as whoever started it says
+            std::signal(request, SIG_IGN); // stays ignored if the program that has started the game wants it so
     static Connection& eachFrame = *new Connection;
     eachFrame = Loop::ReadInput().Connect([] {
         if (s_isAskedToEnd) Loop::Quit();
@@ -174,8 +174,8 @@ static std::vector<std::function<void()>> TakeEndings()
     return std::exchange(GetEndings().actions, {});
 }
 
-/// The last one first. An ending may add others, which run after all that were there: the log, for example, asks for its
-/// own ending when it gets its first line.
+/// The last one first. An ending may add others, which run after all that were there: the log, for example, asks for
+/// its own ending when it gets its first line.
 static void RunEndings()
 {
     for (auto actions = TakeEndings(); !actions.empty(); actions = TakeEndings())

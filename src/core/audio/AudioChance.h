@@ -3,11 +3,11 @@
 
 namespace AudioChance {
 
-/// From 0 up to below the count.
+/// Returns a random number from 0 to count - 1.
 int Pick(int count);
 /// A number from `from` to `to`, both included.
 float Between(float from, float to);
-/// True in so many of a hundred cases; at 0 percent once all the same.
+/// True in `percent` + 1 of a hundred cases, so sometimes even at 0 percent.
 bool Happens(int percent);
 
 }

@@ -84,7 +84,7 @@ struct EPISODE_AI_CONFIG
     int CharRatingOppMax = 2000;
     int XPLevelMin = 1;
     int XPLevelMax = 20;
-    // By rarity.
+    // Values by the character's rarity.
     float CharStar1Diff = 0.0f;
     float CharStar2Diff = 0.33f;
     float CharStar3Diff = 0.66f;

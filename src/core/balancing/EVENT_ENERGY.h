@@ -20,7 +20,7 @@ struct EVENT_ENERGY
     {
         Range fillRate{-0.6f, -0.3f}; // per second
         float fillRateFinishHim = 0.35f;
-        // Of what a standard match gives.
+        // Factors on what a standard match gives.
         Range onHit{1.25f, 2.0f};
         Range gotHit;
         Range onBlock{1.25f, 2.0f};
@@ -30,6 +30,6 @@ struct EVENT_ENERGY
     Side opponent{.fillRateFinishHim = 0.3f, .onHit = {0.75f, 1.0f}, .gotHit = {-1.5f, -1.0f}, .onBlock = {0.5f, 1.0f}};
     float taunt = 0.5f;
 
-    /// Its values have the match's name before their own.
+    /// The values' names begin with the name of the match.
     void Describe(Fields& f, const std::string& match);
 };

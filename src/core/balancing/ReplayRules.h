@@ -8,8 +8,8 @@ class Fields;
 
 struct ReplayRules
 {
-    /// The opponents' strength relative to that in their map, after so many completions of that difficulty.
-    /// Difficulties beyond the last one are like it.
+    /// Returns the opponents' strength after this many completions of the difficulty, relative to that in the map.
+    /// Difficulties beyond the last one count as the last one.
     float StrengthOf(size_t difficulty, int completions) const;
     /// The strength that the player reads, for any difficulty.
     float ShownStrength(int completions) const;

@@ -48,7 +48,7 @@ Routine Notification::ShowAll(std::string name)
     processDic.erase(name);
 }
 
-/// Nobody would take the shown notices away.
+/// Clears the shown notices, since nothing would remove them later.
 void Notification::OnDeactivated()
 {
     for (const auto& [name, notices] : processDic)

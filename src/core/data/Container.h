@@ -14,7 +14,7 @@ public:
     /// Null beyond the table's ends.
     virtual ReferenceValue GetObject(int row, int column) const = 0;
     virtual void SetObject(const ReferenceValue& value, int row, int column) = 0;
-    /// By the column's title.
+    /// Finds the column by its title.
     virtual ReferenceValue GetObject(int row, std::string_view columnTitle) const = 0;
     virtual void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) = 0;
 };

@@ -28,7 +28,8 @@ public:
     }
 
 private:
-    std::shared_ptr<std::string> m_text = std::make_shared<std::string>(); // a late answer finds nobody
+    // shared with the request, so that a late answer does no harm
+    std::shared_ptr<std::string> m_text = std::make_shared<std::string>();
     std::shared_ptr<bool> m_hasCome = std::make_shared<bool>(false);
     double m_end; // when the wait ends, on the clock of Time::RealSinceStart
 };

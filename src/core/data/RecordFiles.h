@@ -44,7 +44,7 @@ protected:
     bool WriteText(const std::string& path, const std::string& text) override;
 };
 
-/// What may be lost at any time.
+/// A file whose content may be lost at any time.
 class iCache : public iDocument
 {
 protected:

@@ -23,7 +23,7 @@ struct Row
 
     /// Sets the number of cells: new ones are "0" and refer to nothing.
     void Resize(size_t columnCount);
-    /// Without the cells behind the last column.
+    /// Removes the cells after the last column.
     void Trim(size_t columnCount);
     void RemoveColumn(size_t column);
 

@@ -18,7 +18,7 @@ public:
         _keys.reserve(capacity);
         _values.reserve(capacity);
     }
-    /// From any other map.
+    /// Copies any other map.
     template <class Map>
         requires requires { typename Map::mapped_type; }
     explicit SerializableDictionary(const Map& dictionary) : SerializableDictionary(dictionary.size())

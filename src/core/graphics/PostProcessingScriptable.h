@@ -12,7 +12,7 @@ class PostProcessingScriptable : public Component
 public:
     std::string m_PPSettingsPath = "PostProcessSettings/PostProcessSettings";
 
-    /// After its path has changed.
+    /// Must be called after the path has changed.
     void RefreshAssets();
 
     void Describe(Fields& f) override;

@@ -24,7 +24,7 @@ int QualityCheck::Level() { return s_level < 0 ? DefaultLevel() : s_level; }
 /// large picture.
 static float DefaultResolution()
 {
-    constexpr float most = 1280.0f * 720.0f; // eight cores draw so many 60 times a second
+    constexpr float most = 1280.0f * 720.0f; // pixels that eight cores can draw 60 times a second
     const float pixels = static_cast<float>(Screen::Width()) * static_cast<float>(Screen::Height());
     return Window::IsSoftwareDrawn() ? std::min(std::sqrt(most / pixels), 1.0f) : 1.0f;
 }

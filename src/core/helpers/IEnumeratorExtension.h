@@ -43,7 +43,7 @@ template <class T> const T* Random(const std::vector<T>& source)
     return source.empty() ? nullptr : &source[static_cast<size_t>(::Random::Range(0, static_cast<int>(source.size())))];
 }
 
-/// Without what stands behind so many items.
+/// Removes all items after the first `length`.
 template <class T> void Trim(std::vector<T>& list, size_t length)
 {
     if (list.size() > length) list.erase(list.begin() + static_cast<ptrdiff_t>(length), list.end());

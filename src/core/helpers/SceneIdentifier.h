@@ -7,7 +7,7 @@
 
 namespace SceneIdentifier {
 
-/// Empty for what is no scene.
+/// Empty if the value stands for no scene.
 std::string GetSceneString(eScene a_scene);
 
 }

@@ -69,7 +69,7 @@ void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict);
 
 // --- Colours, directions and places
 
-/// From channels up to 255; alpha goes from 0 to 1.
+/// Makes a colour from channels of 0 to 255; alpha goes from 0 to 1.
 Color ColorConvert(float r, float g, float b, float a = 1.0f);
 Color ColorMultiply(Color color, float mult);
 Color ColorHueShift(Color color, float hue);
@@ -83,7 +83,7 @@ double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit)
 
 /// Searches the object itself first, then depth first below it.
 SceneObject* FindChild(SceneObject& t, std::string_view name);
-/// Only below the object, whatever the name's case.
+/// Searches only below the object, ignoring upper and lower case.
 SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
 /// Inactive objects below it keep their layer.
 void ChangeLayer(SceneObject& parent, std::string_view strLayerName);

@@ -16,7 +16,7 @@ struct ButtonFace
     Color color;
     bool isKey = true; // false for a separator between two buttons
 
-    /// Of a gamepad's button, by its place: "buttonWest".
+    /// Returns the face of a gamepad's button, given by its place, such as "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);
     /// The label of a key on the player's own keyboard.
     static ButtonFace Of(Key key);

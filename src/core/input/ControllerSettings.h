@@ -23,7 +23,7 @@ struct HidIds
     void Describe(Fields& f);
 };
 
-/// Both 0 where the device doesn't say.
+/// Both are 0 if the device doesn't tell them.
 HidIds GetUsbIds(const InputDevice& device);
 /// The key under which settings are kept: the same for all gamepads of a model.
 std::string DeviceKey(const InputDevice& device);
@@ -37,7 +37,7 @@ void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> fam
 std::optional<bool> GetSwapOverride(const InputDevice& device);
 void SetSwapOverride(const InputDevice& device, std::optional<bool> isSwapped);
 
-/// From 1 on.
+/// Steps are counted from 1.
 int CursorSpeedStep();
 void SetCursorSpeedStep(int step);
 float CursorSpeedMultiplier();

@@ -25,7 +25,7 @@ bool HasLetters();
 /// The key of the text for the player's device: with "_KEYS", "_MOUSE" or "_TOUCH" added, or unchanged if there is no
 /// such text. A mouse without a text of its own uses that for touch.
 std::string Wording(const std::string& textKey);
-/// Also when another gamepad has other names.
+/// Raised when the device changes, also from one gamepad to another whose buttons have other names.
 Event<>& Changed();
 
 }

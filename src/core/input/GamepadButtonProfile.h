@@ -28,7 +28,7 @@ std::string_view ControlName(Role role, GamepadFamily family);
 /// Null without a gamepad.
 const InputControl* Button(Gamepad* pad, Role role);
 
-/// Its face buttons follow the family from now on.
+/// From now on, the face buttons of these actions follow the gamepad's family.
 void Register(const std::shared_ptr<InputActionSet>& asset);
 void SetFamily(GamepadFamily family, bool labelSwapped);
 

@@ -24,7 +24,7 @@ struct MemberPlace
     Described* Object() const;
     /// A member of the object or record here; an empty place if there is none of that name.
     MemberPlace Member(std::string_view name) const;
-    /// From member to member.
+    /// Follows a path of members.
     MemberPlace Walk(std::string_view path, char separator = '/') const;
 
     Json ToJson() const;

@@ -13,7 +13,7 @@ public:
     void Describe(Fields& f);
     bool isValid() const { return ReferenceProperty::isValid() && objectIndex.isValid(); }
     bool IsCollection() const;
-    /// Of a list or a packaged table.
+    /// Returns the number of items of the list or packaged table.
     int Count() const;
     /// Empty if the list has no such item.
     MemberPlace Item(int position) const;

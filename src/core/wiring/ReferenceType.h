@@ -39,7 +39,7 @@ public:
         SKIPPED(f, m_instance);
     }
     bool isValid() { return GetInstance() != nullptr; }
-    /// Null when nobody registered the class.
+    /// Null if the class isn't registered.
     const std::shared_ptr<T>& GetInstance()
     {
         auto maker = Makers().find(typeName);

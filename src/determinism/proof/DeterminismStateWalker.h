@@ -14,7 +14,7 @@ class DeterminismStateWalker final : public IRootCapture
 {
 public:
     int MaxDepth = 7;         // how far from a root contents are written down
-    size_t MaxElements = 512; // of each list or map
+    size_t MaxElements = 512; // number of entries of each list or map that are written down
     bool KeepLines = false;   // if not set, there is only the hash
 
     void Reset();
@@ -60,7 +60,7 @@ private:
     }
     std::string IdOf(const void* object) { return "#" + std::to_string(Meet(object).id); }
 
-    std::string m_path; // of what is visited
+    std::string m_path; // path of the value that is being visited
     uint64_t m_hash = Fnv1a::Offset64;
     int m_lineCount = 0;
     std::vector<std::string> m_lines;

@@ -56,14 +56,14 @@ public:
     int RoundBeganAt = -1; // the fixed frame in the recorded run
     int EndedAt = -1;      // frames from RoundBeganAt to the last one; -1 in older recordings
 
-    /// Of player 1 or 2.
+    /// Returns the inputs of player 1 or 2.
     const std::vector<InputRef>& RefsFor(int player) const;
     void SetRefs(int player, std::vector<InputRef> refs);
     const std::vector<InputEdge>& Edges() const { return m_edges; }
     void AddEdge(const InputEdge& edge) { m_edges.push_back(edge); }
     const std::vector<Decision>& Decisions() const { return m_decisions; }
     void AddDecision(const Decision& decision) { m_decisions.push_back(decision); }
-    /// Of the latest change or decision; -1 without any.
+    /// Returns the step of the latest change or decision; -1 if there is none.
     int LastFrame() const;
     /// The last step of a replay. Recordings without one get extra time, so that the fight can end without further
     /// input.

@@ -41,7 +41,7 @@ struct Tolerance
 /// The largest differences if only bones differ, and within the limits; absent otherwise.
 std::optional<Tolerance> BonesOnlyWithinTolerance(const Lines& first, const Lines& second);
 
-/// As a file of the determinism layer.
+/// Writes the lines to a file of the determinism layer.
 [[nodiscard]] bool Save(const std::string& fileName, const Lines& lines);
 
 }

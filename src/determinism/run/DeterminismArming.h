@@ -19,9 +19,9 @@ std::string ArmFilePath();
 bool Exists();
 /// Set if the program was started with --match: such matches are armed in every build.
 inline bool isComputersMatch = false;
-/// Otherwise players arm nothing but matches between two devices.
+/// Players may only arm matches between two devices; development builds may arm any fight.
 bool ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild);
-/// Without a file, the failure says nothing.
+/// Fails without a text if there is no file.
 Result<DeterminismArmFile> TryLoad();
 [[nodiscard]] bool Save(const DeterminismArmFile& arm);
 void Delete();

@@ -35,7 +35,7 @@ public:
     static inline std::string Mode;  // see DeterminismArmFile
     static inline std::string RunId; // part of its files' names
 
-    // What Det hands out. Never empty.
+    // The services that Det hands out; never empty.
     static std::shared_ptr<IRandomSource> Rng;
     static std::shared_ptr<IGameClock> Clock;
     static std::shared_ptr<IDeferredScheduler> Scheduler;
@@ -60,7 +60,7 @@ public:
     /// Ends the run because of a failure.
     static void Disable(std::string_view reason, const std::exception* failure = nullptr);
 
-    /// Only the first call of a run counts.
+    /// Only the first call during a run has an effect.
     static void OnRoundBegins();
     /// Fixed steps since the round began, the same on both devices of a match between two; -1 before it.
     static int SinceRoundBegan() { return RoundBeganAt < 0 ? -1 : FixedFrame - RoundBeganAt; }
@@ -120,7 +120,7 @@ public:
     /// Empty outside of such a match.
     static std::string FightFilePath();
 
-    /// For the time in which a team's decks are built.
+    /// Used while a team's decks are built.
     static BootStreamScope BootStream(bool playerTeam);
 
 private:

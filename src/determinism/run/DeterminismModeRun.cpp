@@ -241,7 +241,7 @@ void DeterminismMode::WriteClosingNotes(const std::string& reason)
     log.WriteFooter(FixedFrame, _run->lastHash, Rng->DrawCount(), RoundBeganAt);
 }
 
-/// Whatever the run had taken from the engine.
+/// Gives back everything that the run has taken over from the engine.
 void DeterminismMode::HandBack()
 {
     GoOnAfterFailure("timers hand-back", [] {

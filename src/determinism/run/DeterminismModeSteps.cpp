@@ -20,7 +20,7 @@ bool DeterminismMode::HoldsFixedStep()
     return holds && IsActive;
 }
 
-/// What has waited until nothing could change its step any more.
+/// Reports what had to wait until nothing could change its step any more.
 void DeterminismMode::TellCertain()
 {
     auto& all = _run->uncertain;

@@ -21,7 +21,8 @@ struct DeterminismRun
     std::shared_ptr<DeterminismRunLog> log;
     int setupCalls = 1;
     std::vector<Connection> connections;
-    std::array<std::shared_ptr<IRandomSource>, 2> bootStreams; // of the player's team and the opponent's
+    // random numbers for the set-up of the player's team and of the opponent's
+    std::array<std::shared_ptr<IRandomSource>, 2> bootStreams;
 
     // The state after each step.
     FightStateWriter writer;

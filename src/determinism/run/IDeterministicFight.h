@@ -26,7 +26,7 @@ public:
     /// Passes on the roots, from which all other objects of the fight's state can be reached. Their names and order
     /// never change.
     virtual void CaptureRoots(IRootCapture& state) {}
-    /// What the hash of a step is made of.
+    /// Writes the state from which the hash of a step is made.
     virtual void WriteState(FightStateWriter& writer) {}
     /// Definitions that no step changes. Saved states leave them out.
     virtual std::vector<HeapObject*> Definitions() { return {}; }

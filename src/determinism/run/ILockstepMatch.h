@@ -33,7 +33,7 @@ public:
 
     // --- A run in lockstep
 
-    /// What the two have agreed on; none without an agreement.
+    /// Returns the settings that both devices have agreed on; null without an agreement.
     virtual std::unique_ptr<DeterminismArmFile> CreateArm() { return nullptr; }
     virtual void ShareTimers(FixedStepDeferredScheduler& timers) {}
     /// In fixed steps.

@@ -43,7 +43,7 @@ public:
     /// For the log at the end of a run.
     static std::string Describe();
     static int StepsFor(Wait wait);
-    /// What a saved state of the fight holds of the runner.
+    /// Lists the members that are saved with the fight's state.
     static void DescribeStatics(Fields& f);
 
 private:

@@ -20,7 +20,7 @@ public:
 
     // Runs the action at the step from which both fighters may move. False if no fixed steps are counted: then the
     // caller runs it itself.
-    /// On the step on which both fighters are let loose.
+    /// Runs the action on the step from which both fighters may act.
     [[nodiscard]] virtual bool TryDeferToFightLiveFrame(std::string_view key, const Action& action) = 0;
     [[nodiscard]] virtual bool TryDeferOnFixedStep(Ref<Component> owner, const Action& action, float seconds) = 0;
 };

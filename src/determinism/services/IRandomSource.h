@@ -14,7 +14,7 @@ public:
     /// 0 or more, less than 1.
     virtual float Value() = 0;
 
-    /// Since the last reset.
+    /// Returns the number of draws since the last reset.
     virtual int64_t DrawCount() const = 0;
     virtual void Reset(uint64_t seed) = 0;
 };

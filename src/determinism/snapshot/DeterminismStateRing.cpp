@@ -23,7 +23,7 @@ std::array<Slot, DeterminismStateRing::Size>& Slots()
 }
 Slot& SlotOf(int frame) { return Slots()[static_cast<unsigned>(frame) % DeterminismStateRing::Size]; }
 
-/// What states leave out.
+/// Definitions that saved states leave out, since no step changes them.
 struct Freeze
 {
     bool wasTried = false; // freezing was tried in this fight

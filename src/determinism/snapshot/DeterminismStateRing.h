@@ -13,7 +13,7 @@ public:
     static constexpr int FreezeCheckEverySaves = 25;
     static constexpr int NoFrame = INT_MIN;
 
-    // Since the last reset.
+    // Counters since the last reset.
     static inline int Saves = 0;
     static inline int Restores = 0;
     static inline double SaveMsTotal = 0.0;

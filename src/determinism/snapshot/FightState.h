@@ -16,7 +16,7 @@ public:
     void Save();
     /// Gives what has become of the camera.
     ScenePlace::Outcome Restore();
-    /// What the fight has thrown away since is freed then.
+    /// Also frees what the fight has thrown away since.
     void Clear();
     const DeterminismFastSnapshot& Objects() const { return m_objects; }
 

@@ -9,7 +9,7 @@
 class IDeterminismSnapshot : public IRootCapture
 {
 public:
-    /// As often as wanted.
+    /// Can be called repeatedly.
     virtual void Restore() = 0;
 
     virtual int NodeCount() const = 0;  // objects whose contents were saved

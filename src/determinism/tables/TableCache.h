@@ -11,7 +11,7 @@ namespace TableCache {
 
 using Key = std::optional<std::string>; // absent for clips that have no key
 
-/// Once before every fight.
+/// Called once before every fight.
 void CacheConfigure();
 /// Fills a table that was made for the expected clip; false if there is no file.
 [[nodiscard]] bool CacheRead(const Key& key, MotionTable& expected);

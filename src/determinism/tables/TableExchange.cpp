@@ -13,8 +13,8 @@
 
 #include <stdexcept>
 
-constexpr double XTimeoutSeconds = 35.0; // then what is missing is baked
-constexpr double peerDoneSeconds = 40.0; // then the peer isn't waited for
+constexpr double XTimeoutSeconds = 35.0; // seconds until missing tables are baked instead
+constexpr double peerDoneSeconds = 40.0; // seconds until this device stops waiting for the peer
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;
 constexpr int XDoneBurst = 5; // messages that are sent, so that at least one arrives

@@ -46,7 +46,7 @@ public:
     {
         std::array<int, 5> packets{}; // by message
         int bytes = 0;
-        std::array<int, 60> bytesPerSecond{}; // of the first minute
+        std::array<int, 60> bytesPerSecond{}; // bytes in each second of the first minute
         std::string Describe() const;         // "1/24/310/5"
         std::string DescribeRate() const;     // kilobytes: "0,212,40"
     };

@@ -40,7 +40,7 @@ public:
     /// Stops waiting: missing tables are baked.
     void GiveUp();
     bool HasBakes() const { return m_nextBake < m_toBake.size(); }
-    /// For a few milliseconds.
+    /// Bakes missing tables for a few milliseconds.
     void RunFallbackBakes();
 
     struct Counts
@@ -87,7 +87,7 @@ private:
     std::set<uint64_t> m_listedKeys;
 
     std::vector<Table> m_tables; // by their numbers on the wire
-    size_t m_settled = 0;        // the first so many are looked through
+    size_t m_settled = 0;        // number of tables that have been looked through
     bool m_hasNews = false;
     int m_total = -1;
     bool m_isListSettled = false;

@@ -11,7 +11,7 @@
 
 constexpr size_t XEntriesPerPart = 62;
 constexpr int XMaxManifestPacketsPerTick = 8;
-constexpr int64_t XReorderMargin = 4; // what so many later packets have overtaken is lost
+constexpr int64_t XReorderMargin = 4; // a packet counts as lost once this many later ones have arrived
 constexpr double XTailRepairSeconds = 0.3;
 constexpr double XBytesPerSecond = 4 << 20;
 constexpr double XBurstBytes = 64 << 10;

@@ -20,7 +20,7 @@ public:
 
     /// Two clips may have the same table.
     void Offer(const std::string& key, std::shared_ptr<const MotionTable> table);
-    /// Nothing more will be offered.
+    /// Declares that no more tables will be offered.
     void EndOffers() { m_isFinal = true; }
     bool IsFinal() const { return m_isFinal; }
     size_t Count() const { return m_tables.size(); }
@@ -79,7 +79,7 @@ private:
     std::set<uint64_t> m_offered;
     bool m_isFinal = false;
 
-    size_t m_peerKnown = 0; // the first so many tables
+    size_t m_peerKnown = 0; // number of tables that the peer knows, in order
     bool m_peerKnowsTotal = false;
     bool m_isAsked = false;
     bool m_isDone = false;

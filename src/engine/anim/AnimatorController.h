@@ -62,7 +62,7 @@ struct AnimatorTransition
     float exitTime = -1.0f; // earliest time of the transition, in lengths of the clip; below 0: any time
     float duration = 0.0f;  // in lengths of the clip that is left
     bool isInSeconds = false;
-    float offset = 0.0f; // where the next clip begins, in its lengths
+    float offset = 0.0f; // where the next clip begins, as a part of its length
     void Describe(Fields& f);
 
     int fromIndex = -1;

@@ -19,7 +19,7 @@ public:
     void EndCut();
     /// Glides from the pose of another figure with the same joints, which was drawn in this one's place until now.
     void GlideFrom(const SceneObject& other, float seconds);
-    /// What comes now is to be seen at once.
+    /// Shows the true pose at once, without gliding to it.
     void EndGlide() { m_glideSecondsLeft = 0.0f; }
 
     int ExecutionOrder() const override { return -1; } // runs before components that follow the figure
@@ -29,7 +29,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    struct Glide // what is drawn beside the true pose, fading away
+    struct Glide // an offset from the true pose that fades away
     {
         Quat turn{1.0f, 0.0f, 0.0f, 0.0f};
         Vec3 shift{0.0f};
@@ -40,9 +40,9 @@ private:
         const SceneObject* parent;
         int above;     // index of the parent's part; -1 for the first
         Pose step;     // pose after the last step
-        Pose from, to; // as the last two steps are drawn
+        Pose from, to; // the poses of the last two steps, as they are drawn
         Glide glide;
-        Pose cut;                    // as drawn before a cut
+        Pose cut;                    // the pose as drawn before a cut
         bool isCutAfterStep = false; // the cut lies after the last step, not within the next one
         bool isDrawn = false;
     };

@@ -150,13 +150,13 @@ struct StateLayout
         ptrdiff_t offset;
         const FieldType* type;
     };
-    std::vector<Stretch> plain;      // numbers, vectors, references, actions
-    size_t plainSize = 0;            // bytes in all stretches together
+    std::vector<Stretch> plain; // numbers, vectors, references, actions
+    size_t plainSize = 0;       // bytes in all stretches together
     // offsets of the Ptrs, in declaration order: saved states may include what they point to
     std::vector<ptrdiff_t> pointers;
-    std::vector<ptrdiff_t> actions;  // offsets of the Actions, which refer to objects, too
-    std::vector<Place> others;       // texts, lists, maps and shared assets, in declaration order
-    int valueCount = 0;              // of plain ones and others
+    std::vector<ptrdiff_t> actions; // offsets of the Actions, which refer to objects, too
+    std::vector<Place> others;      // texts, lists, maps and shared assets, in declaration order
+    int valueCount = 0;             // number of values in `plain` and `others`
 };
 
 /// The members of one class, in declaration order, those of its bases first.

@@ -14,7 +14,7 @@ constexpr uint32_t Offset32 = 0x811C9DC5;
 constexpr uint32_t Prime32 = 0x01000193;
 
 constexpr uint64_t Step64(uint64_t hash, std::byte next) { return (hash ^ static_cast<uint64_t>(next)) * Prime64; }
-/// Its eight bytes, the lowest first.
+/// Adds the value's eight bytes, the lowest first.
 constexpr uint64_t Step64(uint64_t hash, uint64_t value)
 {
     for (int shift = 0; shift < 64; shift += 8) hash = Step64(hash, static_cast<std::byte>(value >> shift));

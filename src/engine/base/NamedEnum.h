@@ -7,7 +7,7 @@
 
 #include "engine/base/Enum.h"
 
-/// From "NONE = -1, RING, CAGE". Kept as long as the program runs.
+/// Reads a list such as "NONE = -1, RING, CAGE". The table is kept as long as the program runs.
 const EnumTable& TableOfEnumerators(std::string_view enumerators);
 
 #define NAMED_ENUM(Name, ...) NAMED_ENUM_AS(inline, Name, __VA_ARGS__)

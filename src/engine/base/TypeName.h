@@ -4,6 +4,6 @@
 #include <string>
 #include <typeinfo>
 
-/// From what typeid(...).name() says.
+/// Returns a readable name for the text that typeid(...).name() gives.
 std::string TypeName(const char* compilerName);
 inline std::string TypeName(const std::type_info& type) { return TypeName(type.name()); }

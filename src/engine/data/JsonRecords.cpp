@@ -48,7 +48,7 @@ private:
     bool Refuse(std::string_view reason);
 
     const KeyMatch m_keys;
-    const bool m_isWritten;                                        // whether people wrote the file, who make slips
+    const bool m_isWritten; // whether people wrote the file, who make slips
     // unknown members that were reported; each is reported once, however many records have it
     std::set<std::pair<const FieldTable*, std::string>> m_unknown;
     std::string m_path;
@@ -225,7 +225,7 @@ bool Reader::ReadMap(const Json& json, const FieldType& type, void* map)
     return fits;
 }
 
-/// By its path; what is none leaves the member alone.
+/// Reads an asset by its path. Anything else leaves the member unchanged.
 bool Reader::ReadAsset(const Json& json, const FieldType& type, void* value)
 {
     if (!json.IsText()) return true;
@@ -276,7 +276,7 @@ bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object
     return fits;
 }
 
-/// Only what the JSON hasn't under its exact key too.
+/// Matches keys in upper or lower case, but only for members that the JSON doesn't have under their exact key.
 bool Reader::ReadInAnyCase(const Json& json, const FieldTable& table, const std::set<const Field*>& filled,
                            void* object)
 {

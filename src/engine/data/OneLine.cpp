@@ -2,7 +2,7 @@
 
 #include "engine/data/Text.h"
 
-/// Or turns the direction.
+/// Whether the character is a control character, or changes the direction of the text.
 static bool IsControl(char32_t c)
 {
     auto isWithin = [c](char32_t first, char32_t last) { return first <= c && c <= last; };

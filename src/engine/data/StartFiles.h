@@ -12,7 +12,7 @@ void Begin();
 void Note(const std::string& path);
 /// Keeps the notes for the next start, now that the player can do something. Waits for the disk.
 void Keep();
-/// What wasn't read yet stays unread.
+/// Stops reading ahead; the remaining files are read when they are needed.
 void End();
 
 }

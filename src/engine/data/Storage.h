@@ -16,7 +16,7 @@ namespace Storage {
 /// Whether another game uses the user's own folder, so that this one runs without the player's progress.
 bool IsBesideAnotherGame();
 
-/// Without a slash at its end.
+/// Returns the folder's path without a slash at the end.
 std::string Folder();
 /// The full path of a file there. A path that leaves the folder is a programmer's mistake; check texts from outside
 /// with Files::IsInside first.

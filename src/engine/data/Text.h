@@ -98,7 +98,7 @@ std::vector<std::string> SplitWithoutEmpty(std::string_view text, std::string_vi
 std::vector<std::string> Lines(std::string_view text);
 std::string Join(std::span<const std::string> parts, std::string_view separator);
 
-/// Without white space at both ends.
+/// Removes white space at both ends.
 std::string Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 bool Contains(std::string_view text, std::string_view what);

@@ -41,8 +41,9 @@ struct Table
 
 struct State
 {
-    std::map<std::string, Table> tables;                             // of the languages used so far
-    int madeAfter = 0;                                               // so many changes of the packages
+    std::map<std::string, Table> tables; // tables of the languages used so far
+    // number of changes of the packages when the tables were made
+    int madeAfter = 0;
     std::map<std::string, std::map<std::string, std::string>> added; // by language, see Texts::Add
     std::string language;
     std::set<std::string> missing; // missing keys that were reported

@@ -93,7 +93,7 @@ void FinishTap(const FingerTrack& finger)
     Raise(isSecond ? GestureKind::DoubleTap : GestureKind::SimpleTap, finger);
 }
 
-/// What is lost only ends.
+/// A finger that was lost ends without a gesture.
 void Finish(FingerTrack& finger)
 {
     bool isSwipe = glm::distance(finger.gesture.position, finger.start) > Get().settings.stationaryTolerance;

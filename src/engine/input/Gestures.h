@@ -26,7 +26,7 @@ struct Gesture
     int fingerCount = 1;
     Vec2 position{0.0f}; // pixels from the bottom left
     Vec2 movement{0.0f}; // since the last frame
-    // From where the touch began.
+    // Measured from where the touch began.
     float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;

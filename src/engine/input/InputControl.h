@@ -28,7 +28,7 @@ public:
     const std::string& Name() const { return m_name; }
     ControlKind Kind() const { return m_kind; }
 
-    /// Of a control with two axes, their length.
+    /// For a control with two axes, the length of their vector.
     float Value() const;
     Vec2 Vector() const { return m_value; }
     bool IsPressed() const { return m_isPressed; }

@@ -11,7 +11,7 @@
 
 struct InputEvent;
 
-/// What a device says of itself.
+/// What a device reports about itself.
 struct DeviceDescription
 {
     std::string interfaceName; // how the device is connected; empty for made-up devices
@@ -52,7 +52,7 @@ protected:
     /// What follows a press or release within a group waits for the next update. Each control stands alone unless told.
     int NewGroup();
     InputControl& AddControl(std::string name, ControlKind kind, int group = -1);
-    /// With its four directions, and "x" and "y".
+    /// Adds a stick with its four directions, "x" and "y".
     InputControl& AddStick(std::string name);
     void SetNow(InputControl& control, Vec2 value) { control.Set(value); }
 

@@ -18,7 +18,7 @@ struct Pointer
     bool isDown = false;
     bool wasPressed = false;  // in this frame
     bool wasReleased = false; // in this frame; in the next, the pointer leaves the list, unless it hovers
-    bool isLost = false;      // released by nobody: its device has gone, or the system has taken the finger
+    bool isLost = false;      // the finger wasn't lifted: its device has gone, or the system has taken the touch
 };
 
 namespace Pointers {

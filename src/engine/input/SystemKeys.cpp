@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Where the system's codes run on in the same order as ours.
+/// A range of keys whose codes run in the same order in the system and in the game.
 struct KeyRange
 {
     SDL_Scancode first, last;

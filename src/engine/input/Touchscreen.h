@@ -34,7 +34,7 @@ public:
     bool IsSimulated() const { return m_isSimulated; }
     /// The touches on the screen, and those lifted in this update.
     const std::vector<Touch>& Touches() const { return m_touches; }
-    /// Of the first finger.
+    /// These belong to the first finger.
     const InputControl& Press() const { return *m_fingers[0].press; }
     Vec2 Position() const { return m_fingers[0].position->Vector(); }
 

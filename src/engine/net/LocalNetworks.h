@@ -1,4 +1,4 @@
-// The networks that this machine is in, for whoever looks for others nearby.
+// The networks to which this machine belongs, for finding others nearby.
 #pragma once
 
 #include <string>
@@ -7,10 +7,10 @@
 /// IPv4, all in digits.
 struct LocalNetwork
 {
-    std::string name; // of the interface, such as "wlan0"
+    std::string name; // the interface's name, such as "wlan0"
     std::string address;
     std::string mask;
-    std::string broadcast; // reaches everybody there; empty where there is no such address
+    std::string broadcast; // the address that reaches all machines of the network; empty if there is none
     bool isLoopback = false;
 };
 

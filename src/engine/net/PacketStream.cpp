@@ -52,7 +52,8 @@ void PacketStream::Flush(double now, const std::function<void(std::string_view)>
         bool isFirst = next.firstSentAt < 0.0;
         next.patience = isFirst ? m_resendSeconds : std::min(next.patience * 2.0, MostResendSeconds);
         next.sendAt = now + next.patience;
-        next.firstSentAt = isFirst ? now : INFINITY; // its receipt tells no more how long the way is
+        // after a repetition, the receipt can't be used for measuring the delay
+        next.firstSentAt = isFirst ? now : INFINITY;
         send(Reliable, next.number, next.message);
     }
     for (const std::string& message : m_loose) send(Loose, 0, message);

@@ -34,7 +34,7 @@ public:
     /// The next number that this end gives to a reliable message, and the next that it expects.
     uint32_t NextNumber() const { return m_nextNumber; }
     uint32_t Expected() const { return m_expected; }
-    /// Until a message is sent again.
+    /// Seconds until a message is sent again.
     double ResendSeconds() const { return m_resendSeconds; }
 
 private:

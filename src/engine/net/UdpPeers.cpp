@@ -9,7 +9,7 @@
 constexpr double ConnectSeconds = 1.0; // from one attempt to the next
 constexpr double AnswerSeconds = 0.25;
 constexpr double GiveUpSeconds = 60.0;
-constexpr double MoveSeconds = 2.0; // of silence, after which a peer may go on from another address
+constexpr double MoveSeconds = 2.0; // seconds of silence after which a peer may continue from another address
 constexpr double DisconnectSeconds = 30.0;
 constexpr double LeaveSeconds = 1.0;
 constexpr double PastSeconds = 5.0;
@@ -116,7 +116,8 @@ void UdpPeers::Disconnect(Id id)
     ByteWriter end;
     end.Write(peer->stream.NextNumber());
     const bool mayListen = peer->key != 0 && !peer->endsAt; // also after a silence: it may only have been asleep
-    for (int copy = 0; copy < 3 && mayListen; ++copy) {     // nobody is left to ask again
+    // sent three times, since this side won't be there to repeat it
+    for (int copy = 0; copy < 3 && mayListen; ++copy) {
         peer->stream.FlushLast([&](std::string_view datagram) { PutTalk(*peer, Talk, datagram); });
         PutTalk(*peer, Leave, end.Bytes());
     }
@@ -168,7 +169,7 @@ void UdpPeers::TryToConnect(Peer& peer)
     if (peer.lastHeardAt == Unknown) peer.lastHeardAt = m_now;
     if (m_now - peer.lastHeardAt >= GiveUpSeconds) peer.state = State::Disconnected;
     if (m_now < peer.nextAttemptAt) return;
-    bool hasKey = peer.key != 0, asksAgain = peer.attempts % 4 == 0; // the host may have begun anew
+    bool hasKey = peer.key != 0, asksAgain = peer.attempts % 4 == 0; // the host may have restarted
     peer.nextAttemptAt = m_now + (hasKey ? AnswerSeconds : ConnectSeconds);
     if (hasKey) Put(peer.address, Answer, peer.nonce, peer.key);
     if (!hasKey || asksAgain) Put(peer.address, Question, peer.nonce, 0);

@@ -1,4 +1,4 @@
-// Talks between programs over one UDP port, each a PacketStream: one listens, the others connect to it.
+// Connections between programs over one UDP port, each a PacketStream: one program listens, the others connect to it.
 //
 //     UdpPeers host;
 //     host.Listen({UdpSocket::EveryNetwork, 7777});
@@ -8,7 +8,7 @@
 //     while (std::optional<std::string> message = host.Receive(joiner)) ...
 //
 // A program that connects proves its address: it sends back a number that is only sent there, and all its later
-// datagrams carry that number. Until then nothing is kept of it. Polled from the frame; owned by whoever opened it.
+// datagrams carry that number. Until then, the host stores nothing about it. Polled from the frame.
 #pragma once
 
 #include "engine/net/PacketStream.h"
@@ -17,14 +17,14 @@
 class UdpPeers
 {
 public:
-    using Id = int; // 0 is nobody
+    using Id = int; // 0: no peer
     enum class State
     {
         Disconnected,
         Connecting,
         Connected
     };
-    static constexpr size_t MostBytes = 1400; // of a datagram: more may be taken apart on the way
+    static constexpr size_t MostBytes = 1400; // largest datagram; larger ones may be split on the way
 
     UdpPeers();
     ~UdpPeers() { Close(); }
@@ -48,7 +48,7 @@ public:
     void Flush();
     /// False when the peer is gone, or more waits for it than it takes: where it has to arrive, that ends the talk.
     bool Send(Id id, std::string_view message, bool isReliable);
-    /// Also what came before the peer left.
+    /// Also returns messages that came before the peer left.
     std::optional<std::string> Receive(Id id);
 
     State StateOf(Id id) const;
@@ -61,16 +61,16 @@ private:
     {
         Id id = 0;
         NetAddress address;
-        std::vector<NetAddress> elsewhere; // where a host may be, too
-        std::string way;                   // of the latest datagram from a peer that has called this device
-        uint64_t nonce = 0;                // of the program that connects; 0 in the one that was called
-        uint64_t key = 0;                  // of the talk; 0 until the other one has told it
+        std::vector<NetAddress> elsewhere; // other addresses where the host may be
+        std::string way;                   // Datagram::way of the latest one, if the peer has called this device
+        uint64_t nonce = 0;                // number of the program that connects; 0 on the other side
+        uint64_t key = 0;                  // key of the connection; 0 until the other side has sent it
         State state = State::Connecting;
         bool isAccepted = true;
         int attempts = 0;
         double nextAttemptAt = 0.0;
         double lastHeardAt = 0.0;
-        std::optional<uint32_t> endsAt; // the peer has left, after so many messages that must arrive
+        std::optional<uint32_t> endsAt; // set once the peer has left: how many reliable messages it had sent
         double endsBy = 0.0;
         PacketStream stream;
     };

@@ -1,4 +1,4 @@
-// Datagrams. Polled from the frame, or from a thread that waits; owned by whoever opened it. Another thread may send.
+// A socket for datagrams. Polled from the frame, or from a thread that waits. Another thread may send.
 #pragma once
 
 #include "engine/net/Socket.h"
@@ -36,6 +36,6 @@ public:
 
 private:
     Socket m_socket;
-    int m_family = 0; // of its addresses: the system's number for an IP version
+    int m_family = 0; // the system's number for the IP version of the socket's addresses
     std::string m_buffer;
 };

@@ -11,7 +11,7 @@
 #include <curl/curl.h>
 #include <filesystem>
 
-/// What the library calls while the transfer runs.
+/// Functions that the library calls while the transfer runs.
 struct WebJob::Hooks
 {
     static size_t Header(char* text, size_t one, size_t size, void* job)

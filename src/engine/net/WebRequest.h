@@ -38,7 +38,7 @@ struct WebRequest
     std::string url;
     Method method = Method::Get;
     WebHeaders headers;
-    std::string body;             // of a POST
+    std::string body; // body of a POST
     // replace the body by a form; it is sent in parts if a field is a file or isInParts is set
     std::vector<WebField> fields;
     bool isInParts = false;

@@ -25,7 +25,7 @@ struct WebResponse
     int status = 0;      // 0 while no answer came
     WebHeaders headers;
     std::string body; // empty after a download to a file
-    std::string url;  // where the redirects led
+    std::string url;  // the final address, after redirects
     double seconds = 0.0;
 
     bool IsSuccess() const { return failure == WebFailure::None; }
@@ -37,7 +37,7 @@ struct WebResponse
     }
     /// The server is away or busy: the same question may be answered otherwise later.
     bool IsWorthAnotherTry() const { return status == 0 || status >= 500 || status == 408 || status == 429; }
-    /// Too much is asked from there: the server hasn't done anything, and would hear the question after so many
-    /// seconds. 0 for any other answer, and where that is longer than a minute.
+    /// Returns the seconds after which the request may be repeated, if the server has refused it because of too many
+    /// requests. 0 for any other answer, or if it would be longer than a minute.
     float SecondsToRest() const;
 };

@@ -42,7 +42,7 @@ public:
     float farPlane = 200.0f;
     uint32_t layers = 0xFFFFFFFF; // one bit for each layer that the camera draws
     int order = 0;                // higher ones draw later, over the others
-    float shift = 0.0f;           // moves the picture to the right, by so many halves of its width
+    float shift = 0.0f;           // moves the picture to the right, in halves of its width
     float zoom = 1.0f;            // enlarges the picture without changing the field of view
     Rect viewport;                // fractions of the screen or target
     float seenLeft = 0.0f;        // the rest of the viewport is behind something and isn't drawn
@@ -71,7 +71,7 @@ public:
     Vec3 ScreenToWorld(Vec3 point) const;
     Ray ScreenToRay(Vec2 point) const;
     bool Draws(const SceneObject& object) const;
-    /// Its part of the screen or target, in pixels.
+    /// Returns the camera's part of the screen or target, in pixels.
     Rect PixelRect() const;
 
     /// The active cameras in the order in which they draw.

@@ -22,7 +22,7 @@ namespace PictureReader {
 inline constexpr size_t mostPixels = size_t{4096} * 4096, mostWebPixels = size_t{2048} * 2048;
 
 Result<Bitmap> Read(std::string_view bytes, size_t most = mostPixels);
-/// Its size only, which costs nothing.
+/// Reads only the picture's size, which costs nothing.
 Result<Bitmap> Measure(std::string_view bytes, size_t most = mostPixels);
 
 }

@@ -17,7 +17,7 @@ public:
     QuadPainter(const QuadPainter&) = delete;
     QuadPainter& operator=(const QuadPainter&) = delete;
 
-    /// In the order given. Depth tests are the caller's.
+    /// Draws the batches in the order given. The caller sets the depth test.
     void Draw(std::span<const CanvasBatch* const> batches, const Mat4& viewProjection);
 
 private:

@@ -5,7 +5,7 @@ namespace Renderer {
 
 void Start();
 void End();
-/// While nobody will see the frames, nothing is drawn.
+/// Switches drawing off while nobody can see the frames.
 void SetSeen(bool isSeen);
 
 }

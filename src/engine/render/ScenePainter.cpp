@@ -29,7 +29,7 @@ ScenePainter::~ScenePainter() { glDeleteBuffers(1, &m_instanceBuffer); }
 
 namespace {
 
-/// What an item lies in.
+/// The ball in which an item lies.
 struct Ball
 {
     Vec3 center;

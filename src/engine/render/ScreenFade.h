@@ -6,7 +6,7 @@
 
 namespace ScreenFade {
 
-/// From what is seen now to the colour; 0 seconds: at once.
+/// Fades from the current picture to the colour; 0 seconds: at once.
 void ToColor(Color color, float seconds);
 void Back(float seconds);
 bool IsRunning();

@@ -21,7 +21,7 @@ namespace {
 /// A picture with blue before red, followed by its smaller versions for distant views, down to a single pixel.
 using Versions = std::vector<Bitmap>;
 
-/// What a texture without pixels waits for.
+/// The picture file that a texture without pixels waits for.
 struct PictureFile
 {
     std::weak_ptr<Texture> texture;
@@ -36,7 +36,7 @@ std::vector<PictureFile>& Unfinished()
 
 }
 
-/// Each of its pixels is the middle of four.
+/// Returns the picture at half its size; each pixel is the average of four.
 static Bitmap Halve(const Bitmap& picture, int bytesPerPixel)
 {
     Bitmap half{std::max(picture.width / 2, 1), std::max(picture.height / 2, 1), {}};
@@ -103,7 +103,7 @@ static Bitmap Blank(int width, int height, TextureFormat format, uint8_t value)
     return {width, height, std::vector<uint8_t>(size * static_cast<size_t>(BytesPerPixel(format)), value)};
 }
 
-/// Its pixels are needed now.
+/// Reads the texture's pixels now if that hasn't been done.
 static void FinishIfUnread(const Texture& texture)
 {
     const auto isIts = [&](const PictureFile& file) { return file.texture.lock().get() == &texture; };

@@ -136,7 +136,7 @@ bool Fail(const char* what)
     return false;
 }
 
-/// Where the system lists what runs.
+/// Sets the icon that the system shows in its list of running programs.
 void ShowIcon()
 {
     const Result<Bitmap> icon = PictureReader::Read(Resources::ReadFile("ui/Icon.png").value_or(""));

@@ -46,7 +46,7 @@ public:
     /// type.
     std::unique_ptr<Component> MakeSame() const;
 
-    /// Before the frame is drawn; its object stays.
+    /// Destroys the component before the frame is drawn; its object stays.
     void Destroy();
     void DestroyNow();
 

@@ -27,7 +27,7 @@ template <class T> Kind MakeKind()
             [](void* memory) -> Component* { return new (memory) T; }};
 }
 template <class T> void Register(std::string name) { Register(std::move(name), MakeKind<T>()); }
-/// By their own names.
+/// Registers the classes by their own names.
 template <class... Types>
     requires(sizeof...(Types) > 0)
 void Register()

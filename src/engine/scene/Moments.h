@@ -26,9 +26,9 @@ public:
     static void DestroyNow(Component& component);
     /// Destroys the scene's objects. Their handlers may still ask for their scene.
     static void Bury(std::unique_ptr<Scene> scene);
-    /// What was to be destroyed goes.
+    /// Destroys the objects that were marked for it.
     static void DestroyDoomed();
-    /// And so does the memory of the destroyed.
+    /// Frees the memory of destroyed objects.
     static void EndOfFrame();
     static void HoldMemory(int change);
 

@@ -224,7 +224,7 @@ void CopyTree(const SceneObject& original, SceneObject& copy, Twins& twins)
     }
 }
 
-/// What pointed into the original points to the same place in the copy.
+/// Redirects references to the original's parts to those of the copy.
 void Redirect(SceneObject& copy, const Twins& twins)
 {
     for (const auto& component : copy.Components())

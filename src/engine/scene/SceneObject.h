@@ -46,9 +46,9 @@ public:
     /// How often any object was moved within a tree. Cached orders of objects are out of date once it changes.
     static uint32_t MoveCount();
     bool IsBelow(const SceneObject& ancestor) const; // true for the object itself
-    /// By path, "Spine/Chest/Head", inactive ones included; null if there is none.
+    /// Finds an object by its path, such as "Spine/Chest/Head", even if it is inactive. Null if there is none.
     SceneObject* Find(std::string_view path) const;
-    /// By name anywhere below.
+    /// Finds an object by its name anywhere below.
     SceneObject* FindDeep(std::string_view name) const;
     std::string Path() const;
 

@@ -43,7 +43,7 @@ State& Get()
     return *state;
 }
 
-/// Whatever a builder creates, in any of its segments, lands in its scene.
+/// Runs a builder's routine so that everything it creates belongs to its scene.
 class BuilderBody : public Resumable
 {
 public:

@@ -62,7 +62,7 @@ Scene* Find(std::string_view name);
 /// Moves an object, with everything below it, to the scene that survives every load.
 void KeepAcrossLoads(SceneObject& object);
 
-/// After everything in the scene was created and activated.
+/// Raised after everything in the scene was created and activated.
 Event<Scene&, LoadMode>& Loaded();
 Event<Scene&>& Unloaded();
 

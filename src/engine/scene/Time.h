@@ -15,7 +15,7 @@ double UnscaledNow();
 double SinceSceneLoad();
 /// Read from the clock at each call, not once per frame. It goes on while the machine sleeps.
 double RealSinceStart();
-/// Of the machine, whatever clock is set.
+/// Seconds since the machine was started, regardless of its clock.
 double RealSinceBoot();
 int FrameCount();
 

@@ -31,7 +31,7 @@ public:
     void SetLooping(bool isLooping) { m_isLooping = isLooping; }
     const AudioOutput& Output() const { return m_output; }
     void SetOutput(AudioOutput output) { m_output = std::move(output); }
-    /// From the beginning; nothing without a clip.
+    /// Plays the clip from its beginning. Does nothing without a clip.
     void Play();
     /// Plays a clip in addition to the current one, with `volume` times that of the source.
     void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1.0f);

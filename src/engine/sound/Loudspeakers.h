@@ -9,7 +9,7 @@ class Loudspeakers
 {
 public:
     static constexpr int samplesPerSecond = 48000;
-    /// Fills in so many samples for each ear, in turns. Called on a thread of the system's.
+    /// Fills in `count` samples for each ear, alternately. Called on a thread of the system.
     using Mix = std::function<void(int16_t* samples, int count)>;
 
     enum class Search

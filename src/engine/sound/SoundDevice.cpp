@@ -19,7 +19,7 @@
 #include <utility>
 #include <vector>
 
-/// What mixes the sounds, for as long as speakers ask it for them.
+/// Mixes the sounds whenever the speakers ask for samples.
 class Mixer
 {
 public:
@@ -44,8 +44,8 @@ public:
 
     /// Null where it can't work.
     ALCcontext* Context() const { return m_context; }
-    /// Its loudest peaks are held at full scale. They come down a little further, so that whoever converts the mix for
-    /// his speakers cuts off none.
+    /// Mixes the next samples. The mixer holds peaks at full scale; all samples are lowered a little further, so that a
+    /// later conversion for the speakers doesn't clip them.
     void Mix(int16_t* samples, int count) const
     {
         constexpr int part = 9, whole = 10;
@@ -84,7 +84,7 @@ struct SoundDeviceState
     std::shared_ptr<Mixer> mixer; // keeps the clips, even while there are no speakers
     std::unique_ptr<Loudspeakers> speakers;
     std::future<Opened> opening; // valid until its result is used
-    double lostAt = 0.0; // on the clock of Time::UnscaledNow
+    double lostAt = 0.0;         // on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
     std::vector<ALuint> ready; // to sound with the next start
 
@@ -103,7 +103,7 @@ static SoundDeviceState& Get()
     return *state;
 }
 
-/// Talks to the sound server, which may hang, on a thread that nobody has to wait for.
+/// Runs work with the sound server, which may hang, on a thread that nothing waits for.
 template <class Work> static std::future<std::invoke_result_t<Work&>> Apart(Work work)
 {
     auto task = std::make_shared<std::packaged_task<std::invoke_result_t<Work&>()>>(std::move(work));
@@ -158,7 +158,7 @@ void SoundDeviceState::Begin()
     }
 }
 
-/// Whatever sounds goes on in silence until there are others.
+/// Continues all sounds silently until there are other speakers.
 void SoundDeviceState::Lose()
 {
     phase = Phase::Lost;

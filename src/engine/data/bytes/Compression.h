@@ -10,7 +10,7 @@
 
 namespace Compression {
 
-/// What stands around the deflated data.
+/// The format around the deflated data.
 enum class Wrapper : int
 {
     Zlib,
@@ -29,7 +29,7 @@ Result<std::string> Inflate(std::string_view packed, Wrapper wrapper = Wrapper::
 using Taker = std::function<Result<void>(std::string_view piece)>;
 Result<void> InflateFile(const std::string& path, size_t maxBytes, const Taker& take);
 
-/// With a header of five property bytes and the length in eight.
+/// Writes a header with five bytes of properties and eight bytes of length.
 std::string PackLzma(std::string_view bytes);
 Result<std::string> UnpackLzma(std::string_view packed, size_t maxBytes = usualLimit);
 

@@ -7,7 +7,7 @@
 
 namespace Encoding {
 
-/// In one line, with "=" at its end where needed.
+/// Returns a single line, with "=" at its end if needed.
 std::string ToBase64(std::string_view bytes);
 /// The form for addresses: "-" and "_" in place of "+" and "/", and no "=".
 std::string ToUrlBase64(std::string_view bytes);

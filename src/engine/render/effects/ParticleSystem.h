@@ -58,7 +58,7 @@ public:
     void AddTo(SceneView& view) override;
 
     void Play(bool withChildren = true);
-    /// Throws out no more; what flies flies on.
+    /// Stops creating particles; existing ones fly on.
     void Stop(bool withChildren = true);
     void SetPaused(bool isPaused) { m_isPaused = isPaused; }
     void Clear(bool withChildren = true);

@@ -32,7 +32,7 @@ void Trail::OnLateFrame()
     }
 }
 
-/// What hardly moves would hang in the air as a flat patch.
+/// The trail fades at low speeds, since it would hang in the air as a flat patch.
 float Trail::Strength() const
 {
     constexpr float fullLength = 5.0f; // in widths

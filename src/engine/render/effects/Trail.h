@@ -20,5 +20,5 @@ public:
 private:
     float Strength() const override;
 
-    std::vector<float> m_ages; // of each point; the newest comes first
+    std::vector<float> m_ages; // age of each point; the newest comes first
 };

@@ -17,7 +17,7 @@ public:
     float intensity = 1.0f;
     float range = 15.0f;     // for spot and point lights: distance up to which the light reaches
     float spotAngle = 60.0f; // degrees across the whole cone
-    float softness = 0.4f;   // of the cone's edge, as a part of the angle
+    float softness = 0.4f;   // softness of the cone's edge, as a part of the angle
     bool castsShadow = false;
     bool shadesFigures = false; // figures also shade themselves, with a finer map around the visible ones (spot lights)
     float shadowSize = 10.0f;   // directional: metres across, around its object

@@ -20,7 +20,7 @@ public:
     int Side() const { return m_side; }
     unsigned Handle() const { return m_map; }
     const Frustum& Seen() const { return m_frustum; }
-    /// Into the map's texture.
+    /// Returns the matrix from the world into the map's texture.
     const Mat4& FromWorld() const { return m_fromWorld; }
 
 private:

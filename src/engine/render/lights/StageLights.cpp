@@ -23,7 +23,7 @@ static Light* AddLight(SceneObject& stage, const char* name, Color color, float 
     return &light;
 }
 
-/// From the far side of the truss across the ring.
+/// Adds light beams from the far side of the truss across the ring.
 static void AddBeams(SceneObject& stage)
 {
     for (Vec2 corner : {Vec2(-4.0f, -4.0f), Vec2(4.0f, -4.0f), Vec2(-1.4f, -4.2f), Vec2(1.4f, -4.2f)}) {

@@ -18,7 +18,7 @@ public:
     void SetDepth(int depth);
     float Alpha() const { return m_alpha; }
     void SetAlpha(float alpha);
-    /// Its own alpha times that of all widgets and draw groups above it.
+    /// Returns its own alpha times that of all widgets and draw groups above it.
     float FinalAlpha() const;
 
     /// What lies outside its clip isn't drawn; a group inside another shows only what both show.

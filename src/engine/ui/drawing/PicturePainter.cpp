@@ -93,7 +93,7 @@ struct Dial
     Vec2 pivot;
     float start, turn; // degrees, clockwise from the top
 
-    /// Where the hand meets the edge, so many degrees after its start.
+    /// Returns where a hand that has turned by `degrees` meets the edge.
     Vec2 EdgeAt(float degrees, Vec2 size) const
     {
         float angle = Radians(start + degrees), reach = INFINITY;

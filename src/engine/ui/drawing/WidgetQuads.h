@@ -44,7 +44,7 @@ private:
     float m_pixelsPerUnit = 1.0f;
     bool m_isOnPixels = false;
     bool m_isMoving = false;
-    Mat4 m_place{0.0f}; // of the widget in the last frame
+    Mat4 m_place{0.0f}; // the widget's place in the last frame
     Vec4 m_bounds{0.0f};
     std::vector<CanvasVertex> m_vertices;
     std::vector<Run> m_runs;

@@ -15,7 +15,7 @@ class LayoutBuilder
 public:
     explicit LayoutBuilder(LayoutProblems& problems) : m_problems(problems) {}
 
-    /// At the root of the active scene, and switched off.
+    /// Builds the object at the root of the active scene, switched off.
     SceneObject& Build(const LayoutNode& root);
 
 private:

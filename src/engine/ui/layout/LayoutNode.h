@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-/// What was wrong in the files, each with its file and line.
+/// Mistakes in the files, each with its file and line.
 using LayoutProblems = std::vector<std::string>;
 
 struct LayoutNode

@@ -14,7 +14,7 @@ public:
     virtual void OnDragStart() {}
     /// Movement since the last call, in screen pixels.
     virtual void OnDrag(Vec2 delta) {}
-    /// Lost where nobody has let go, but the finger has gone.
+    /// `isLost`: the finger wasn't lifted, but the touch was lost.
     virtual void OnDragEnd(bool isLost) {}
     virtual void OnScroll(float delta) {}
     virtual void OnSelect(bool isSelected) {}

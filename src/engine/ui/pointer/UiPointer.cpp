@@ -48,7 +48,7 @@ struct PastPress
 struct State
 {
     std::vector<Finger> fingers;
-    std::vector<PastPress> past; // of the last seconds, the latest first
+    std::vector<PastPress> past; // presses of the last seconds, the latest first
     Finger* current = nullptr;
     Vec2 position{0.0f};
     Ref<SceneObject> handling;
@@ -209,7 +209,7 @@ static void SelectPressed(SceneObject* pressed)
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
     constexpr double toBeSeen = 0.7, longest = 2.0, toCome = 0.8; // in seconds
-    constexpr float fingersStray = 3.0f;                          // as far as a mouse
+    constexpr float fingersStray = 3.0f;                          // how many times as far as a mouse a finger may stray
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     const double now = Time::UnscaledNow(), toWait = now - state.lastInVain < toBeSeen ? longest : toBeSeen;

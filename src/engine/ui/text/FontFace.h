@@ -18,7 +18,7 @@ struct ShapedGlyph
 struct GlyphLook
 {
     uint32_t glyph = 0;
-    uint32_t size = 0;   // of the em, in 64ths of a pixel
+    uint32_t size = 0;   // size of the em, in 64ths of a pixel
     uint16_t stroke = 0; // width of the outline in 64ths of a pixel
     uint8_t shift = 0;   // to the right, in quarters of a pixel
     bool isBold = false; // thickened by the program, for families without a bold face
@@ -30,7 +30,7 @@ struct GlyphLook
 struct GlyphPicture
 {
     int width = 0, height = 0;
-    int left = 0, top = 0; // of its upper left corner, from the origin, y up
+    int left = 0, top = 0; // place of the upper left corner, from the origin; y points up
     std::vector<uint8_t> pixels;
 };
 

@@ -139,7 +139,7 @@ private:
 
     StyledText& m_into;
     TextStyle m_style;
-    std::vector<TextStyle> m_colors; // what each open colour goes back to
+    std::vector<TextStyle> m_colors; // the style before each open colour
     uint16_t m_index = 0;
     bool m_isNew = false;
 };

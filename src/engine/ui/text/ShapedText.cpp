@@ -70,7 +70,7 @@ void ShapedText::FindLevels(size_t begin, size_t end)
     std::vector<FriBidiCharType> types(count);
     std::vector<FriBidiBracketType> brackets(count);
     std::vector<FriBidiLevel> levels(count);
-    FriBidiParType direction = FRIBIDI_PAR_ON; // as its first letter says
+    FriBidiParType direction = FRIBIDI_PAR_ON; // the text's direction, by its first letter
     const auto* letters = reinterpret_cast<const FriBidiChar*>(text);
     fribidi_get_bidi_types(letters, length, types.data());
     JoinSigns({text, count}, types);

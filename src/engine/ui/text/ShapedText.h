@@ -21,7 +21,7 @@ public:
     };
     struct Character
     {
-        float advance = 0.0f; // of all its glyphs
+        float advance = 0.0f; // width of all its glyphs
         BreakAfter breakAfter = BreakAfter::No;
         bool startsGlyph = false; // a line that is too long may be split before it
         uint8_t level = 0;        // odd: right to left

@@ -144,7 +144,7 @@ std::pair<size_t, size_t> TextLayout::GlyphsOf(const ShapedText::Run& run, const
             find([&](const ShapedGlyph& glyph) { return glyph.character >= piece.begin; })};
 }
 
-/// From left to right, whatever the order in which the text reads.
+/// Places the line's parts from left to right, whatever the order in which the text reads.
 void TextLayout::PlaceLine(const Piece& piece, float spacing)
 {
     m_order.clear();

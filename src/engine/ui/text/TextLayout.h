@@ -10,7 +10,7 @@
 
 enum class Overflow : int;
 
-/// What a text has to go by. In units.
+/// The space and the settings for a text, in units.
 struct TextRoom
 {
     Overflow overflow{};
@@ -48,11 +48,11 @@ public:
     const std::vector<Glyph>& Glyphs() const { return m_glyphs; }
     const std::vector<Line>& Lines() const { return m_lines; }
     Vec2 PrintedSize() const { return m_printedSize; }
-    /// Its lines begin at their right ends.
+    /// Whether lines begin at their right ends.
     bool IsRightToLeft() const { return !m_text.Characters().empty() && m_text.Characters()[0].level % 2 == 1; }
     /// Smaller than asked for where the text had to shrink.
     float FontSize() const { return m_fontSize; }
-    /// From line to line.
+    /// The distance from line to line.
     float LineStep() const { return m_lineStep; }
 
 private:
@@ -72,7 +72,7 @@ private:
 
     ShapedText m_text;
     std::vector<Piece> m_pieces;
-    std::vector<const ShapedText::Run*> m_order; // of the line being placed, from left to right
+    std::vector<const ShapedText::Run*> m_order; // parts of the line being placed, from left to right
     std::vector<Glyph> m_glyphs;
     std::vector<Line> m_lines;
     Vec2 m_printedSize{0.0f};

@@ -74,7 +74,7 @@ private:
     void Set(float alpha);
 };
 
-/// Of the object's widget. Its alpha moves too.
+/// Changes the colour of the object's widget, including its alpha.
 class TweenColor : public TweenOf<TweenColor, Color>
 {
     friend TweenOf;
@@ -82,7 +82,7 @@ class TweenColor : public TweenOf<TweenColor, Color>
     void Set(Color color);
 };
 
-/// Of the object's progress bar, from its present value.
+/// Moves the object's progress bar from its current value.
 class TweenProgressBar : public TweenOf<TweenProgressBar, float>
 {
 public:
@@ -94,7 +94,7 @@ private:
     void Set(float value);
 };
 
-/// Of the object's widget.
+/// Changes the size of the object's widget.
 class TweenSize : public TweenOf<TweenSize, Vec2>
 {
 public:

@@ -30,7 +30,7 @@ public:
     std::string sound = "Button"; // empty: no sound
     bool isMain = false;          // the button that the player most likely wants on its screen
     Event<> clicked;
-    // What shows the look; each may be absent.
+    // Objects that show the button's look; each may be absent.
     Ref<SceneObject> body; // swells under the pointer and gives way to a press
     Ref<Widget> shine;     // lies over the button: a little light, or shade while pressed
     Ref<Sprite> plate;     // shows the sprites below if they are set, and turns grey while the button is disabled

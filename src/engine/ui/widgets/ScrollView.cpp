@@ -84,7 +84,7 @@ static Vec4 VisiblePart(const DrawGroup& panel)
 
 static float Size(Vec4 bounds, int axis) { return bounds[axis + 2] - bounds[axis]; }
 
-/// What doesn't fit begins at its beginning.
+/// Content that doesn't fit is shown from its beginning.
 void ScrollView::ResetPosition()
 {
     InvalidateBounds();

@@ -52,7 +52,7 @@ public:
     void ResetPosition();
     /// Moves content back that was moved too far, by a spring or at once; false if it wasn't.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
-    /// In units; the window stays.
+    /// Moves the content by this distance in units; the window stays.
     void MoveRelative(Vec3 units);
     /// 0 shows the left or top end, 1 the right or bottom one.
     Vec2 Progress() const;

@@ -289,7 +289,7 @@ void TextInput::ScrollToCaret()
     size_t first = m_caret;
     while (first > m_firstShown && WidthOf(Before(m_value, first), m_caret) <= room) first = Before(m_value, first);
     m_firstShown = first;
-    // Where letters were deleted, earlier ones come back.
+    // After letters were deleted, earlier ones become visible again.
     while (m_firstShown > 0 && WidthOf(Before(m_value, m_firstShown), m_value.size()) <= room)
         m_firstShown = Before(m_value, m_firstShown);
 }

@@ -41,7 +41,7 @@ public:
     bool IsSelected() const { return m_isSelected; }
     void Submit();
 
-    /// What the keyboard does, at the caret.
+    /// Input from the keyboard, at the caret.
     void Type(std::string_view text);
     void Strike(Key key);
 

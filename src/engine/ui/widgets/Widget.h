@@ -49,7 +49,7 @@ public:
     void SetLight(float light) { Change(m_light, light); }
     float Alpha() const { return m_color.a; }
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
-    /// Its own alpha times that of all widgets and draw groups above it.
+    /// Returns its own alpha times that of all widgets and draw groups above it.
     float FinalAlpha() const;
     /// The product of the alphas of all widgets and draw groups on an object and above it.
     static float AlphaUnder(const SceneObject* object);
