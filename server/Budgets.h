@@ -34,7 +34,7 @@ class Budgets
 public:
     struct Asker
     {
-        std::string device;  // what its key comes to; empty where a question has none
+        std::string device;  // a name made from the device's key; empty if the request has no key
         std::string address; // empty if it isn't known
     };
     Budgets(const Budget& ofDevice, const Budget& ofAddress, const Budget& ofReserve)

@@ -20,14 +20,14 @@ struct Call
     std::string app = {};                // the game's name in the path
     // the first player that the request names; use `ToChange` to change a player or a clan
     const Json& player = nobody;
-    const Json& group = nobody;          // the clan that the request is about
+    const Json& group = nobody; // the clan that the request is about
 
     int accounts = 0; // number of accounts that it has created
     /// Whether the request may leave this many bytes on the disk, apart from documents. If not, it should be refused;
     /// games try again later.
     std::function<bool(double bytes)> mayLeave = {};
 
-    /// The same question, about another player and clan.
+    /// Returns the same request about another player and clan.
     Call About(const Json& who, const Json& ofGroup) &&
     {
         return {documents, request, std::move(fields), std::move(parts), std::move(device), std::move(app),

@@ -12,10 +12,10 @@
 
 struct ServerOptions
 {
-    std::string folder = {};  // where all is kept; empty: in memory
+    std::string folder = {};  // the folder for all data; empty: in memory only
     bool wantsReports = true; // games should send reports of what players do
     std::function<void(const Json& event)> hearsReport = {};
-    bool isForDevelopment = false; // everybody may clear leaderboards and add to the catalogue of items
+    bool isForDevelopment = false; // any player may clear leaderboards and add to the catalogue of items
 };
 
 class GameServers
@@ -43,7 +43,7 @@ public:
         Json save = Json::Object(); // texts by their keys
         // not a real player: chosen as an opponent if there are no real ones, and gets no messages
         bool isMadeUp = false;
-        bool isSignedIn = false;    // the account can only be used after signing in through the social network
+        bool isSignedIn = false; // the account can only be used after signing in through the social network
     };
     /// Does nothing if the player exists already.
     void AddPlayer(const NewPlayer& player);
@@ -70,8 +70,8 @@ private:
     void ReadLeagues(const std::string& path);
 
     std::string m_folder;
-    mutable Servers::Documents m_documents; // that are read when somebody asks
+    mutable Servers::Documents m_documents; // mutable, since reading loads documents
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat{m_operations};
-    std::jthread m_tidier; // of the database's file
+    std::jthread m_tidier; // cleans up the database's file
 };

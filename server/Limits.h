@@ -28,14 +28,15 @@ inline constexpr size_t unsentToGuests = 64 << 20; // bytes that wait for slow r
 
 inline constexpr double longestWork = 0.2; // seconds of processor time after which a request is ended
 inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
-inline constexpr double longWork = 0.02; // what takes so long counts twice, and more so what takes longer: others wait
+// seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
+inline constexpr double longWork = 0.02;
 inline constexpr double megabyte = 1 << 20;
 inline constexpr Budget device{.atOnce{.work = 3.0, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 20.0},
                                .aMinute{.work = 2.0, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.2}};
 inline constexpr Budget address{
     .atOnce{.work = 30.0, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
     .aMinute{.work = 15.0, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};
-/// Of each player's device, whatever others at its address cost.
+/// The reserve of each player's device, whatever other devices at its address cost.
 inline constexpr Budget reserve{.atOnce{.work = 0.2, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
                                 .aMinute{.work = 0.1, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
 
@@ -53,8 +54,9 @@ inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 inline constexpr size_t name = 40;       // in letters: games take 14 for people, the network's names are longer
 inline constexpr size_t nameShown = 100; // characters of a displayed name
 inline constexpr size_t attributes = 64 << 10;
-inline constexpr size_t shownAttributes = 16 << 10;      // of a player, to others: lists have hundreds
-inline constexpr size_t numbers = 200, numberName = 100; // of a kind: money, scores
+// largest size of a player's attributes in answers to others, since lists contain hundreds of players
+inline constexpr size_t shownAttributes = 16 << 10;
+inline constexpr size_t numbers = 200, numberName = 100; // most numbers of a kind, such as currencies or scores
 inline constexpr size_t itemState = 2 << 10;
 // bytes for all data of a player or an alliance, except what is stored separately
 inline constexpr size_t owner = 512 << 10;
@@ -88,7 +90,7 @@ inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanD
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
 inline constexpr size_t clanStats = 300,
                         // part of that: attributes in which members note their gifts and events
-                        clanEvents = 8 << 10;
+    clanEvents = 8 << 10;
 inline constexpr size_t sharedByOne = 512 << 10; // bytes that each member may write for all; leaders may write more
 inline constexpr size_t treasury = 20;           // currencies: the game has fewer
 

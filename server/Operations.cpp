@@ -15,7 +15,8 @@ void Operations::CatchUp()
 {
     constexpr int64_t longest = 3600, soon = 60;
     const int64_t now = Now();
-    const bool isPutBack = now < std::exchange(m_lookedAt, now); // what has come too early is taken back at once
+    // if the clock was put back, what had happened too early is undone at once
+    const bool isPutBack = now < std::exchange(m_lookedAt, now);
     if (now < m_nextDuty && !isPutBack) return;
     int64_t next = now + longest;
     for (const Duty& duty : m_duties) {

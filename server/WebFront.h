@@ -37,7 +37,7 @@ public:
     void End() { m_thread = {}; }
 
 private:
-    /// What stands before a request's body.
+    /// The header of a request.
     struct Head
     {
         HttpRequest request;
@@ -51,7 +51,7 @@ private:
         std::string received, unsent;
         double since = 0.0;           // in seconds: start of the current activity, or end of the last one
         double restsUntil = 0.0;      // in seconds: after having asked for too much, nothing is answered before
-        size_t sent = 0;              // of what is unsent
+        size_t sent = 0;              // bytes of `unsent` that have been sent
         std::ifstream file;           // the file that follows
         size_t left = 0;              // remaining bytes of the file
         size_t dropped = 0;           // bytes received after a refusal
@@ -63,9 +63,9 @@ private:
         bool isLast = false;   // nothing more is read from the client
         bool isGone = false;
 
-        /// Nothing has to come or go before the answer.
+        /// Whether the request can be answered now.
         bool IsNext(double now) const { return question && restsUntil <= now; }
-        /// In favour of a newcomer.
+        /// Whether the connection may be closed in favour of a new one.
         bool MayGo(double now) const;
         size_t Held() const { return received.capacity() + unsent.capacity(); }
     };

@@ -33,7 +33,7 @@ static void Say(std::string_view text)
     printer.Print(OneLine(text, longest));
 }
 
-/// At the head of a line.
+/// Returns the time for the beginning of a log line.
 static std::string Moment() { return DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"); }
 
 /// Prints errors with their time for the operator, and repeated ones only once an hour. Other messages of the game's
@@ -55,7 +55,7 @@ static void TellOfErrors()
     });
 }
 
-/// Then a sound database can't be opened either.
+/// Whether the disk is full, in which case even a sound database can't be opened.
 static bool IsFull(const std::string& folder)
 {
     constexpr uintmax_t least = 1 << 20;

@@ -6,7 +6,7 @@
 namespace Servers::Players {
 
 Documents::Keys KeysOf(const Json& player);
-/// By which the accounts of a service are told apart.
+/// Returns the attribute that identifies the accounts of a service.
 std::string IdAttribute(const std::string& mode);
 
 /// Null if there is no such player. Former user names work, too.
@@ -80,7 +80,7 @@ Json InboxOf(Documents& documents, const Json& player);
 
 namespace Servers {
 
-/// By which the servers know a player, or a group.
+/// Returns the id by which the servers know a player or a group.
 inline const std::string& IdOf(const Json& owner) { return owner[owner.Has("kind") ? "id" : "vantorix_id"].Text(); }
 
 /// Returns a found player or clan for changes. It is written at the end of the request, and before each search among

@@ -95,7 +95,7 @@ void Contributions::Leave(Documents& documents, const Json& player, const Json& 
     AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0);
     Json& his = *documents.Change("player", IdOf(player));
     Json kept = Json::Object();
-    for (const std::string& league : LeaguesOf(documents, his)) { // what others have left is of no use any more
+    for (const std::string& league : LeaguesOf(documents, his)) { // entries of other leagues are of no use any more
         Json clans = his[left][league].IsObject() ? his[left][league] : Json::Object();
         clans.Set(IdOf(clan), his["league_scores"][league][ScoreNames::loyalty]);
         kept.Set(league, std::move(clans));

@@ -18,7 +18,7 @@ Json Leagues::BoardOf(Documents& documents, const std::string& name)
     return {};
 }
 
-/// Its league says "league_scores['x11']".
+/// Returns the name of a board's score, which its league gives as "league_scores['x11']".
 std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
 {
     const std::vector<std::string> parts = Text::Split(BoardOf(documents, board)["lb_field"].Text(), "'");

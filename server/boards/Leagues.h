@@ -28,7 +28,7 @@ void Replace(Documents& documents, const Json& written);
 
 // --- Settling
 
-/// What was won in time may reach the servers so many seconds after the end.
+/// Seconds after the end of a league in which results that were won in time may still arrive.
 inline constexpr int64_t onItsWay = 15;
 /// Returns when all games have reported what they knew at `moment`: some seconds later, or more if the servers were
 /// down.

@@ -34,7 +34,7 @@ static Json& RecordOf(Json& ended, const Json& league)
     return one;
 }
 
-/// By leagues, each with its end.
+/// Removes leagues that ended before this time. `leagues` contains the end of each.
 static void DropEndedBefore(Json& leagues, int64_t time)
 {
     const Json all = leagues;

@@ -82,7 +82,8 @@ static int64_t LastTurn(const Json& entry)
 std::vector<Json> Leagues::All(Documents& documents, int64_t since)
 {
     std::vector<Json> leagues;
-    std::set<std::string> known; // what runs as it began stands before its entry
+    // ids that are listed already; a running league with its old settings comes before its new entry
+    std::set<std::string> known;
     for (const Json& entry : Entries(documents))
         for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, since) - 1); turn <= LastTurn(entry); ++turn)
             if (Json league = TurnOf(entry, turn); !league.IsNull() && known.insert(league["id"].Text()).second)
@@ -167,7 +168,7 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
 {
     if (const auto [entry, turn] = EntryOf(Entries(documents), id); entry) {
         const auto period = PeriodOf(*entry, turn);
-        return period->begins < period->ends ? period : std::nullopt; // else it never runs
+        return period->begins < period->ends ? period : std::nullopt; // otherwise the league never runs
     }
     const auto round = CalendarOfGames(documents).Find(id);
     return round ? std::optional(round->When()) : std::nullopt;

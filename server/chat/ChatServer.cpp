@@ -267,7 +267,8 @@ void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
     guest.told.emplace_back(guest.asked, line);
 }
 
-/// His other devices find it where this one keeps it.
+/// The guest has received these lines, so the server drops them. The player's other devices find them in the player's
+/// stored talks.
 void ChatServer::Confirm(Guest& guest)
 {
     guest.answered = std::min(guest.answered + 1, guest.asked);
@@ -311,8 +312,7 @@ void ChatServer::Answer(Guest& guest, const Line& line)
     static const std::set<std::string_view> known = {"CAP",  "PASS", "NICK",    "USER",   "PING", "PONG",  "QUIT",
                                                      "JOIN", "PART", "PRIVMSG", "NOTICE", "ISON", "WHOIS", "MODE"};
     const std::string& command = line.command;
-    if (!known.contains(command))
-        Reply(guest, "421", command + " :That can't be done here");
+    if (!known.contains(command)) Reply(guest, "421", command + " :That can't be done here");
     // a question for extensions; some clients wait for the answer that there are none
     else if (command == "CAP" && line[0] != "END")
         Reply(guest, "CAP", line[0] == "REQ" ? "NAK :" + line[1] : line[0] + " :");

@@ -38,7 +38,7 @@ private:
         // in seconds: when something was last received, and when the client was last asked for a sign of life
         double heardAt = 0.0;
         double askedAt = 0.0;
-        uint64_t asked = 0, answered = 0;                  // numbers of questions and answers
+        uint64_t asked = 0, answered = 0; // numbers of questions and answers
         // sent lines, each with the question whose answer confirms it
         std::deque<std::pair<uint64_t, std::string>> told;
 
@@ -63,7 +63,7 @@ private:
     void Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel, const std::string& line);
     void Say(Guest& guest, const std::string& target, const std::string& text);
-    /// False where nobody is called so.
+    /// Returns false if no player has this name.
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
     /// False for what is known.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);

@@ -122,7 +122,7 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
 }
 
-/// What a member has written, in bytes.
+/// Returns the bytes that the member's request writes.
 static size_t WrittenBy(const Call& call)
 {
     size_t size = 0;
@@ -189,7 +189,8 @@ static bool MakeRoom(const Call& call)
     return !gone.empty();
 }
 
-/// Where members write how an event stands, there are more of them soon.
+/// Stores a member's texts. Texts about an event's state are soon followed by more, so those of forgotten events are
+/// deleted first.
 static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");
@@ -285,7 +286,7 @@ static Json Activities(Call& call)
 
 static Json PostActivity(Call& call)
 {
-    // What has become of its members is the server's to tell.
+    // Only the server may report changes of the membership.
     static const std::set<std::string> own = {"CLAN_JOINED",          "CLAN_LEFT",           "CLAN_MEMBER_REMOVED",
                                               "CLAN_MEMBER_PROMOTED", "CLAN_MEMBER_DEMOTED", "CLAN_OWNERSHIP_TRANSFER"};
     if (own.contains(call["type"]) || call["extra_data"].size() > Limits::activity)

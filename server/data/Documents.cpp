@@ -25,7 +25,7 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     const Sqlite::Rows known = Run("pragma user_version");
     const bool areOld = known.empty() || known[0][0].Int64() != version;
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
-    ASSERT(Keep(), "a new database can't be made"); // nobody could ever be found there
+    ASSERT(Keep(), "a new database can't be made"); // without keys, no document could be found
 }
 
 bool Documents::MakeKeysAnew()
@@ -47,7 +47,7 @@ bool Documents::MakeKeysAnew()
 
 Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqlite::Value> values)
 {
-    if (!m_request) m_request.emplace(m_database); // else each statement would take and release the file's lock
+    if (!m_request) m_request.emplace(m_database); // otherwise each statement would lock and unlock the file
     Result<Sqlite::Rows> rows = m_database.RunWith(statement, values);
     if (rows) return std::move(*rows);
     Log::Error(rows.Error());
@@ -72,7 +72,8 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
     }
     CheckWork();
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
-    if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read"); // who has its id counts on it
+    // callers that know the id rely on the document
+    if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
 }
 
@@ -116,7 +117,7 @@ void Documents::Remove(const std::string& kind, const std::string& id)
 
 // --- Searching by keys
 
-// Everybody waits while documents are found: so many are looked at, and no more.
+// Limits how many documents a search reads, since all other requests wait meanwhile.
 static constexpr int64_t farthest = 5000;
 
 static bool AreSound(const std::vector<Documents::Condition>& conditions)
@@ -203,7 +204,7 @@ size_t Documents::CountOf(const std::string& kind)
 
 const Ranking& Documents::RankingOf(const std::string& kind, const std::string& key)
 {
-    static const Ranking none; // whoever asks for what isn't there costs nobody a place
+    static const Ranking none; // empty rankings aren't kept, since each would take the place of another
     const std::string name = KeyOf(kind, key);
     if (const auto known = m_rankings.find(name); known != m_rankings.end()) return known->second;
     const double begun = WorkTime();
@@ -270,7 +271,8 @@ void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
     for (const Sqlite::Row& row : Run("select name, value from keys where document = ?", number))
         before.push_back({row[0].Text(), row[1]});
     for (Key& key : keys) key.name = KeyOf(kind, key.name);
-    for (Keys* some : {&before, &keys}) std::ranges::sort(*some, {}, &Key::name); // there may be thousands
+    // sorted for the search below, since there may be thousands
+    for (Keys* some : {&before, &keys}) std::ranges::sort(*some, {}, &Key::name);
     const auto change = [&](const Keys& from, const Keys& to, const char* statement, bool isNew) {
         for (const Key& key : from) {
             if (std::ranges::count(std::ranges::equal_range(to, key.name, {}, &Key::name), key) > 0) continue;
@@ -287,7 +289,7 @@ bool Documents::IsWithin(const Bounds& bounds) const
     double grown = 0.0;
     for (const auto& [key, document] : m_open) {
         grown += static_cast<double>(document.text.size()) - static_cast<double>(document.before);
-        const bool isOfOthers = m_kinds.contains(key.first); // what is found by keys is read for others, too
+        const bool isOfOthers = m_kinds.contains(key.first); // documents that have keys are also read for other players
         if (bounds.mayGrow && isOfOthers && document.text.size() > std::max(Limits::owner, document.before) &&
             !bounds.mayGrow(document.value))
             return false;
@@ -320,7 +322,7 @@ bool Documents::Keep(const Bounds& bounds)
 void Documents::Forget()
 {
     constexpr size_t mostRankings = 200, mostAtHand = 16 << 20;
-    m_request.reset(); // what wasn't kept is undone
+    m_request.reset(); // changes that weren't stored are undone
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();
     while (!m_open.empty()) {

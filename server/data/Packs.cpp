@@ -40,10 +40,10 @@ struct Verdict
 {
     bool isTaken = false; // by games
     std::string problem = {};
-    std::string calendar = {}; // of leagues, where the pack has one
+    std::string calendar = {}; // calendar of leagues, if the pack has one
 };
 
-/// Games would load what they can't take at each start anew, and say nothing of it here.
+/// Checks whether games can use the pack. Otherwise they would try to load it at each start, without a message here.
 Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_token& stop)
 {
     if (pack.digest.empty()) return {false, "can't be read"};

@@ -19,7 +19,7 @@ struct ComesFirst
 
 }
 
-/// Its nodes know how many stand below them.
+/// A tree whose nodes know how many entries are below them.
 struct Ranking::Tree : __gnu_pbds::tree<Entry, __gnu_pbds::null_type, ComesFirst, __gnu_pbds::rb_tree_tag,
                                         __gnu_pbds::tree_order_statistics_node_update>
 {};

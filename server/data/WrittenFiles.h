@@ -30,7 +30,7 @@ std::string TypeOfPicture(const std::string& name);
 std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named);
 /// Recognizes times that were written in the wrong unit: as seconds, this one would be after the year 5138.
 inline bool IsInMilliseconds(int64_t time) { return time >= 100'000'000'000; }
-/// What is wrong with a file, once. From any thread.
+/// Reports a problem with a file to its author, once. May be called from any thread.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);
 
 }

@@ -58,7 +58,8 @@ static Json TooLong() { return Refuse(-90005, "E_GIFT_TOO_LONG", "That is more t
 static bool IsTooLong(const Call& call)
 {
     const size_t told = GoodsOf(call.Parsed("items")).Write().size();
-    return std::max(call["items"].size(), told) > Limits::giftItems || // a wish is kept as it is sent
+    // requests for items are stored as they were sent
+    return std::max(call["items"].size(), told) > Limits::giftItems ||
            call.Parsed("to").Count() > Limits::peopleAtOnce || call.Parsed("users").Count() > Limits::peopleAtOnce;
 }
 
@@ -93,7 +94,8 @@ static std::vector<const Json*> Asked(const Call& call)
     return asked;
 }
 
-/// What others ask a player for. It lies apart from the player, since a hundred may be asked at once; it didn't always.
+/// What others ask a player for. It is stored apart from the player, since a hundred players may be asked at once.
+/// Older data has it in the player's document, from which it is moved here.
 static Json& RequestsTo(Documents& documents, const Json& player)
 {
     constexpr const char* name = "gift_requests";

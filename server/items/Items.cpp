@@ -48,7 +48,7 @@ static void ServeCatalogue(Operations& on)
 
 // --- Inventories
 
-/// With the owner's own numbers, where he has any.
+/// Returns the item with the owner's own numbers, if there are any.
 static Json ItemOf(const Json& item, const Json& owned)
 {
     Json whole = item;
@@ -86,11 +86,11 @@ Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string&
 void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
 {
     const Json& attributes = giver["attribs"];
-    const char* name = attributes["name"].Text().empty() ? "username" : "name"; // that others read
+    const char* name = attributes["name"].Text().empty() ? "username" : "name"; // key of the name that others read
     (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
 }
 
-/// What a call says of the item itself.
+/// Sets the item's state from the request.
 static Json SetState(Call& call, Json& owner, const std::string& id)
 {
     Json reply = Inventories::Change(call.documents, owner, id, [&](Json& owned) {

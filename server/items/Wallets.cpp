@@ -52,7 +52,7 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
 /// Each game that sees one of the cage's superstars win tells so, in a request of its own.
 static bool IsSuperstarsWin(const Call& call)
 {
-    if (call.documents.IdBy("player", "device", call.device).empty()) return false; // nobody plays there
+    if (call.documents.IdBy("player", "device", call.device).empty()) return false; // the device belongs to no player
     int scores = 0;
     for (const auto& [name, change] : call.fields) {
         if (name == "league_id" || name == "secret_key") continue;

@@ -148,8 +148,8 @@ static bool IsRevengeOpen(const Json& match, const Json::Items& matches)
     return match["oppn_extra"]["custom"]["to_state"].Text() == canTakeRevenge && std::ranges::none_of(matches, answers);
 }
 
-/// However often one fights him, he finds there whom else he has met; and however often he fights himself, for what he
-/// can take revenge.
+/// Removes old matches. The matches of one opponent who fights often don't push out those of others, and matches that
+/// the player may still take revenge for are kept.
 static void MakeRoom(Json& history, const Json& opponent, bool isCreator)
 {
     Json::Items matches = history.AllItems();
@@ -238,7 +238,7 @@ static Json History(Call& call)
     if (call["order"] == "asc") std::ranges::reverse(records);
     const size_t all = records.size(), start = static_cast<size_t>(std::max<int64_t>(0, call.Number("start")));
     records = Page(records, call);
-    for (Json& record : records) // as they are by now
+    for (Json& record : records) // with the opponents' current attributes
         if (const Json* opponent = Players::Find(call.documents, "username", record["oppn"]["username"].Text()))
             record.Set("oppn", Players::Shown(*opponent)["attribs"]);
     const size_t end = start + records.size();

@@ -123,7 +123,7 @@ void Starters::WriteLeagues(const std::string& folder)
     if (isThere) {
         const Result<std::string> text = Files::Read(path);
         leagues = text ? Json::Parse(*text).ValueOr(Json()) : Json();
-        if (!leagues.IsList()) return; // whoever wrote it is told, and mends it
+        if (!leagues.IsList()) return; // the file is invalid and stays as it is; its author is told elsewhere
     }
     const size_t before = leagues.Count();
     Json offered = isThere ? OfferedBefore(notes, leagues) : Json::Object();

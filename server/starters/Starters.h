@@ -26,7 +26,7 @@ void AddAccounts(GameServers& servers);
 std::string FileOf(const std::string& name);
 /// Alliances of made-up members.
 void AddAlliances(GameServers& servers);
-/// Whatever members of an alliance may give each other.
+/// Adds the items that members of an alliance may give each other.
 void AddItems(GameServers& servers);
 
 /// Adds a made-up player with typical possessions for the level, and a public profile.

@@ -1,4 +1,4 @@
-// Whom made-up members put up, and which nodes they win.
+// The defenders of made-up members in wars, and the nodes that these members win.
 #include "backend/ScoreNames.h"
 #include "fight/episodes/EpisodeData.h"
 #include "server/boards/Leagues.h"
@@ -40,7 +40,7 @@ void PutUpMadeUp(Documents& documents, const std::string& league, const Json& wa
     }
 }
 
-/// How strong whoever defends each node is; 0 where nobody does.
+/// Returns the strength of each node's defender; 0 if there is none.
 static std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan, const std::string& league)
 {
     std::array<float, nodes> defence{};
@@ -88,12 +88,13 @@ static bool IsReached(const std::shared_ptr<EpisodeData>& map, int node, const J
     return !place || place->IsReached([&](int before) { return won.Has(NameOf(before)); });
 }
 
-/// The next node that a made-up member wins: none whose defender is far too strong for his best.
+/// Returns the next node that a made-up member wins. Nodes whose defender is far too strong for the member's best
+/// wrestler are left out.
 static std::optional<FightScore> NextWin(const std::shared_ptr<EpisodeData>& map, const Json& won,
                                          const std::array<float, nodes>& defence, float best)
 {
     constexpr double points = 110.0;
-    constexpr float timesStronger = 2.0f; // that much more is beaten with some skill
+    constexpr float timesStronger = 2.0f; // defenders who are this many times stronger can still be beaten
     for (int node = 0; node < nodes; ++node) {
         const float defender = defence[static_cast<size_t>(node)];
         if (!won.Has(NameOf(node)) && IsReached(map, node, won) && defender <= best * timesStronger)
@@ -103,7 +104,8 @@ static std::optional<FightScore> NextWin(const std::shared_ptr<EpisodeData>& map
     return {};
 }
 
-/// The first of those members who can wins a node, and is none of them any more.
+/// Lets the first of these members who can win a node do so, and removes that member from the list. Returns false if
+/// none can.
 static bool WinNode(Documents& documents, const Json& clan, const std::string& league, Json& side,
                     const std::shared_ptr<EpisodeData>& map, const std::array<float, nodes>& defence,
                     std::vector<std::string>& members)
@@ -139,7 +141,7 @@ void MoveMadeUp(Documents& documents, const Json& league, Json& war)
         Json& own = Member(Member(war, "clans"), id);
         const std::array<float, nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
         int won = 0;
-        std::vector<std::string> others; // who haven't won anything yet
+        std::vector<std::string> others; // members who haven't won anything yet
         for (const auto& [member, membership] : clan["members"].AllMembers()) {
             const Json* fighter = Players::Read(documents, member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;

@@ -32,7 +32,8 @@ bool IsOfWar(const std::string& key) { return Text::Contains(key, ":_MemInfo-") 
 std::vector<DefendingCharacterData> PutUpBy(const Json& text)
 {
     std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
-    for (DefendingCharacterData& defender : defenders) defender.Reckon(); // his game has told it
+    for (DefendingCharacterData& defender : defenders)
+        defender.Reckon(); // again, since these numbers come from the player's game
     return defenders;
 }
 

@@ -22,7 +22,7 @@ static Json About(Documents& documents, const Json& clan, const Json& league, co
     return told;
 }
 
-/// A member asks for his clan, with the device's key as everywhere.
+/// Registers a request of a member about the clan's war. The device's key is checked, as everywhere.
 using Question = std::function<Json(Call& call, const Json& asked, const Json& league)>;
 static void ForWar(Operations& on, const std::string& path, const Question& question)
 {
@@ -61,7 +61,7 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Member(Member(Wars::RecordOf(call.documents, league), "clans"), IdOf(call.group));
-    if (isIn != (side["status"].Int() == 1)) // else the answer got lost, or two were at it
+    if (isIn != (side["status"].Int() == 1)) // otherwise the request was repeated, or two leaders have sent it
         Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
                            league["id"].Text(), {});
     side.Set("status", isIn ? 1 : 0);

@@ -24,7 +24,7 @@ static int64_t SettledFrom(Documents& documents, const Json& league)
     return Leagues::ToldBy(documents, EndOf(league, "war_end_ts") + Leagues::onItsWay);
 }
 
-/// In the name of its owner.
+/// Posts a message to an alliance's feed in the name of its owner.
 static void TellAlliance(Documents& documents, const std::string& id, eAllianceActivityCustomMessageState what,
                          const std::string& league, const std::vector<std::string>& fields)
 {
@@ -35,7 +35,7 @@ static void TellAlliance(Documents& documents, const std::string& id, eAllianceA
 
 // --- Choosing rivals
 
-/// Of its members, on average.
+/// Returns the average rating of the alliance's members.
 static double StrengthOf(Documents& documents, const std::string& clan)
 {
     const Json members = (*documents.Find("clan", clan))["members"];
@@ -118,7 +118,7 @@ static constexpr const char* late = "late"; // what was told after a war's end, 
 bool Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
-    if (!score) return true; // he only looks
+    if (!score) return true; // the player only looks at the node
     const Json war = Leagues::Find(documents, league);
     if (Now() < EndOf(war, "defense_end_ts")) return true;
     const bool isOver = Now() > SettledFrom(documents, war);
@@ -130,7 +130,7 @@ bool Note(Documents& documents, const Json& player, const std::string& league, c
         return true;
     }
     const Json clans = (*all)["clans"];
-    for (const auto& [id, other] : clans.AllMembers()) // whoever has changed sides is paid for the last one
+    for (const auto& [id, other] : clans.AllMembers()) // a player who has changed sides is paid for the last one
         if (other["fighters"].Has(IdOf(player)))
             Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
     Json& side = Member(Member(*all, "clans"), IdOf(*clan));
@@ -293,7 +293,7 @@ static void TakeBackResult(Documents& documents, const Json& league, const std::
     for (const char* known : {isSettled, "result", "score", "rivalScore", "lostNodes", gained}) side.Remove(known);
 }
 
-/// Whatever has come too early comes again in its time.
+/// Undoes what happened too early because the clock was wrong. It happens again at the right time.
 static void OpenAgain(Documents& documents, const Json& league, Json& war)
 {
     const bool isOpen = Now() <= SettledFrom(documents, league), isAhead = Now() <= EndOf(league, "defense_end_ts"),
@@ -306,7 +306,7 @@ static void OpenAgain(Documents& documents, const Json& league, Json& war)
         if (!isUnpaired) continue;
         if (const Json* clan = documents.Find("clan", id)) TakeBack(documents, *clan, WAR_RIVAL, league["id"].Text());
         for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", "rating"}) side.Remove(ofRival);
-        if (!side.Has("by")) Member(war, "clans").Remove(id); // made-up sides, which nobody has enlisted
+        if (!side.Has("by")) Member(war, "clans").Remove(id); // made-up sides, which no member has enlisted
     }
     if (isOpen) war.Remove(isSettled);
     if (isAhead) war.Remove(hasBegun);
@@ -376,7 +376,7 @@ int64_t CatchUp(Documents& documents)
     for (const std::string& id : OpenWars(documents)) {
         const Json league = Leagues::Find(documents, id);
         if (EndOf(league, "war_end_ts") == 0)
-            documents.Remove("war", id); // nobody plays it any more
+            documents.Remove("war", id); // the league doesn't exist any more
         else if (IsBehind(documents, league, RecordOf(documents, league)))
             return 0;
     }
