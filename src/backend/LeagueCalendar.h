@@ -21,7 +21,7 @@ private:
     {
         std::string id;
         int64_t first = 0, every = 0, lasts = 0; // in seconds
-        double rivalScore = 0.0;                 // of the best rival, at the end
+        double rivalScore = 0.0;                 // the best made-up rival's points at the end
         Json league;
     };
 
@@ -31,7 +31,7 @@ public:
     {
     public:
         std::string Id() const;
-        /// As the calendar says now.
+        /// Returns the round's start and end by the current calendar.
         Period When() const;
         VXLeague Make(const Period& period, int64_t now) const;
         /// Returns the made-up rivals with their points on the board after `gone` seconds, unsorted.

@@ -336,7 +336,8 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    if (!config || config->IsClanBased() || joined == m_joined.end()) return; // alliances begin some of theirs anew
+    // scores of alliances may start from 0 again
+    if (!config || config->IsClanBased() || joined == m_joined.end()) return;
     const double there = told.you ? told.you->score : 0.0;
     const auto own = joined->second.scores.find(board);
     if (own != joined->second.scores.end() && there < own->second) joined->second.telling.confirmed.clear();
@@ -365,7 +366,8 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
     // seconds; after a long absence, the game waits at least `answers` for the server
     constexpr int64_t fresh = 10, answers = 60;
-    constexpr int64_t onItsWay = 20;            // what others have won at the last moment, and the server's settling
+    // seconds for the last results to arrive, and for the server to settle the league
+    constexpr int64_t onItsWay = 20;
     const int64_t over = now - league.endTimeStamp;
     const bool ranksAlliances =
         std::ranges::any_of(league.leaderboardConfigs, [](const auto& board) { return board.IsClanBased(); });
@@ -395,7 +397,8 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const bool isRun = calendar.Find(league) || m_served.contains(league);
     if (!config || !isRun || !GroupOn(*config, *found)) return nullptr;
-    if (config->IsClanBased()) { // he is no alliance: they stand as the server has them
+    // the player has no entry of their own here: alliances are shown as the server ranks them
+    if (config->IsClanBased()) {
         config->gameScores = Ask(league, board, fresh).told;
         config->totalEntries = config->gameScores->totalEntries;
         return &*config->gameScores;

@@ -120,10 +120,10 @@ private:
     /// Asks for the leagues that the server runs, including those that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void TurnBack(int64_t now);
-    /// Leagues begin and end for all players in the same second: each game waits for so many seconds of its own, by its
-    /// player's name.
+    /// Returns a number of seconds that depends on the player's name. Leagues begin and end for all players at once, so
+    /// each game waits that long before it asks the servers.
     static double Later();
-    /// Once, however many leagues have begun and ended together.
+    /// Sends one request for news, however many leagues have begun or ended together.
     void AskForNews();
     /// Asks for the player's group, if the league has groups and the server hasn't told it yet.
     void AskForGroup(const std::string& league, Part& part);
@@ -140,7 +140,7 @@ private:
     void Add(const LeagueCalendar::Round& round, int64_t now);
     void DropEnded(int64_t now);
 
-    std::map<std::string, Part> m_joined;  // by league
+    std::map<std::string, Part> m_joined; // by league
     // the leagues that the player has left, with their ends; 0: an older save didn't keep it
     std::map<std::string, int64_t> m_left;
     std::map<std::string, std::string> m_groups;

@@ -21,7 +21,7 @@ struct QV_GameScore
     int64_t rank = 0;
     // places won or lost since the last period; absent if the player didn't take part then
     std::optional<int64_t> delta;
-    int64_t totalEntries = -1;    // of the whole board, as is the next
+    int64_t totalEntries = -1; // number of entries on the whole board; the next member is the sum of their scores
     double totalScore = -1.0;
     int64_t timestamp = 0; // time of this answer, in seconds since 1970
 

@@ -53,7 +53,7 @@ struct QV_PlatformConfig
 
 struct QV_GroupConfig
 {
-    int groupSize = -1; // where none is given
+    int groupSize = -1; // -1: not given
     bool IsUserBased = false, IsClanBased = false;
 
     void CopyFrom(const Json& config);

@@ -53,7 +53,7 @@ public:
     bool UpdateClanExistingEventsData(const std::string& eventID, const std::string& dataStr, bool bSend = true);
     bool RemoveClanExistingEventsData(const std::vector<std::string>& eventsKeys);
 
-    /// What runs out does so, seconds later.
+    /// Lets locks, invitations and requests expire. `delta` is in seconds.
     void Update(double delta);
 
     /// Notes that the player uses this device now.

@@ -36,8 +36,8 @@ struct QV_Session
     using Texts = OrderedMap<std::string, std::string>;
 
     std::string id;
-    std::string userName;                         // the local player, from whose side the session is seen
-    int64_t updatedOn = 0;                        // time of the match, in seconds since 1970
+    std::string userName;  // the local player, from whose side the session is seen
+    int64_t updatedOn = 0; // time of the match, in seconds since 1970
     // the player who has started the match, and the owner of the other team
     QV_SessionUserInfo from, to;
     QV_Result_Type result = QV_Result_Type::None; // from the local player's side
@@ -54,7 +54,7 @@ struct QV_Session
 
     void CopyFrom(const VXSession& session);
     void CopyFrom(const VXHistoryRecord& record);
-    /// What is sent along, by the backend's names.
+    /// Returns the attributes to send, by the backend's names.
     Texts CustomAttributes() const;
     /// Called before the session is sent: sets the winner and who may take revenge. "winner" names the opponent after a
     /// loss.

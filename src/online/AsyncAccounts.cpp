@@ -78,7 +78,7 @@ Routine AsyncGameManager::OfferRestart()
 {
     co_await Until(IsInMenu);
     ComeBackHere();
-    // What nobody has pressed for would wait behind the profile.
+    // Closes popups that the player hasn't asked for, since they would wait behind the profile.
     Ref<PopupManager> popups = PopupManager::GetInstance();
     while (popups && popups->GetPopupActive()) popups->DeactivatePopup();
     Ref<PanelPopupOk> popup = Popups::Ask<PanelPopupOk>(

@@ -42,7 +42,7 @@ std::string AsyncGameManager::GetUserName()
     return player ? player->name : localUserName;
 }
 
-/// Also where the dialog with the name has been closed since.
+/// Also called if the dialog with the name has been closed since.
 void AsyncGameManager::TellOfName()
 {
     PlayerSaveData::RefreshProfile();

@@ -75,7 +75,7 @@ private:
     void Complete();
     void PlayWithoutAccount();
 
-    // What the player is told of the server.
+    // Messages to the player about the server.
     void ListenToServer();
     static void LeaveInPeace();
     static void CatchUp(bool isBackFromFight);
@@ -93,7 +93,7 @@ private:
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
-    // What the server is told of the player.
+    // Data that the server gets about the player.
     static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();

@@ -22,7 +22,7 @@ struct Result
     int wins = 0;
     float fightSeconds = 0.0f;
 };
-/// Nobody waits for an answer.
+/// Sends the result without waiting for an answer.
 void TellScore(const QV_League& league, const Result& result);
 
 }

@@ -98,7 +98,7 @@ void AsyncGameManager::LeaveInPeace()
     if (Backend::bActivityPollInProgress) backend->PauseClanActivityPolling();
 }
 
-/// Nothing has been told during the fight.
+/// Tells the player what had to wait during a fight.
 void AsyncGameManager::CatchUp(bool isBackFromFight)
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;

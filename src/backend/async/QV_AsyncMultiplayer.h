@@ -52,7 +52,7 @@ public:
     static BusyCount::Gate InitialCheck(Tag tag, bool bIgnoreRequestCount = false);
     static void OnSuccess(Tag tag) { OnSuccessEvent(tag); }
     static void OnFaliure(const VXException& exception, Tag tag) { OnFailureEvent(exception, tag); }
-    /// Tells from now on when the network goes and comes, looked at once in so many seconds.
+    /// From now on, checks the network at this interval and reports when it is lost or back.
     void StartAutoNetworkCheck(int seconds);
 
     // --- The server's time, by which the game decides. It continues between answers
@@ -77,9 +77,9 @@ public:
 
     static bool IsLoginCreated() { return !userName.empty() && loginType != QV_Login_Type::None; }
     static std::string DeviceID();
-    /// For the next start.
+    /// Stores the login for the next start.
     static void SaveLogin(Text uName, Text dName, QV_Login_Type lType, bool bBypassSoftLoginCheck);
-    /// The next start logs nobody in.
+    /// Deletes the stored login, so that the next start logs in no account.
     static void ResetCache();
     static bool IsMatched(Text uName);
     static bool IsMatched(const VXUser& user);
@@ -110,7 +110,7 @@ public:
     /// for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag);
-    // At rest: a phone, whose system brings him messages while the game is closed.
+    // At rest: a phone, whose system delivers messages while the game is closed.
     void RegisterDeviceToken(Text deviceToken, Tag tag);
     void UnRegisterDeviceToken(Tag tag);
 
@@ -125,7 +125,7 @@ public:
 
     // --- The player's stored data
 
-    static inline auto& savedData = *new TextMap; // as far as it is known
+    static inline auto& savedData = *new TextMap; // the player's stored texts, as far as they have been read
     OpenQuestion IsSaveDataBusy;                  // the save is being sent
     /// Without keys, fetches everything; without a version, the latest one.
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Tag tag);
@@ -176,7 +176,7 @@ public:
     /// Fetches the player's matches, and those of others against the player's team.
     void GetSessions(int limit, Tag tag);
 
-    /// The best so many of a board, with the player's own place and the player's friends.
+    /// Fetches the best `max` entries of a board, with the player's own place and the player's friends.
     void GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag);
     void GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag);
     void GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Tag tag);
@@ -204,7 +204,7 @@ public:
     void SendFriendRequests(const std::vector<User>& users, Tag tag);
     void GetPendingFriendRequests(Tag tag);
     void ReplyFriendRequest(QV_FriendRequest& request, bool accept, Tag tag);
-    /// Asks others for something, for so long.
+    /// Asks others for an item. The request expires after `expirySeconds`.
     void SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
     void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Tag tag);
     void GetPendingGiftRequests(int startIndex, int limit, Tag tag);
@@ -230,7 +230,7 @@ public:
     /// raises OnClanAutoJoinedSuccessEvent.
     void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
     void LeaveClan(Tag tag);
-    /// Where the backend's record of the membership is wrong.
+    /// Corrects the backend's record of the player's membership if it is wrong.
     void ForceResetClanMembership(Tag tag);
     void ForceResetClanRolesCounts(const Clan& clan, Tag tag);
     void DeleteClan(bool bForced, Tag tag);
@@ -281,7 +281,7 @@ public:
                          const TextMap& dataToUpdate = {});
     void FetchClanWallet(const Clan& clan, Tag tag);
 
-    /// Its activities are asked for again and again.
+    /// Fetches the clan's activities regularly from now on.
     void StartClanActivityPolling(Tag tag);
     void ResumeClanActivityPolling(Tag tag);
     void PauseClanActivityPolling();
@@ -332,7 +332,7 @@ public:
 private:
     static inline auto& instance = *new Ref<QV_AsyncMultiplayer>;
 
-    // Each listens to its part of the backend's answers.
+    // Each of these listens to one part of the backend's answers.
     void RegisterErrorHandlers();
     void RegisterLoginHandlers();
     void RegisterProfileHandlers();
@@ -352,7 +352,7 @@ private:
     void RegisterClanFeedHandlers();
     void RegisterChatHandlers();
     void ListenForFailure(AnswerEvent<const VXException&>& backends, const Failure& event);
-    /// The same for one question.
+    /// Returns a handler that raises `event` for a failed request.
     static std::function<void(const VXException&)> Failing(const Failure& event, Tag tag);
 
     void WatchNetwork();
@@ -453,11 +453,11 @@ private:
     ClanMembership m_membership{*this};
     // open requests about the clan: its activities, its join requests, the player's membership
     OpenQuestion m_newsAsked, m_requestsAsked, m_resetAsked;
-    OpenQuestion m_joining;                                  // the player is about to become a member
+    OpenQuestion m_joining; // the player is about to become a member
     // the requests that the player has answered last
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
     // users whose invitations are being sent
     std::vector<User> tempInviteUsers;
-    OpenQuestion m_chatAsked;                                                   // open request for the chat's address
+    OpenQuestion m_chatAsked;          // open request for the chat's address
     bool bReconnectChatServer = false; // the chat's address must be requested again
 };

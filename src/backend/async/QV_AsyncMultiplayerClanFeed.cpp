@@ -213,7 +213,7 @@ void QV_AsyncMultiplayer::ReplyItemRequest(const QV_Item& item, const QV_ClanAct
     const QV_Item* own = userInv ? userInv->GetItem(item.name) : nullptr;
     const std::optional<VXGiftRequest> answer = request.Answer(item);
     if (!IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
-    // Whoever gives it tells the clan next, and then its news are asked for.
+    // The giver then tells the clan, which makes all members' games fetch its news.
     const auto take = [this, tag = tag](const VXGiftRequest& answered, bool, const auto&, const Json&) {
         OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);
     };

@@ -84,7 +84,7 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
     m_backend.Add(ClanEvents::OnClanUpdated, this, [this](UserRef, ClanRef clan, Tag tag) {
         m_membership.CopyFrom(clan);
         const Clan record = RecordOf(*clan);
-        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // nobody has to ask any more
+        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // an open clan needs no requests to join
         OnSuccess(tag);
         OnClanUpdateSuccessEvent(record, tag);
     });
@@ -158,7 +158,7 @@ void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, 
     OnCreateClanSuccessEvent(made, tag);
 }
 
-/// Only what is to change: others may have changed the rest.
+/// Sends only the changed attributes, since other members may have changed the rest.
 void QV_AsyncMultiplayer::UpdateClan(const Json& attribs, Tag tag)
 {
     if (!IsInClan() || attribs.Count() == 0) return;

@@ -194,7 +194,7 @@ void QV_AsyncMultiplayer::KeepName()
 
 namespace {
 
-/// What the backend calls an account of a social network.
+/// The backend's names for accounts of a social network.
 struct SocialNames
 {
     const char *id, *searchedId, *email, *picUrl;

@@ -14,7 +14,7 @@ struct ChatMessage
     std::string nick;    // the sender's name in the chat
     std::string channel; // empty: only to the player
     std::string text;
-    int64_t timestamp = 0; // of what was kept, in seconds since 1970
+    int64_t timestamp = 0; // for lines from the history: when they were written, in seconds since 1970
 };
 
 class ChatHandler : public Tracked
@@ -48,7 +48,7 @@ protected:
     void Post(Text target, Text line);
     /// Sends the line only if that is possible now.
     void Tell(Text target, Text line);
-    /// Answered by OnMsgHistoryReceived, with so many lines at most.
+    /// Requests up to `count` earlier lines, which OnMsgHistoryReceived gets.
     void RequestHistory(Text channel, int count, int64_t since);
 
     virtual void OnConnectionComplete() = 0;

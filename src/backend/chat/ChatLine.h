@@ -16,7 +16,7 @@ struct Talk
 {
     int64_t number = 0; // the sender's own, which rises
     std::string text;
-    std::string toName, toDisplayName; // of a private line
+    std::string toName, toDisplayName; // receiver of a private line
 };
 std::string Write(const Talk& talk);
 /// Absent if the line is no talk, or was cut on its way.

@@ -22,7 +22,7 @@ public:
 
     ChatPeople();
 
-    /// Once for each connection.
+    /// Fetches the user's record, at most once for each connection.
     void Ask(Text userName);
     void AskAnew();
     /// Finds a user by any of their names. Null if the user hasn't been fetched yet.
@@ -49,6 +49,6 @@ private:
     std::set<std::string> m_asked, m_banned; // user names
     // changes to the list on this device that aren't saved yet: true for muted users
     std::map<std::string, bool> m_changes;
-    double m_readAt = 0.0;                   // seconds since the start; 0: all is kept
-    OpenQuestion m_keeping;                  // only one request at a time, so that the last one counts
+    double m_readAt = 0.0;  // seconds since the start; 0: all is kept
+    OpenQuestion m_keeping; // only one request at a time, so that the last one counts
 };

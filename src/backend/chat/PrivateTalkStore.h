@@ -53,8 +53,8 @@ private:
     std::map<std::string, int64_t> m_readUntil; // by their names, in seconds since 1970
     // false if an earlier version has stored the lines; they then count as read
     bool m_hasMarks = false;
-    double m_keepAt = 0.0;                      // seconds since the start, as the next; 0: all is kept
-    double m_readAgainAt = 0.0;                 // 0: no answer was lost
+    double m_keepAt = 0.0;      // seconds since the start, as the next; 0: all is kept
+    double m_readAgainAt = 0.0; // 0: no answer was lost
     // the stored lines have been read; before that, writing would overwrite them
     bool m_hasRead = false;
 };

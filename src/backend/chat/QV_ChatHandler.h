@@ -142,7 +142,7 @@ private:
     };
     std::vector<OnlineQuestion> m_onlineQuestions; // only the first one has been sent
 
-    // What is told at the end of the frame.
+    // News that are reported at the end of the frame.
     std::vector<std::pair<Channel, Message>> m_news;
     std::vector<Channel> m_changed;
     int m_changes = 0; // changes to the lists of users in this frame

@@ -14,7 +14,7 @@ struct QV_ChatMessage
 {
     ChatChannelType msgType = ChatChannelType::None; // type of the channel
     std::string fromName, displayName;
-    std::string toName, toDisplayName; // of a private line
+    std::string toName, toDisplayName; // receiver of a private line
     std::string message;
     PastMoment timeStampSec;
     std::string id;        // the sender and the line's number, so that no line is shown twice

@@ -17,7 +17,7 @@ inline std::string NameOf(const std::string& name)
 {
     return IsOfStrangers(name) ? Texts::Get("k_ALLIANCE_STRANGERS") : name;
 }
-/// For a label without markup. Only the name, where the tag isn't known.
+/// Returns the clan's tag and name for a label without markup; only the name if the tag isn't known.
 inline std::string Of(const std::string& tag, const std::string& name)
 {
     return tag.empty() || IsOfStrangers(name) ? NameOf(name) : "[" + tag + "] " + name;

@@ -33,7 +33,8 @@ public:
     using Callback = std::function<void(const Answer&)>;
 
     HeldClanLock() = default;
-    /// Nobody waits for longer than the lock would last.
+    /// Requests the lock. The callback is called after `longestWait` seconds at the latest; without that value, when
+    /// the lock would have expired.
     HeldClanLock(const std::string& key, int64_t seconds, Callback callback);
     HeldClanLock(const std::string& key, int64_t seconds, double longestWait, Callback callback);
     HeldClanLock(HeldClanLock&& other) noexcept = default;

@@ -53,13 +53,13 @@ public:
     QV_ClanPerformanceRewards rewards;
     QV_ClanJoinRequests requests;
     QV_ClanActivities activities;
-    QV_ClanLocks locks;                  // of single keys of the saved data
-    std::optional<QV_ClanLock> lockData; // of the whole clan
+    QV_ClanLocks locks;                  // locks of single keys of the saved data
+    std::optional<QV_ClanLock> lockData; // lock of the whole clan
     std::shared_ptr<QV_ChatHandler> chatHandler;
     std::shared_ptr<QV_ChatChannel> chatChannel;
 
     static std::shared_ptr<QV_Clan> Create(const VXClan& clan);
-    /// What the backend's record lacks stays.
+    /// Values that the backend's record lacks stay unchanged.
     void CopyFrom(const VXClan& clan);
     std::shared_ptr<VXClan> ToBackend() const;
     /// The clan's attributes, by the backend's names.

@@ -119,7 +119,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
     if (gift) NoteAsLatest(clan, activity); // gifts change the member's scores
-    // At rest: a screen that asks others for something, and tells him what he got.
+    // At rest: a screen on which players ask others for items and read what they got.
     if (gift && gift->isNews && activity.IsMine)
         Manager::OnClanDonationReceived(activity, gift->giver, gift->amount, EnumText(kind));
     request->Refresh();

@@ -16,18 +16,18 @@ public:
     using Activity = std::shared_ptr<QV_ClanActivity>;
     using Activities = std::vector<Activity>;
 
-    Activities activities;              // in the order of arrival until they are sorted
-    PastMoment lastActivityTimeStamp;   // the newest from the backend; 0: none has come
+    Activities activities;            // in the order of arrival until they are sorted
+    PastMoment lastActivityTimeStamp; // the newest from the backend; 0: none has come
     // time of the latest activity about members since the game has last fetched them
     PastMoment latestActivityTimeStamp;
-    std::string latestActivityTag;      // kind of that activity
-    bool isInfoOld = false;             // the clan's name or rules have changed since the game has fetched them
+    std::string latestActivityTag; // kind of that activity
+    bool isInfoOld = false;        // the clan's name or rules have changed since the game has fetched them
 
     /// Adds an activity or updates a known one. Null if it is of no use any more.
     Activity AddActivity(const VXActivityRecord& record);
     Activity AddActivity(const QV_ChatMessage& message);
     void Sort();
-    /// What is asked for runs out.
+    /// Updates the remaining time of requests for items.
     void Update();
     void Clear();
 

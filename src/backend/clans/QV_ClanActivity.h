@@ -24,7 +24,7 @@ struct QV_ClanActivityData
     ClanRole role = ClanRole::none; // that user's role
 
     virtual ~QV_ClanActivityData() = default;
-    /// What makes no sense is left alone.
+    /// Reads the data. Invalid values leave their members unchanged.
     virtual void Parse(const QV_Clan& clan, const Json& extraData) = 0;
 };
 
@@ -54,7 +54,7 @@ struct QV_ClanActivityEventEnd : QV_ClanActivityEventStart
 
 struct QV_ClanActivityJoined : QV_ClanActivityData
 {
-    User acceptedByUser; // null: nobody had to
+    User acceptedByUser; // the member who has accepted the user; null if none had to
     std::string inviteId, customData, clanName;
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
@@ -109,7 +109,7 @@ struct QV_ClanActivity
     template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
     bool IsValid() const { return IsEnabled && !id.empty(); }
     bool IsCreatedByMe() const;
-    /// Null where the kind is about nobody.
+    /// Null if activities of this kind are about no user.
     std::shared_ptr<QV_User> GetActivityUser() const;
     bool IsActivityUser(const std::string& userName) const;
 };

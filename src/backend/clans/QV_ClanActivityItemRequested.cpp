@@ -29,7 +29,7 @@ static std::pair<std::string, int64_t> ItemOf(const Json& told)
     return {Reply::Text(item["item"]), NumberOf(item["quantity"])};
 }
 
-/// Null where nobody is named.
+/// Null if the attributes name no user.
 static std::shared_ptr<QV_User> UserOf(const QV_Clan& clan, const Json& attribs)
 {
     const std::string name = Reply::Text(attribs["username"]);

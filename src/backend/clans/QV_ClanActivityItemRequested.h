@@ -26,7 +26,7 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     std::string customData;
     int64_t requestTimeStamp = 0;              // in seconds since 1970, as all times here
     int64_t expiryTimeStamp = 0;               // below 1: never
-    PastMoment replyTimeStamp;                 // of the latest answer
+    PastMoment replyTimeStamp;                 // time of the latest answer
     int64_t itemsReceived = 0, itemsGiven = 0; // in all, and by the player
     std::vector<QV_ItemSender> senders;
     int64_t timeRemaining = 0; // seconds, a little longer than the backend takes answers

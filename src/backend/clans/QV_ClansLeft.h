@@ -15,7 +15,7 @@ public:
     static const std::string& KeyOf(const std::string& clan_id, const std::string& name);
 
     void Add(const std::string& clan_id, int64_t timestamp);
-    /// What was stored, beside what is known already.
+    /// Adds the stored times to the known ones.
     void Load(const std::string& data);
     /// Stores the latest ones.
     void Update() const;

@@ -10,7 +10,8 @@
 class PastMoment
 {
 public:
-    /// What lies ahead was written down before.
+    /// Since when the servers' clock hasn't been put back, in seconds since 1970. A time that lies in the future was
+    /// noted before that.
     static inline int64_t clockIsRightSince = 0;
 
     constexpr PastMoment(int64_t told = 0) : m_told(told) {}

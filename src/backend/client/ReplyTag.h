@@ -43,7 +43,7 @@ public:
             then(told...);
         });
     }
-    /// The same question by other words.
+    /// Returns the tag with another text.
     ReplyTag Named(std::string words) const
     {
         ReplyTag tag = *this;

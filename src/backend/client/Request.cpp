@@ -24,8 +24,8 @@ struct BaseRequest::Journey
     Answer answer;
     BusyCount::Entry busy;
     double begun = Time::RealSinceStart();
-    bool isSecondTime = false; // its first answer couldn't be read
-    bool mayBeDone = false;    // though nobody says so
+    bool isSecondTime = false; // the request is repeated because its first answer couldn't be read
+    bool mayBeDone = false;    // the request may have been carried out although no answer came
 
     WebRequest Compose() const;
     /// Returns false if the reply can't be read and the request is to be sent once more.

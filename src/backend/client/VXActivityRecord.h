@@ -27,7 +27,7 @@ struct VXActivityRecord
     PastMoment creation_ts; // the same
 
     static VXActivityRecord Read(const Json& json);
-    /// All of a reply.
+    /// Reads all entries of a reply.
     static std::vector<VXActivityRecord> ReadFeed(const Json& reply);
     /// Returns the fields for posting a new entry.
     static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,

@@ -33,6 +33,6 @@ struct VXFriendRequest
     std::shared_ptr<VXUser> sender;
     std::optional<DateTime> expiry;
 
-    /// His attributes stand there as they are.
+    /// `attributes` are those of the user who asks.
     static VXFriendRequest Read(const Json& id, const Json& attributes, const Json& expiry);
 };

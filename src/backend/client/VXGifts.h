@@ -38,7 +38,7 @@ struct VXGiftRequest
     /// Reads it from a notification that has waited for the player.
     static VXGiftRequest ReadMessage(const Json& told, VXGiftRequestDirection dir);
 
-    /// Of friends or users, certain ones can be named.
+    /// If the receivers are friends or users, certain ones can be named.
     static void Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
                        const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
                        int64_t expiry, const ReplyTag& tag);

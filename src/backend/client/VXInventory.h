@@ -40,7 +40,7 @@ struct VXInventoryItem
     Numbers transfer_rewards;
 
     void Describe(Fields& f);
-    /// What the reply doesn't name stays.
+    /// Values that the reply lacks stay unchanged.
     void update(const Json& data);
 };
 

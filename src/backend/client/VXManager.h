@@ -81,7 +81,7 @@ public:
     using States = OrderedMap<std::string, std::string>;
     using Keys = std::optional<std::vector<std::string>>;
     static void ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version, const ReplyTag& tag);
-    /// Without keys, all of them.
+    /// Fetches these keys; without keys, all.
     static void FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
                               const ReplyTag& tag);
     struct SeenEntry

@@ -214,7 +214,7 @@ static float SessionScoreIn(const Json& told)
     return score.IsText() ? static_cast<float>(Text::ToDouble(score.Text()).value_or(0.0)) : score.Float();
 }
 
-/// What a reply says of both.
+/// Reads the states and scores of both players from a reply.
 void VXSession::TakeChallenge(const Json& told, const User& oppn)
 {
     const User owner = user.lock();

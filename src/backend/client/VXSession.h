@@ -31,7 +31,7 @@ struct SessionScore
 struct RoundScore : SessionScore
 {
     SessionResult result = SessionResult::TIE;
-    Json extra = Json::Object(); // what the game has sent along
+    Json extra = Json::Object(); // data that the game has added
 };
 
 struct VXNotificationMessage;

@@ -9,7 +9,7 @@
 
 #include <cmath>
 
-static constexpr size_t mostKept = 500; // of each list: what is older goes
+static constexpr size_t mostKept = 500; // limit for each list; older entries are dropped
 
 static void MarkListsDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
 

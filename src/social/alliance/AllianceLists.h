@@ -32,7 +32,7 @@ public:
     const std::vector<std::string>& GetInvalidInvites() const { return m_invalidInvites; }
     void RemoveInvalidInvite(const std::string& inviteID);
 
-    /// By the servers' ids of users.
+    /// Users whose chat is muted, by the servers' ids.
     bool IsChatBlocked(const std::string& id) const;
     /// False where nothing has changed.
     bool SetChatBlockedUser(const std::string& id, bool block);

@@ -147,7 +147,7 @@ private:
     using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
     /// Sends a request. After a success, `then` runs; without it, the player is told of the success.
     void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
-    /// The same for what may not happen to a member twice at once.
+    /// Like Ask, but holds a lock meanwhile, so that two leaders can't do it to a member at once.
     void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                    std::function<void()> then = {});
     /// Sends the request; returns false if there is nothing left to change.
@@ -168,7 +168,7 @@ private:
     void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
 
-    // What the game looks for by itself.
+    // Regular requests for news.
     void Poll();
     bool IsDue(double& next, int ClanRulesData::* seconds);
     void RefreshScores();

@@ -188,7 +188,7 @@ void AllianceManager::ListenToNews()
             AudioManager::Instance().PlayAudio(eAudioSource::UI, "Chat_Notify");
     });
 
-    // What the others hear of the player.
+    // Tells other members of the player's changes and successes.
     m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, [](const Clan& clan, Message what) {
         // makes the other members' games read the description again
         constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED;

@@ -32,7 +32,7 @@ static Inbox::Reward MessageOf(const QV_ClanInvite& invite)
     return message;
 }
 
-/// Nobody has to remember what neither the server nor a message names any more.
+/// Forgets invalid invitations that neither the server nor a message mentions any more.
 static void ForgetInvalid(const QV_ClanInvites& invites)
 {
     AllianceLists& lists = AllianceManager::Instance()->lists;

@@ -121,7 +121,7 @@ private:
     void CloseWays(int) override { ShowNodes(); }
     void PackOwn(PackedText& f);
 
-    // What the members share.
+    // The members' shared data.
     std::string KeyOfSet() const; // of the active set
     void TakeSaved(const Saved& saved);
     void LookWhoIsWhere();
@@ -184,7 +184,7 @@ private:
     float m_nodeStartHealth = 0.0f;
     // the player's results that aren't written to the alliance's data yet, by their keys there
     std::map<std::string, BattleGroupNodeData> m_untold;
-    std::map<std::string, HeldClanLock> m_foughtLocks;   // locks that keep these nodes closed for others until then
+    std::map<std::string, HeldClanLock> m_foughtLocks; // locks that keep these nodes closed for others until then
     FightProgression::Positions m_positions;
     std::set<std::string> m_formerAlliances;
     double m_nextAsk = 0.0;                  // next question to former alliances, in real seconds since the start

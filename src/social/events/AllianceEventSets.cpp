@@ -150,7 +150,7 @@ void AllianceEventProgressionData::CloseSet()
     m_isClosing = true;
     const auto taken = std::make_shared<std::optional<int>>(); // percentage to announce, if this game closes the set
     const auto merge = [this, self = Ref(this), taken](const ClanWrite::Texts&) {
-        // What the others know by now has just been taken.
+        // The set is up to date here: ClanWrite has just read it.
         if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED ||
             IsFought(ActiveEventSet()))
             return ClanWrite::Texts();

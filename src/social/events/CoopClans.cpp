@@ -33,7 +33,7 @@ static EventManager::EventPtr CurrentEvent()
     return found == events.end() ? nullptr : *found;
 }
 
-/// Its league may have been made longer since.
+/// Whether the event is over. Its league may have been extended, so the league's end counts if it is known.
 static bool HasEnded(const QV_Clan& clan, int64_t now)
 {
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);

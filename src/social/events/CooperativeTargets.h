@@ -49,7 +49,7 @@ struct CooperativeTarget
 
     int Score() const;
     bool IsCompleted() const { return Status == eStatus::completed; }
-    /// What the league asks for, whether or not the opponent is beaten.
+    /// Whether the league's condition is met, whether or not the opponent is beaten.
     bool IsAchieved() const;
     /// Null if the user hasn't fought the target.
     const PlayerContribution* Of(const std::string& userName) const;

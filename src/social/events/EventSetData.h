@@ -28,7 +28,7 @@ public:
     /// Whether the set's time is up, even if no game has closed it yet.
     bool IsExpired() const { return HasBegun() && !IsRunning(); }
 
-    /// Of all its maps.
+    /// Returns the completed part of all maps, in percent.
     int PercentageTaken() const;
 
     // --- Preparing the set

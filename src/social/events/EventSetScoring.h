@@ -24,7 +24,7 @@ public:
     double GetDifficultyMultiplier(double baseDifficulty) const;
     static double GetPoints(double diffMultiplier, double fightPoints);
 
-    /// What members have done at the nodes of its groups.
+    /// Adds up what members have done at the nodes of the groups.
     void TakeNodes(const std::vector<BattleGroupData>& groups);
     /// Returns the user's points, also those earned under an earlier name.
     double PointsOf(const std::string& userName) const;

@@ -43,7 +43,7 @@ public:
     void TryUseBoostItem(const std::string& id, const Answer& answer);
     /// A multiplier is being used right now.
     bool IsBusy() const { return m_isBusy; }
-    /// As many multipliers run as may.
+    /// Whether as many boosts run as are allowed.
     static bool IsLimitReached();
 
 private:

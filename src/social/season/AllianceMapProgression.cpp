@@ -34,7 +34,7 @@ static void Show(const AllianceSeason::FightPoints& points, int difficulty)
     earned.DifficultyIndex = difficulty;
 }
 
-/// What the fight is worth is reckoned before the map moves on.
+/// Calculates the fight's points before the map moves on.
 MatchOutcome AllianceMapProgression::HandleWin()
 {
     constexpr bool isLast = true;

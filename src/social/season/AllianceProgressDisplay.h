@@ -17,7 +17,7 @@ struct AllianceProgressDisplay
     /// Absent if there is nothing to show.
     static std::optional<AllianceProgressDisplay> earned;
 
-    /// As the season stands before its points go up. Null where none runs.
+    /// Notes the season's state before its points go up. Null if no season runs.
     void InitProgress(const EventData* season);
     int Total() const;
 };

@@ -119,7 +119,7 @@ int AllianceSeason::CalculatePlayerBonusPoints() const
 
 // --- Finished difficulties
 
-/// Whatever has no difficulty of its own counts as epic.
+/// Returns the index for a difficulty; those without one of their own count as epic.
 size_t AllianceSeason::SlotOf(int difficulty)
 {
     constexpr size_t epic = 4;

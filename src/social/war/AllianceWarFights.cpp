@@ -140,7 +140,7 @@ void AllianceWarManager::SwapNodeIndex(int node, int target)
     OnRefreshMemsInfoEvent();
 }
 
-/// What earlier wars have left goes.
+/// Deletes what earlier wars have left in the shared data.
 static void ClearOtherWars(const ClanWrite::Texts& saved, const std::string& league, ClanWrite::Texts& changes)
 {
     for (const auto& [key, text] : saved) {

@@ -194,7 +194,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     if (status == BATTLE) PutUpDefenders();
     if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
     if (status == BATTLE && before == DEFENSE) TellOfDefenders();
-    // All members of all alliances would ask at the same moment.
+    // Games wait for different times, since otherwise all members of all alliances would ask at once.
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
     if (before != NONE)
@@ -365,7 +365,7 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     PutUpDefenders();
 }
 
-/// As the rival's members call themselves.
+/// Fetches the names of the rival's members.
 void AllianceWarManager::LearnNames()
 {
     const auto take = [this](const Backend::Clan* clan) {

@@ -37,12 +37,12 @@ public:
     EVENT(OnWarStatusChanged, const EventPtr&, eAllianceWarStates /* now */, eAllianceWarStates /* before */);
     EVENT(OnRefreshEnlistStatusEvent, bool /* the alliance takes part */);
     EVENT(OnRivalFound, const RivalInfo&, const EventPtr&);
-    EVENT(OnRefreshMemsInfoEvent);                     // defenders or attackers of either side have changed
+    EVENT(OnRefreshMemsInfoEvent); // defenders or attackers of either side have changed
     // the player's alliance has captured nodes, or another member fights
     EVENT(OnRefreshMapInfoEvent);
     EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
     EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // and once more with the rating
-    EVENT(OnStandingEvent);                            // of points, for either side
+    EVENT(OnStandingEvent);                            // the points of either side have changed
 #undef EVENT
 
     // --- Finding wars
@@ -146,7 +146,7 @@ public:
 private:
     static inline auto& m_instance = *new Ref<AllianceWarManager>;
 
-    /// What a war is known by. Each is asked for by itself, again and again.
+    /// The parts of the data about a war. Each is fetched separately and repeatedly.
     enum class Piece : int
     {
         Enlistment,

@@ -15,7 +15,7 @@ class QV_League;
 class AllianceWarProgressionData
 {
 public:
-    /// By which a league names their ends, in their order.
+    /// The league's names for the ends of the phases, in order.
     static constexpr std::array phases = {"enlist_end_ts", "match_end_ts", "defense_end_ts", "war_end_ts",
                                           "reward_end_ts"};
 

@@ -22,7 +22,7 @@ struct AllianceTierInfo
 struct AllianceWarScoreInfo
 {
     std::vector<AllianceTierInfo> AllianceTierInfoList;
-    int NodeTransitionValue = 0;       // of each won node
+    int NodeTransitionValue = 0;       // points for each captured node
     std::vector<int> AttackBonusValue; // more at the first attempt, at the second...
     // How a result moves the ratings:
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;

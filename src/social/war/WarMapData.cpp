@@ -129,7 +129,7 @@ std::vector<int> WarMapData::ClosedWays() const
     return closed;
 }
 
-/// What can be reached from a captured node is open.
+/// Opens the nodes that can be reached from captured ones.
 void WarMapData::OpenWays()
 {
     const EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);

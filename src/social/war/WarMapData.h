@@ -27,7 +27,7 @@ public:
     /// Places the defenders. Until the battle begins, nodes without one stay open for more.
     void SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal);
     bool IsOpponentLoaded() const { return m_isOpponentLoaded; }
-    // 0 where nobody stands.
+    // 0 if the node has no defender.
     int MaxOppnHealth(int node) const;
     int CurrentOppnHealth(int node) const;
 
@@ -38,7 +38,7 @@ public:
     bool IsWhole() const { return NodesCompleted() == TotalNodes(); } // nothing is left to the defenders
     float NodesExplored() const;                                      // from 0 to 1
     bool IsCaptured(int node) const;
-    /// What its members' scores tell. False for nothing new.
+    /// Takes over the members' scores. Returns false if nothing is new.
     bool TakeScores(const QV_GameScores& scores);
 
     // --- Members on the map, by user names
@@ -53,7 +53,7 @@ public:
         bool IsExpired() const;
     };
     std::vector<std::string> GetUsersAtNode(int node) const;
-    /// Null where nobody fights.
+    /// Null if nobody fights there.
     const InFightUser* GetInFightUserAtNode(int node) const;
     /// A user fights at one node at a time, so a new entry replaces the old one.
     void AddInFightUser(const InFightUser& user);
@@ -61,7 +61,7 @@ public:
 
     // --- The attackers' shared text
 
-    /// That somebody has won at a node.
+    /// Returns the points that the user has won at the node.
     int PointsAt(int node, const std::string& userName) const;
 
     std::string PackShared() const;
@@ -119,7 +119,7 @@ private:
     void PayAndCapture(MapPayments& payments);
     void PayForLast();
 
-    std::map<std::string, int> m_users; // where each was last
+    std::map<std::string, int> m_users; // node where each user was last
     std::vector<InFightUser> m_inFight;
     bool m_isOpponentLoaded = false;
     std::string m_defenders; // the defenders as text, to notice changes

@@ -11,7 +11,7 @@ struct WarPersistentData
 {
     static constexpr const char* PersistantDataKey = "|<WAR>|-Data";
 
-    int64_t Timestamp = 0; // of the last change, in seconds since 1970
+    int64_t Timestamp = 0; // time of the last change, in seconds since 1970
     double LastCompletedRating = 0.0;
     double RatingBefore = 0.0;
 

@@ -17,7 +17,7 @@ struct IrcUser
     std::string Password, Mode;                              // only known for the player
     std::map<std::string, std::optional<char>> ChannelModes; // the user's mode in each of their channels; absent: none
 
-    /// From "nick!user@host", or from a nick alone.
+    /// Reads "nick!user@host", or a nick alone.
     static IrcUser FromPrefix(const std::string& prefix);
     std::string Hostmask() const { return Nick + "!" + User + "@" + Hostname; }
     bool IsIn(const std::string& channel) const { return ChannelModes.contains(channel); }

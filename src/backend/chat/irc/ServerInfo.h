@@ -9,7 +9,8 @@ namespace Palavrix {
 
 struct ServerInfo
 {
-    std::string PrefixModes = "ov", PrefixSigns = "@+"; // of members, place for place
+    // modes of members, and for each mode the sign in front of a name
+    std::string PrefixModes = "ov", PrefixSigns = "@+";
     std::string ChannelTypes = "#";
     struct
     {

@@ -8,7 +8,7 @@
 #include <set>
 
 static auto& polled = *new std::shared_ptr<VXClan>;
-static int64_t lastSeen = 0; // what happened before has been told; 0: from now on
+static int64_t lastSeen = 0;                    // activities up to this time are known; 0: fetching starts now
 static auto& told = *new std::set<std::string>; // the ids of what has happened since the poll began
 static RoutineHandle poll;
 

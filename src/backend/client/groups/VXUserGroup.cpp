@@ -32,7 +32,7 @@ void VXUserGroup::Describe(Fields& f)
     SKIPPED(f, creation_time, attributes, scores, wallet);
 }
 
-/// As milliseconds since 1970, or written out.
+/// Reads the time in milliseconds since 1970, or as a written date.
 static DateTime CreationTime(const Json& json)
 {
     if (const std::optional<DateTime> date = Reply::Date(json)) return *date;

@@ -75,7 +75,7 @@ public:
 
     using Keys = std::optional<std::vector<std::string>>;
     void ListGroupStateKeys(const std::string& version, const ReplyTag& tag);
-    /// Without keys, all of them.
+    /// Fetches these keys; without keys, all.
     void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const ReplyTag& tag);
     void UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
                           const std::string& version, const ReplyTag& tag);
