@@ -24,7 +24,7 @@ struct ItemRequest
     void Describe(Fields& f);
 };
 
-/// For players between two values of something.
+/// Items that may be requested by players whose experience, level or loyalty lies between two values.
 struct ItemRequestData
 {
     int DonationFilter = 1; // 0: experience, 1: level, 2: loyalty

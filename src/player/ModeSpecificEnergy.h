@@ -14,11 +14,12 @@ class ModeSpecificEnergy
 {
 public:
     static constexpr int DefaultEnergy = 10;
-    [[clang::no_destroy]] static inline constinit Event<eEnergyMode, int, int> OnPlayerEnergyChangeEvent; // energy and its most
+    /// Passes the energy and its maximum.
+    [[clang::no_destroy]] static inline constinit Event<eEnergyMode, int, int> OnPlayerEnergyChangeEvent;
 
     explicit ModeSpecificEnergy(eEnergyMode mode = eEnergyMode::DEFAULT) : m_eModeType(mode) {}
 
-    /// Once the player's level is known.
+    /// Must be called once the player's level is known.
     void Init();
     int GetMaxEnergy() const;
     /// Returns the seconds that one unit takes to refill now; a season pass shortens them.

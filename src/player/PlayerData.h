@@ -45,13 +45,13 @@ public:
     /// Whether the player has subscribed to the season pass; the pass of a single season doesn't count.
     static bool HasSeasonPass();
 
-    /// Once the save is loaded.
+    /// Called once the save is loaded.
     void Initialiaze();
     void Clear();
 
     // --- The player's characters, in the order in which the player got them
 
-    /// By name and stars.
+    /// Returns the key for a name and stars.
     static std::string KeyOf(eCharacterNames name, eRarity rarity);
     // Null if the player doesn't own the character.
     OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const;
@@ -110,7 +110,7 @@ public:
     // --- Rest, title, and the video of the home screen
 
     void UpdateAllCoolDownsTimer();
-    /// Everybody in the team of the current mode has fought.
+    /// Called after a fight: everybody in the team of the current mode must rest.
     void SetPvpCooldowns();
     void SetAllianceCooldowns();
     /// NONE for no title.
@@ -130,7 +130,7 @@ public:
     bool Load(const std::string& data);
     void Pack(PackedText& f);
     std::string PackCharacters() const;
-    /// Before others are loaded.
+    /// Must be called before others are loaded.
     void ForgetCharacters();
     /// Reads one entry of the save's text; returns false if its numbers are invalid.
     bool LoadCharacter(const std::string& entry);
@@ -152,7 +152,7 @@ public:
     SquadInfo m_bestCharacter;                     // the best character and its rating
     float m_averageRatingTopChars = 0.0f;
 
-    std::string m_buildVersion; // of the last run
+    std::string m_buildVersion; // version of the last run
     std::string m_previousBuildVersion;
     std::string m_intallDate; // in seconds since 1970, as the other dates
     std::string m_LaunchDate;

@@ -37,7 +37,7 @@ public:
     /// Returns the table's current settings; null for currencies that never end.
     static const SPECIAL_CURRENCY* Published(eCurrency currency);
 
-    /// Once the player is known.
+    /// Called once the player is known.
     void CheckAndUpdateCurrencies(PlayerWallet& wallet);
 
     std::string Pack() const;

@@ -50,7 +50,7 @@ public:
     /// Returns the experience that is missing until the end of this rank.
     int Needed() const { return m_needed; }
     bool IsMaxedOut() const { return m_needed == 0 && !m_hasNextRank; }
-    /// What the next rank takes.
+    /// Returns the materials that the next rank needs.
     const std::vector<ItemInfo>& Materials() const { return m_materials; }
     int PromotionPrice() const { return m_promotionPrice; }
     /// Whether this rank is complete and the player has all materials for the next one.
@@ -92,7 +92,7 @@ private:
     std::vector<ItemInfo> m_materials;
     int m_promotionPrice = 0;
     bool m_hasNextRank = false;
-    ItemInfo m_simplest; // of what gives experience
+    ItemInfo m_simplest; // the simplest material that gives experience
     std::string m_who;   // name for reports
     std::function<void(int xp)> m_gain;
     std::function<void()> m_rise;

@@ -41,7 +41,7 @@ class PanelNotification;
 class PanelTooltip;
 class TabStrip;
 
-void ListScreens(); // of all families: the build puts it together from their files
+void ListScreens(); // Registers the screens of all families. The build generates this function from their files.
 
 /// Makes an object that outlives changes of the scene. It is active at once, even while a scene is being built.
 static SceneObject& MakeLasting(const char* name)

@@ -162,7 +162,7 @@ void WinAgainstARival()
     Win(*rivals);
 }
 
-/// From the menu into the ring, to the results, and home.
+/// Goes from the menu into the ring, to the results, and home.
 void Fight()
 {
     MatchChoice choice;

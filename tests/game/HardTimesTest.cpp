@@ -50,7 +50,7 @@ void CloseAllPopups()
     }
 }
 
-/// From the menu's button to the results, and home again.
+/// Goes from the menu's button to the results, and home again.
 void Fight()
 {
     bool hasStarted = false;

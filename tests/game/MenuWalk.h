@@ -23,7 +23,7 @@ protected:
     void SetUp() override;
     void TearDown() override;
 
-    /// As many steps as STEPS says.
+    /// Walks as many steps as STEPS says.
     void Walk();
 
     /// The menus from which the walk starts again. One that is listed several times is chosen more often.

@@ -12,7 +12,7 @@ TEST_F(MenuWalk, OfANewcomerLeadsNowhereWrong) { Walk(); }
 
 namespace {
 
-/// With fighters for teams of each mode.
+/// Gives the player fighters for teams of each mode.
 void MakeRich()
 {
     PlayerData& player = PlayerData::Current();

@@ -130,7 +130,7 @@ void GiveEverything()
     PlayerSaveData::MarkDirty(eSave::ALL);
 }
 
-/// Of each list the first half.
+/// Returns the first half of each list.
 Json Half(const Json& table)
 {
     if (table.IsList()) {

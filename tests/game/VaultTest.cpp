@@ -896,7 +896,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     EXPECT_FALSE(items.gridButtons->Object().IsActive()) << "he no longer sees what he would sell";
 }
 
-/// As many of all kinds as CASES says.
+/// Opens as many cases of all kinds as CASES says.
 TEST_F(Vault, LosesNone)
 {
     StartGame();

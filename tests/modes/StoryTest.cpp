@@ -132,7 +132,7 @@ TEST_F(Story, ComesBackAsItWasLeft)
 
 // --- Tours
 
-/// From a map's start to an end, on each of its ways.
+/// Returns all paths from a map's start to an end.
 static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int difficulty)
 {
     const std::vector<EpisodeNode>& nodes = episode.m_difficulty[static_cast<size_t>(difficulty)].Nodes;

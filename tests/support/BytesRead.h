@@ -3,7 +3,7 @@
 #include <fstream>
 #include <string>
 
-/// By the whole process so far, from wherever.
+/// Returns the bytes that the whole process has read so far.
 inline size_t BytesRead()
 {
     std::string name;

@@ -10,7 +10,7 @@
 #include <unistd.h>
 #include <vector>
 
-/// What the program would list.
+/// Returns the tests that the program would list.
 static std::string ListOfTests()
 {
     std::fflush(nullptr);

@@ -28,9 +28,9 @@ public:
 
     /// Waits for a program that ends by itself, and returns its exit code.
     int Wait() { return m_process.Wait(); }
-    /// As the system asks a program to end. Returns its exit code.
+    /// Ends the program as the system does. Returns its exit code.
     int End();
-    /// By a fault of its own.
+    /// Makes the program end by a fault of its own.
     void Crash();
 
 private:

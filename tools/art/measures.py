@@ -11,7 +11,7 @@ LIMITS = {  # fine, look again, unit
     "grip": (100, 150, "mm"),  # a hand and what it holds
     "air": (30, 80, "mm"),  # between a blow and the one it strikes
     "through": (90, 130, "mm"),  # a fist or a foot inside the opponent's body
-    "short": (450, 600, "mm"),  # a strike of somebody alone and an opponent like him; the game bends the striker by that much
+    "short": (450, 600, "mm"),  # between a lone striker and the target, a gap that the game closes
     "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
     "turn": (75, 110, "deg"),  # how far a joint turns from one frame to the next
     "mat": (15, 50, "mm"),  # skin below the mat

@@ -17,7 +17,7 @@ struct AIDifficultyFormula
     eRarity playerRarity = eRarity::STAR_1;
     int playerLevel = 1;
     int difficulty = 0;      // the player's choice, from 0 on
-    int classAdvantage = 0;  // of the player's fighter: 1, 0 or -1
+    int classAdvantage = 0;  // advantage of the player's fighter by class: 1, 0 or -1
     int fixedDifficulty = 0; // set by the fight itself, in percent; 0: not set
     float luck = 0.0f;       // from -1 to 1
 

@@ -110,7 +110,7 @@ eButton TindraRandomAI::ChooseSafeSpecial() const
     return canPlayerReverseCharge() ? eButton::TAP : eButton::CHARGE;
 }
 
-/// In half of the cases the best special that the fighter has.
+/// In half of the cases returns the best special that the fighter has, otherwise a lesser one.
 eButton TindraRandomAI::ChooseRiskySpecial(int rank)
 {
     const int last = static_cast<int>(std::size(specialButtons));

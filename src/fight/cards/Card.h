@@ -40,8 +40,9 @@ public:
     bool m_isSubmission = false;
     bool m_isForceQte = false;
     bool m_isWeaponMove = false;
-    eMatchType m_isMatchSpecificMove = eMatchType::NONE; // of all others: NONE
-    bool m_loopDamageMove = false;                       // hurts again and again while its loop lasts
+    // the only type of match in which the card exists; NONE for other cards
+    eMatchType m_isMatchSpecificMove = eMatchType::NONE;
+    bool m_loopDamageMove = false; // hurts again and again while its loop lasts
     ePinType m_loopDamagePin = ePinType::None;
     float m_loopDamageTime = 0.5f;
     std::string m_spriteName;

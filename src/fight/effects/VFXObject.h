@@ -41,7 +41,7 @@ public:
     /// An effect that doesn't stick begins where its object is drawn: blows are bent to the skin just before drawing.
     void BeginWhereDrawn();
     void StopVFX();
-    /// As factors on the effect's normal speed.
+    /// These set factors on the effect's normal speed.
     void SetTrailSpeed(float speed);
     void SetParticleSpeed(float speed);
 

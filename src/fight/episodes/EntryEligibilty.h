@@ -79,7 +79,7 @@ struct EntryEligibilty
     /// Whether a member meets one of the rules. The price isn't checked.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;
-    // Only for a rule that is set.
+    // Must only be called for a rule that is set.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
     /// Whether as many members of the team meet the rule as it needs.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;
@@ -103,8 +103,8 @@ struct EntryEligibilty
 
 struct ExitEligibility
 {
-    // Only their first entries count.
-    std::vector<eMoveType> winMoveType;  // of the last move
+    // Only the first entry of each list counts.
+    std::vector<eMoveType> winMoveType; // of the last move
     // Whether the price is met. If one of the rules is enough, one of the currencies is enough, too.
     std::vector<eMyButton> winMoveType2;
 

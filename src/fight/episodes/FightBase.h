@@ -26,8 +26,8 @@ public:
     void Describe(Fields& f) override;
     /// Takes the fight from the map, with the opponents as the mode changes them. A null mode changes nothing.
     void Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode);
-    /// Makes the opponents' characters anew. Unknown ones are left out, but if all of them are unknown, a substitute
-    /// comes.
+    /// Creates the opponents' characters again. Unknown characters are left out; if all are unknown, a substitute is
+    /// used.
     void InitAllOpponents();
     std::vector<std::shared_ptr<CharacterDetails>> GetAllOpponents() const;
 

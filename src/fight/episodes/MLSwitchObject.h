@@ -17,8 +17,8 @@ NAMED_ENUM(eAI_Type,
 
 NAMED_ENUM(eMLTrigger, Start,
            AI_HealthPercentage, // below the switch's value
-           Time,                // later than so many seconds
-           RatingDifference,    // of the teams, above the value
+           Time,                // the fight has lasted longer than the value, in seconds
+           RatingDifference,    // the teams' ratings differ by more than the value
            MAX                  // never, since the switch has fired
 )
 

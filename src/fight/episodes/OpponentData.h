@@ -35,7 +35,7 @@ struct OpponentData
     int m_OverDrivelevel = 0;
     bool m_bRandomForEvents = false;
 
-    // Not saved: made anew for each fight.
+    // Not saved; created again for each fight.
     std::shared_ptr<CharacterDetails> m_characterDetails;
     float m_scaledStatMultiplier = 1.0f;
     std::vector<DynamicAbilityGroup> m_nodeAbilityList;

@@ -42,7 +42,7 @@ struct NoticeEvents
         OnUpdateAbilityEvent;
     /// Player 1 or 2 has lost the abilities of a category. NONE: all debuffs; MAX: all buffs.
     [[clang::no_destroy]] static inline constinit Event<int, eAbilityCategoryType> OnRemoveAbilityEvent;
-    /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
+    /// A text that flies in from a place on the screen, stays for some seconds, and flies out on the other side.
     [[clang::no_destroy]] static inline constinit Event<Vec3, const std::string&, float> OnUpdateAnimatedTextEvent;
     /// Removes all notices.
     [[clang::no_destroy]] static inline constinit Event<> OnUpdateResetEvent;

@@ -10,7 +10,7 @@ enum class eMoveType : int;
 
 struct SpecialEvents
 {
-    /// Whether player 1's specials are shown anew, and whether player 2's are.
+    /// Raised when specials must be shown again: those of player 1, and those of player 2.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSpecialResetEvent;
     /// The button that reverses the running special, and for how many seconds; MAX: none any more.
     [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;

@@ -91,13 +91,13 @@ public:
     /// Sets up the props that belong to the match, such as its cage or its prize.
     void SetModifiersAtStart();
     void CountDownEnds();
-    /// From here on, both fighters may act.
+    /// Lets both fighters act from now on.
     void FightBegins();
     /// Whether players may act, too. In a drill that begins with something to watch, the drill starts before they can.
     bool HasLetPlayersBegin() const;
     /// Called after the computer's initial pause.
     void BeginToCount();
-    /// From here on the match counts for tasks.
+    /// Makes the match count for tasks from now on.
     void TellStart();
     void PauseInGame() const;
 

@@ -48,7 +48,7 @@ public:
     // Null if there is none.
     /// For buttons with a single card.
     Ptr<Card> GetCard(eButton button) const;
-    /// By the button's name, which objects on the screen have, too.
+    /// Finds the card by the name of its button on the screen.
     Ptr<Card> GetCardForUiButton(std::string_view name) const
     {
         return GetCard(EnumFrom<eButton>(name).value_or(eButton::MAX));

@@ -1,4 +1,5 @@
-// Sounds and pictures for a pin, whoever decides it: a hand on the mat and the number on the big screen, or a gasp.
+// Sounds and pictures for a pin: a hand on the mat and the number on the big screen, or a gasp. Used whichever code
+// decides the pin.
 #pragma once
 
 #include <string>

@@ -69,7 +69,7 @@ void WaitingFighter::Gesture()
 void WaitingFighter::Walk(bool isWalking)
 {
     const std::string clip = "WalkForward";
-    constexpr float pace = 1.5f; // speed of the clip for a figure that walks so many metres a second
+    constexpr float pace = 1.5f; // factor on the clip's speed
     if (!m_control || std::exchange(m_isWalking, isWalking) == isWalking) return;
     if (!m_control->GetAnimationData(clip))
         if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, pace, WrapMode::Loop);

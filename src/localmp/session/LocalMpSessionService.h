@@ -274,7 +274,7 @@ private:
     struct LocalEnd
     {
         LocalMpProtocol::MatchEndPayload end;
-        double until; // when nobody waits for the host's word any more
+        double until; // when the host's answer is no longer awaited
     };
     struct Match
     {
@@ -478,7 +478,7 @@ private:
     int m_pauseKeepalives = 0;
 
     InputWindow m_inputs;
-    std::optional<uint32_t> m_newestSnapshot; // of the current match
+    std::optional<uint32_t> m_newestSnapshot; // number of the newest snapshot in the current match
     int m_receiveFaults = 0;
 
     template <class... Payloads> using EventsOf = std::tuple<Event<const Payloads&>...>;

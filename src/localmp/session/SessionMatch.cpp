@@ -333,7 +333,7 @@ void LocalMpSessionService::NoteDecided(bool p1Won)
     if (m_state == InMatch && IsUndecided()) m_match.localEnd = {MatchEnd(p1Won, "ko"), Never};
 }
 
-/// Whoever leaves from now on leaves a match that has its winner.
+/// From now on the match has its winner, even if a player leaves.
 void LocalMpSessionService::SettleLocalEnd()
 {
     if (!m_match.localEnd || !IsUndecided()) return;

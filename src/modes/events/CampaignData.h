@@ -63,9 +63,10 @@ struct CampaignEventData
 
 struct CampaignDifficultyData
 {
-    eDifficulty m_difficulty = eDifficulty::MAX;        // of the whole chapter; MAX: as its place in the campaign says
+    // difficulty of the whole chapter; MAX: by its place in the campaign
+    eDifficulty m_difficulty = eDifficulty::MAX;
     std::vector<CampaignEventData> m_CampaignEventData; // one event for each difficulty of the chapter's episode
-    std::string m_episodeFile;                          // of a packaged campaign
+    std::string m_episodeFile;                          // file of a packaged campaign
     std::shared_ptr<EpisodeData> m_CampaignDiffEpisodeData;
     Reward m_campaignDiffReward, m_completionReward100;
 

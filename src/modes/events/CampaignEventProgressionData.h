@@ -44,10 +44,10 @@ public:
 
     // --- News that the campaign's screen has still to show
 
-    std::optional<CampaignEventData::Missed> missed; // of what the next event asks for
+    std::optional<CampaignEventData::Missed> missed; // the condition for the next event that the victory has missed
     int RecentlyUnlockedDiffIndex = none;
     bool showDiffRwdPopup = false; // the chapter is through
-    bool showCampRwdPopup = false; // so is the campaign
+    bool showCampRwdPopup = false; // the player has finished the campaign
 
     std::string Pack() const override;
     bool Load(const std::string& text) override;
@@ -56,7 +56,7 @@ public:
 
 protected:
     bool PaysMissedMove() const override { return true; }
-    bool IsDone(int event) const override { return !Map(event); } // what is open can be played again and again
+    bool IsDone(int event) const override { return !Map(event); } // open events can be played again and again
     void FinishDifficulty(MapPayments& payments) override;
 
 private:

@@ -41,6 +41,6 @@ public:
     std::vector<RwdContainer> progressRewards;
 
     void Describe(Fields& f) override;
-    /// Without what only the author needs.
+    /// Writes the asset without what only its author needs.
     std::string Pack() const;
 };

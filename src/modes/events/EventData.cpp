@@ -75,7 +75,7 @@ void EventData::KeepMission(EventDefinition& next)
     }
 }
 
-/// What is for others is left out.
+/// Leaves out rewards that are meant for others.
 static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::string& keys, const std::string* group)
 {
     for (RwdData& entry : all) {

@@ -13,7 +13,7 @@ namespace {
 /// A kind of reward: the league's key for its list, and the leaderboard that decides who gets it.
 struct RewardKind
 {
-    const char* oldKey; // of a time before the names were the same everywhere
+    const char* oldKey; // the key in older leagues
     const char* key;
     std::vector<RwdData> EventRewardLists::* list;
     std::string EventDefinition::* tag;

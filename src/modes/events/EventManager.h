@@ -26,7 +26,7 @@ public:
     /// Raised when an event has become the current one.
     [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnEventSelected;
     [[clang::no_destroy]] static inline constinit Event<> OnEventsAdded;
-    /// Its league has begun or ended; with the status before.
+    /// Raised when an event's league has begun or ended; passes the previous status.
     [[clang::no_destroy]] static inline constinit Event<const EventPtr&, QV_LeagueStatus> OnEventStatusChanged;
 
     /// Raised once for each event that is over and in which the player has earned points; passes the player's place.

@@ -37,7 +37,7 @@ void EventPlaces::Reopen(EventData& event)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// Without what the player has had for another place already.
+/// Returns the rewards without those that the player has already got for another place.
 static std::vector<RewardItem> StillDue(const EventData& event, std::vector<RewardItem> rewards)
 {
     const std::map<std::string, std::string> places = event.PaidPlaces();

@@ -29,7 +29,7 @@ public:
 
     // Fields whose key is missing keep their values.
 
-    /// Nothing but a text.
+    /// Reads a value that must be a text.
     void Text(const char* key, std::string& field) const;
     /// Reads a value of any kind as text.
     void AnyText(const char* key, std::string& field) const;

@@ -26,7 +26,7 @@ template <class E> void ReadNames(const EventReader& read, const char* key, std:
     }
 }
 
-/// In any case, or by number.
+/// Reads an enumerator's name in upper or lower case, or its number.
 template <class E> std::optional<E> AnyCase(const std::string& name)
 {
     constexpr E nobody = static_cast<E>(-1000);

@@ -57,7 +57,7 @@ public:
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:
-    /// Of a period. NONE for no choice.
+    /// The player's choice in a period; NONE: no choice.
     struct Choice
     {
         std::string config;
@@ -68,7 +68,7 @@ private:
     void Save() const;
     void Load();
     void TellProfile() const;
-    /// Null while nobody competes.
+    /// Null while no competition runs.
     const PlayerTeamConfig* Running() const;
     bool IsRunning(const Choice& choice) const;
     void DisolveTeam();

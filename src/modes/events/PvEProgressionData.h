@@ -94,7 +94,7 @@ public:
     bool AllowsHealing() const override;
 
     virtual std::string Pack() const;
-    /// Into a record before its first step.
+    /// Reads the text into a record that has made no step yet.
     virtual bool Load(const std::string& text);
 
     /// Returns the difficulty whose balancing and rewards this one uses.

@@ -38,7 +38,7 @@ struct Family
     const char* name; // "k_ach_Starman", the heading's text
     Counts counts;
     const char* text; // key of the description, "k_ACH_DESC1_POWERUP"
-    int order;        // of the first level, in lists
+    int order;        // the first level's place in lists
     eRarity rarity = eRarity::NONE;
 };
 constexpr const char* owned = "CHAR_OWNED_TYPE";
@@ -67,7 +67,7 @@ const Family& FamilyOf(const AchivementBase& achievement)
 {
     return families[static_cast<size_t>((achievement.Data().type - 1) / levels)];
 }
-/// From 1 to 5.
+/// Returns the achievement's level, from 1 to 5.
 int LevelOf(const AchivementBase& achievement) { return (achievement.Data().type - 1) % levels + 1; }
 
 bool IsKnown(const AchData& data)

@@ -45,10 +45,10 @@ public:
     int Threshold() const { return m_data.threshold; }
     int GoldReward() const { return m_data.goldRwd; }
     float Progress() const;
-    /// Its place in lists.
+    /// Returns the achievement's place in lists.
     int Order() const;
     std::string GetAchHeadingText() const;
-    /// What is to be done, or what the player has done.
+    /// Returns what is to be done, or what the player has done.
     std::string GetAchObjectiveText() const { return GetAchObjectiveText(IsComplete()); }
     std::string GetAchObjectiveText(bool isDone) const;
     /// Returns the key of a help text; empty if there is none.

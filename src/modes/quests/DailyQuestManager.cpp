@@ -102,7 +102,7 @@ void DailyQuestManager::Make(eQuestType type, const std::string& day)
     quest->RegisterQuestCallbacks();
 }
 
-/// Nobody has to be here at midnight.
+/// Claims the day's finished tasks for the player, who needn't be there at midnight.
 void DailyQuestManager::PayDay()
 {
     Reward earned;

@@ -31,13 +31,13 @@ public:
 
     /// Which the set's keys fill now.
     static GachaType GetLootCase(eQuestType type);
-    /// What the task gives now, or has given.
+    /// Returns what the task gives now, or has given.
     static std::vector<RewardItem> GetRewards(eQuestType type, const TaskBase& task);
     struct Claimed
     {
         std::vector<RewardItem> rewards;
         std::vector<GachaType> filledLootCases;
-        /// Both, to be shown.
+        /// Returns both for display.
         std::vector<RewardItem> News() const;
     };
     /// Pays a task's reward and notes it in the same save. Absent if there is nothing to claim.

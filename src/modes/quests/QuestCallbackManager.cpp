@@ -28,7 +28,7 @@ using enum eQuestTaskTypes;
 
 namespace {
 
-/// With what every match has.
+/// Makes a happening with the data that every match has.
 Happening InFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, double amount = 1.0)
 {
     Happening happening{.type = type, .amount = amount, .who = who, .mode = GameManager::Mode()};

@@ -351,7 +351,7 @@ std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_
 
 // --- Saves
 
-/// For as long as their events are remembered.
+/// Saves quests for as long as their events are remembered.
 Json QuestSystemManager::Pack() const
 {
     Json saved = Json::Object();

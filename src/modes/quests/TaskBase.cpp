@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Where a task names an episode, its numbers say which.
+/// Returns the number to reach. Tasks about a certain episode use their numbers to name it, so their target is 1.
 double TaskBase::TargetOf(const TaskDefinition& definition)
 {
     using enum eQuestTaskTypes;

@@ -29,7 +29,7 @@ void TaskDefinition::Describe(Fields& f)
     MEMBERS(f, m_strParam1, m_RwdPoints, m_BoolParam1, m_BasicRwds, m_BonusRwds, m_Version, m_info_Key);
 }
 
-/// What is left empty keeps its value. False for what is no number.
+/// Reads numbers; empty parts leave their value unchanged. Returns false if a part is no number.
 static bool ReadNumbers(std::span<const std::string> parts, std::span<int> into)
 {
     for (size_t i = 0; i < std::min(parts.size(), into.size()); ++i) {

@@ -31,7 +31,7 @@ struct TaskRules
     int kind = 0;
     int anyKind = -2, noKind = -2; // values of `kind` that stand for every kind
 
-    bool keepsRest = false; // what is beyond the target counts for the next time
+    bool keepsRest = false; // progress beyond the target counts for the next time
     /// An additional condition; null: none.
     bool (*fits)(const TaskDefinition& task, const Happening& happening) = nullptr;
 
@@ -42,6 +42,6 @@ struct TaskRules
     bool FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const;
     /// Returns the character whom the task asks for; absent if any character, or any number of stars, will do.
     std::optional<TaskCharacter> CharacterOf(const TaskDefinition& task) const;
-    /// What the player has to use up or to earn: NONE and -1 where anything will do.
+    /// What the player has to use up or earn; NONE and -1 stand for anything.
     static ItemId ItemOf(const TaskDefinition& task);
 };

@@ -242,6 +242,6 @@ bool DifficultyProgressionData::Load(const std::string& text, const EpisodeData&
     const int id = m_id;
     PackedDifficulty packed{*this, &episode};
     const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, packed);
-    m_id = id; // its place counts, whatever the text says
+    m_id = id; // the index is given by the place, not by the text
     return isSound;
 }

@@ -100,7 +100,7 @@ bool EpisodeProgressionData::Load(const std::string& text, const EpisodeData& ep
     const int id = m_id;
     PackedEpisodeProgress packed{*this, &episode};
     const bool isSound = text.empty() || PackedText::Read(text, episodeFieldEnd, packed);
-    m_id = id; // its place counts, whatever the text says
+    m_id = id; // the index is given by the place, not by the text
     m_statusPrev = m_status;
     return isSound;
 }

@@ -42,10 +42,10 @@ public:
 
     /// Returns what the player would get for winning the fight now, including the bonus of their title belt.
     static MatchOutcome OfFight(const NodeFight& fight, eGameMode mode, eDifficulty target);
-    /// Of the fight, for its results.
+    /// Returns the rewards of the fight, for its results.
     const MatchOutcome& Outcome() const { return m_outcome; }
 
-    /// What the mode's own screen has still to show.
+    /// Rewards that the mode's own screen still has to show.
     struct Unshown
     {
         Rewards earned;

@@ -102,6 +102,6 @@ struct Narration
     SeasonNarrationData m_seasons;
     EpisodeNarrationData m_episodes;
 
-    /// What can't be read says nothing.
+    /// Reads the tables. Lines that can't be read are left out.
     void Load();
 };

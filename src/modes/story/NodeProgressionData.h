@@ -25,7 +25,7 @@ struct NodeProgressionData
     explicit NodeProgressionData(const EpisodeNode& node);
 
     bool IsPlayable() const { return m_status == eStatus::UNLOCKED || m_status == eStatus::ACTIVE; }
-    /// Its opponents have all of their health again, and no enhancement is chosen.
+    /// Gives the node's opponents full health again, and removes the chosen enhancement.
     void ResetOpponentData();
 
     std::string Pack() const;

@@ -111,7 +111,7 @@ bool SeasonProgressionData::Load(const std::string& text, const SeasonData& seas
     const int id = m_id;
     PackedSeasonProgress packed{.record = *this, .season = &season};
     const bool isSound = text.empty() || PackedText::Read(text, seasonProgressEnd, packed);
-    m_id = id; // its place counts, whatever the text says
+    m_id = id; // the index is given by the place, not by the text
     m_statusPrev = m_status;
     return isSound;
 }

@@ -11,7 +11,7 @@ struct TitleMatchOfferItem;
 struct SeasonProgressionData : StatusChange
 {
     int m_id = 0;     // index of the season
-    std::string keys; // so the ledger's keys for its prizes begin
+    std::string keys; // beginning of the ledger's keys for the season's rewards
     std::vector<EpisodeProgressionData> m_episodes;
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null if there is no offer
     std::string m_unreadEpisodes;                          // further ones than a tour has today

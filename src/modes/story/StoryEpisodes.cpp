@@ -55,7 +55,7 @@ float StoryEpisodes::CalculateDifficultyPercentage() const
            config.EpCompWeight * static_cast<float>(m_story.m_totalEpisodesPlayed) * 0.01f;
 }
 
-/// What the rating of the opponents has more than the player's own.
+/// Returns by how much the opponents' rating exceeds the player's own.
 float StoryEpisodes::CalculateDifficultyMultiplier(int difficulty) const
 {
     const OPPONENT_GENERATION_CONFIG& config = ConfigOf(difficulty);

@@ -131,7 +131,7 @@ private:
     void StandOnMap();
     void ReopenFinished();
 
-    // What comes of a passed node: true while the episode goes on.
+    // Moves on after a passed node. Returns true while the episode continues.
     bool Advance(MapPayments& payments);
     void FinishEpisode(MapPayments& payments);
     void FinishTourEpisode(MapPayments& payments);

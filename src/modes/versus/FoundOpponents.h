@@ -12,7 +12,7 @@ struct FoundOpponent
 {
     Opponent opponent;
     eVersusMode mode = eVersusMode::NONE;
-    std::string league;            // of the event; empty for what can always be played
+    std::string league;            // id of the event; empty for modes that can always be played
     std::vector<std::string> team; // keys of the wrestlers for whose match the opponent was found
     eCurrency currency = eCurrency::None;
     int price = 0; // what the player has paid to find the opponent
@@ -26,7 +26,7 @@ public:
     /// Returns the running game's object.
     static FoundOpponents& Current();
 
-    /// Without an opponent where nobody waits.
+    /// Returns the found opponent; empty if there is none.
     const FoundOpponent& InHub() const { return m_inHub; }
     const Opponent& Rival() const { return m_rival.opponent; }
     void SetInHub(FoundOpponent found);

@@ -34,7 +34,7 @@ struct VersusProgressDisplay
         static Standing Of(const EventData* event);
     };
     int WinStreakBest = 0, WinStreak = 0;
-    float Multiplier = 0.0f; // of what an event pays
+    float Multiplier = 0.0f; // factor on the event's rewards
     Standing Event, Season;
 };
 

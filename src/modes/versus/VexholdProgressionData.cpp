@@ -44,7 +44,7 @@ eVexholdPhases VexholdProgressionData::GetNodePhase(int node)
     return node <= lastQuarter ? QuarterFinals : node < finalNode ? SemiFinals : Finals;
 }
 
-/// The same everywhere and always: as good as chance.
+/// Returns a number that looks random, but is always the same on all devices.
 static uint32_t Lot(const std::string& text)
 {
     uint32_t lot = Fnv1a::Hash32(text);

@@ -31,13 +31,13 @@ struct NodeWinner
 {
     eVexholdPlayerChoice Winner = eVexholdPlayerChoice::NotSelected;
     double Char1WinRate = 0.0, Char2WinRate = 0.0; // in percent
-    bool IsDummy = false;                          // nobody has fought for either
+    bool IsDummy = false;                          // no player has fought for either wrestler
 
     /// Decides by the number of fights that were won for each of the two.
     static NodeWinner Of(int first, int second);
 };
 
-/// What a bout brings; a league may say otherwise.
+/// Points for a bout, unless a league sets others.
 struct VexholdScores
 {
     double QuarterFinalsWinScore = 100.0, SemiFinalsWinScore = 200.0, FinalsWinScore = 400.0;

@@ -88,7 +88,7 @@ struct DailyRewardIndex
     void Describe(Fields& f);
 };
 
-/// "07 Jan 2027 00:00:00"; 0 for what is no date.
+/// Reads "07 Jan 2027 00:00:00"; 0 if the text is no date.
 int64_t SecondsOf(const std::string& date);
 
 }

@@ -125,7 +125,8 @@ QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
     if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
     if (manager.IsToBeSaved()) {
         Keep(calendar);
-        RewardLedger::Current().Forget(KeysOf(calendar)); // what was taken by a wrong clock counts for nothing
+        // rewards that were claimed while the clock was wrong don't count
+        RewardLedger::Current().Forget(KeysOf(calendar));
     }
     return manager;
 }

@@ -23,7 +23,7 @@ NAMED_ENUM(ObjectiveType,
            QTEEscape,               // escape from a pin or a hold
            TagSuccess,              // let the partner come in
            DealDamage,              // a certain amount of damage
-           DamageToHealthThreshold, // the opponent has so many percent left
+           DamageToHealthThreshold, // the opponent's health is down to this percentage
            PinOpponent,             // a pin by the meter
            SubmitOpponent           // make the opponent give up by a hold
 )
@@ -35,7 +35,7 @@ NAMED_ENUM(FailReason, MissedInput, WrongInput, TimeExpired, WrongMoveType, HitR
 struct FeedbackEntry
 {
     FailReason reason = FailReason::MissedInput;
-    std::string feedback; // where feedbackKey has no text
+    std::string feedback; // used if feedbackKey has no text
     std::string feedbackKey;
 
     void Describe(Fields& f);
@@ -45,7 +45,7 @@ struct FeedbackEntry
 
 struct ObjectiveDef
 {
-    std::string description; // where descriptionKey has no text
+    std::string description; // used if descriptionKey has no text
     std::string descriptionKey;
     ObjectiveType type = ObjectiveType::TapCount;
     int targetCount = 1; // how often; of DealDamage the damage, of DamageToHealthThreshold the percents

@@ -43,7 +43,7 @@ struct AssistConfig
 struct ScenarioDef
 {
     std::string id;   // identifies the drill in the player's record and in the fight
-    std::string name; // where nameKey has no text
+    std::string name; // used if nameKey has no text
     std::string nameKey;
     std::string unlockTitleKey; // title of the popup for the new drill
     std::string objective;      // the drill's topic, used if objectiveKey has no text
@@ -67,7 +67,7 @@ struct ScenarioDef
     std::vector<ObjectiveDef> objectives;
     float scriptedAttackCadence = 0.0f;    // seconds between the blows of a ScriptedAttacker; 0: as usual
     float playerStartHealthPercent = 0.0f; // from 0 to 1; 0 means full health
-    int unlockLevel = 0;                   // of the player; 0: always open
+    int unlockLevel = 0;                   // level that the player needs; 0: always open
 
     void Describe(Fields& f);
     /// False without a player.

@@ -85,7 +85,7 @@ private:
         Visited = 1,
         Gone
     };
-    /// What the save has.
+    /// The saved data.
     struct Saved
     {
         int64_t lastId = 0;

@@ -16,7 +16,7 @@ using enum eItemCategory;
 
 // --- Stacks
 
-/// Without a pass; none for what isn't limited.
+/// Returns the limit without a pass; the highest number for titles and icons, which aren't limited.
 static int PlainLimitOf(const ItemId& id)
 {
     const GameVariables& variables = GameVariables::Instance();

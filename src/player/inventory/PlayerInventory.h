@@ -100,7 +100,7 @@ public:
     const std::vector<ItemInfo>& UnseenLoot() const { return m_unseenLoot; }
     void SetUnseenLoot(std::vector<ItemInfo> items);
 
-    /// Whatever has ended or filled up by now.
+    /// Updates everything that may have ended or filled up by now.
     void NoticeTime();
 
     ItemInventory m_ItemsInventory;
@@ -134,7 +134,7 @@ private:
     std::vector<Stack> m_overdue; // items of the stash that seem to have expired: see GameManager::LastDayOfPlay
     std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems; // the newest last
     std::vector<ItemInfo> m_unseenLoot;
-    // When last looked at.
+    // The state at the last look.
     bool m_hadSeasonPass = false;
     bool m_hadSubscription = false;
 };

@@ -9,16 +9,16 @@
 struct StackKind
 {
     eItemCategory category;
-    int section; // of the packed inventory
+    int section; // index of the section in the packed inventory
     /// The form of a stack as text: 1 and 2 stand for its subtypes, q for its quantity, e for its expiry, t for its
     /// time stamp; other characters stand for themselves. Without a quantity, each item is written separately.
     std::string_view layout;
     bool growsWithPass = true; // a subscription pass allows more
-    bool movesToStash = true;  // what is too much when the pass ends
+    bool movesToStash = true;  // whether items beyond the limit move to the stash when a pass ends
 
     static std::span<const StackKind> All();
     static const StackKind* Of(eItemCategory category); // null for what isn't kept so
-    /// Without what its category doesn't count.
+    /// Removes those parts of the id that the category doesn't distinguish.
     static ItemId Normalized(const ItemId& id);
 
     bool Has(char part) const { return layout.find(part) != std::string_view::npos; }

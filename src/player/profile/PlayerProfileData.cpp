@@ -90,7 +90,7 @@ std::string PlayerProfileData::Pack() const { return PackedText::Write(separator
 
 void PlayerProfileData::Load(const std::string& text)
 {
-    constexpr size_t fewest = 19; // of the oldest versions
+    constexpr size_t fewest = 19; // number of fields in the oldest versions
     if (Text::Split(text, separator).size() >= fewest) PackedText::Read(text, separator, *this);
 }
 

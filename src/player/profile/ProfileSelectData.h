@@ -21,7 +21,7 @@ struct ProfileSelectData
     int m_numCharactersUsedForPrestige = 0;
     int64_t m_sumCharacterRatingForPrestige = 0;
 
-    /// From the local player's characters.
+    /// Calculates the prestige from the local player's characters.
     void CalculatePlayerPrestige();
     std::string Pack() const;
     void Load(const std::string& dataString);

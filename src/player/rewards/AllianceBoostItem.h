@@ -24,7 +24,7 @@ struct AllianceBoostItem
     static std::string RewardType() { return std::string(EnumText(eItemCategory::ALLIANCE_POINT_MULTIPLIER)); }
 
     State m_eState = State::INACTIVE;
-    std::string m_ID; // of the reward, too
+    std::string m_ID; // id of the boost and of its reward
     eItemCategory m_eItemCategory = eItemCategory::ALLIANCE_POINT_MULTIPLIER;
     int m_Subtype1 = 0, m_Subtype2 = -1; // which multiplier of the table
     // In seconds since 1970: the boost's start, until when it can be started or runs, and until when it is kept.

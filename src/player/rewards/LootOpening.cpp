@@ -138,7 +138,7 @@ void Remember(PlayerInventory& inventory, const Gacha& gacha, const GachaItem& i
     if (gacha.PityTimer) inventory.ManageGachaPityCount(item);
 }
 
-/// Some wrestlers, out of some cases, are news for everybody.
+/// Tells other players when certain wrestlers come out of certain cases.
 void Announce(const Loot& loot)
 {
     const bool isHeard = RemoteSwitches::Get().TickerEnabled && QV_AsyncMultiplayer::IsInitialized() &&

@@ -25,7 +25,7 @@ struct Loot
 
 namespace LootOpening {
 
-/// By the name of its kind.
+/// Passes the name of the case's type.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnLootcaseOpened;
 /// Type of the case that is being opened, or was opened last.
 inline GachaType claimedGachaType{};

@@ -62,7 +62,7 @@ int CurrencyOf(const PlayerData& player, eCurrency currency, int amount)
                : paid;
 }
 
-/// What boosts, the pass and talents add counts from the same amount.
+/// The pass and a boost multiply the amount. While a boost runs, talents add a part of the plain amount.
 int XpOf(const PlayerData& player, int amount)
 {
     float pass =

@@ -16,7 +16,7 @@ using Switch = GameSettingsData::Switch;
 
 constexpr const char *graphicsKey = "graphicsLevel", *resolutionKey = "resolutionFactor";
 
-/// Their keys say what the player doesn't want to hear.
+/// The stored keys are about muting, so they are true if the sound is off.
 template <Kind kind> constexpr Switch SoundOf(const char* name, const char* textKey, const char* key)
 {
     return {.name = name,

@@ -13,7 +13,7 @@ public:
     /// A setting that is on or off. The settings screen has a row for each.
     struct Switch
     {
-        const char* name;    // of the row's switch
+        const char* name;    // name of the row's switch
         const char* textKey; // key of the row's text
         const char* key;     // name in the preferences
         bool (*isOn)(const GameSettingsData& settings);

@@ -82,7 +82,7 @@ public:
     bool HasNews() const { return m_news.IsThere(); }
     /// Without force at most every few seconds, unless the player has come a good deal further.
     void SaveToServer(bool bForced);
-    /// Before the game ends: another device goes on from what the server has.
+    /// Sends unsent changes before the game ends, since another device continues from the server's copy.
     void SendWhatWaits();
     /// Fetches the server's copy and compares the two: see TwoSaves. If another device has written it, nothing is sent
     /// before that.
@@ -112,9 +112,9 @@ public:
     bool IsBusySaving = false;
     bool IsFailedSaving = false;
 
-    /// When the game starts. Nothing is written before.
+    /// Loads the save when the game starts. Nothing is written before that.
     Routine Load();
-    /// No save from here on.
+    /// Stops saving from now on.
     void Close() { _loaded = false; }
     /// Called if the save belongs to a later version of the game, which may have added data: nothing is written or sent
     /// any more.
@@ -161,7 +161,7 @@ private:
     std::vector<std::string> m_changed; // keys of sections that were packed anew
     Json _data = Json::Object();
     eSave m_dirty = eSave::NONE;
-    eSave m_untold = eSave::NONE; // what nobody has heard of yet
+    eSave m_untold = eSave::NONE; // sections whose change hasn't been reported yet
     std::function<std::string()> m_summary;
     Connections m_listening;
     Json m_offered;                           // the server's, until the player has answered
@@ -169,7 +169,7 @@ private:
     // an earlier save on its way to the server; before it is fetched, the members to be kept
     Json m_restored;
     SaveNews m_news;
-    SyncInfo m_sent;                   // the save that was last sent to the server
+    SyncInfo m_sent; // the save that was last sent to the server
     // another device has changed the server's copy; nothing is sent until the two are compared
     bool m_isChangedElsewhere = false;
     static constexpr double never = -1e9;

@@ -11,8 +11,8 @@ struct Player
 {
     std::string id;        // the account's id; for guests, one that this device has given
     bool isGuest = true;   // no server has let the player in yet
-    std::string userName;  // of the account; empty for a guest
-    std::string name;      // as the player is called here; empty while none was chosen
+    std::string userName;  // name of the account; empty for a guest
+    std::string name;      // the player's name; empty if none was chosen
     std::string networkId; // id of the linked account in the social network; kept after signing out
 };
 /// Returns the current player.

@@ -75,7 +75,7 @@ private:
     void LoadPage();
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
-    /// To the next page, or to the end.
+    /// Goes to the next page, or to the end.
     void GoOn();
     /// Lets the bar above count up all rewards, however many of them the player has seen.
     void CatchUp();

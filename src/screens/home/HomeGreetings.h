@@ -5,7 +5,8 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: the notice that others see him by his user name again, since they never see that of a social network.
+// At rest: the notice that others see the player by the user name again, since they never see the name from a social
+// network.
 class HomeGreetings : public Component
 {
 public:

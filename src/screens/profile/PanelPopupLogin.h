@@ -8,7 +8,7 @@ class Label;
 class TextInput;
 struct QV_Login;
 
-// At rest: the choice between his user name and that of the social network.
+// At rest: the choice between the player's user name and the name from the social network.
 class PanelPopupLogin : public PopUpBase
 {
 public:

@@ -49,7 +49,7 @@ protected:
     }
 };
 
-/// With the player's talents.
+/// Returns the wrestler with the player's talents.
 std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
 {
     auto him = Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_5);

@@ -66,7 +66,7 @@ inline void Choose(eCharacterNames name, int slot)
                 ->SetCharacterForSlot(owned->m_character, slot);
 }
 
-/// To what is said before a fight.
+/// Goes to what is said before a fight.
 inline void Listen()
 {
     for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
@@ -124,7 +124,7 @@ inline Team& ToPrefightOfAlliance(eGameMode mode)
     return team;
 }
 
-/// From the screen before a fight.
+/// Goes into the ring from the screen before a fight.
 inline void GoIntoRing(const PanelMenuSquadSelect& prefight)
 {
     bool hasBegun = false;

@@ -104,7 +104,7 @@ protected:
         DeterminismMode::EndRun("watched");
     }
 
-    /// To its end, or until the player has left it.
+    /// Plays the fight to its end, or until the player has left it.
     void Fight()
     {
         constexpr int enough = 60 * 120; // in frames

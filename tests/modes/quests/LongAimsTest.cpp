@@ -208,12 +208,11 @@ TEST_F(LongAims, ACollectionTellsWhomItAsksForOnce)
     };
     constexpr int titan = static_cast<int>(eCharacterNames::Titan), falcon = static_cast<int>(eCharacterNames::Falcon);
     const Triumph triumph(
-        {.m_CollnDefn = {
-             {.m_CollnTaskDefn = {ask(FIGHT_WIN_FIGHT_TYPE, titan, 0), ask(CHAR_LVL_UP, titan, 0),
-                                  // -1: with any number of stars
-                                  ask(INFLICT_DAMAGE, falcon, 2), ask(PERFORM_SPECIALS, falcon, -1),
-                                  ask(FIGHT_WIN_AGAINST_OPP, falcon, 0)},
-              .m_eCollnType = eCollnType::REGULAR}}});
+        {.m_CollnDefn = {{.m_CollnTaskDefn = {ask(FIGHT_WIN_FIGHT_TYPE, titan, 0), ask(CHAR_LVL_UP, titan, 0),
+                                              // -1: with any number of stars
+                                              ask(INFLICT_DAMAGE, falcon, 2), ask(PERFORM_SPECIALS, falcon, -1),
+                                              ask(FIGHT_WIN_AGAINST_OPP, falcon, 0)},
+                          .m_eCollnType = eCollnType::REGULAR}}});
     EXPECT_THAT(triumph.Collections[0]->GetTaskCharacters(),
                 testing::ElementsAre(TaskCharacter{eCharacterNames::Titan, eRarity::STAR_1},
                                      TaskCharacter{eCharacterNames::Falcon, eRarity::STAR_3}));
@@ -503,7 +502,7 @@ TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)
     EXPECT_TRUE(season->quest->m_QuestTasks[1].CanClaim());
 
     const Json leagues = LeagueSource::Current().Pack(), quests = Quests().Pack();
-    now += 28 * day; // he was away when it ended
+    now += 28 * day; // the player was away when it ended
     Start(leagues, quests);
     EXPECT_EQ(Waiting(), 1u);
     const Json after = Quests().Pack();

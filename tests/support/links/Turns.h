@@ -3,7 +3,7 @@
 //
 //     Turns turns(path, isHost);
 //     turns.Expect([&] { return other && other->HasEnded(); });
-//     other.emplace(path); // and from here on the host waits for him
+//     other.emplace(path); // from here on, the host waits for the other game
 //     UiPlayer::RunFrames(), turns.Pass();
 #pragma once
 

@@ -55,7 +55,7 @@ protected:
         UIManager::SetIntroComplete(true);
         Enter(eGameState::MENU);
     }
-    /// Of all panels on the screen.
+    /// Returns the names of all panels on the screen.
     std::vector<std::string> Shown()
     {
         std::vector<std::string> names;

@@ -21,7 +21,7 @@ struct AssistAbility
     float m_ImpactDuration = 0.0f; // seconds over which the effect is spread; 0: at once
 
     bool IsActivated = false;
-    float StartTime = 0.0f; // of the fight's clock
+    float StartTime = 0.0f; // when the effect has begun, by the fight's clock
 
     bool IsValid() const;
     bool IsTimeBased() const { return m_ImpactDuration > 0.0f; }

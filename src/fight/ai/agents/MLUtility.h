@@ -58,7 +58,7 @@ private:
     void TriggerMLSwitches();
     bool HasCome(const SwitchObject& one) const;
 
-    MLSwitchObject m_mlSwitchObject; // of the running fight
+    MLSwitchObject m_mlSwitchObject; // settings of the running fight
     TriggerVariables m_variables;
     bool ratingDiffTriggered = false;
     eAI_Type m_type = eAI_Type::TindraRandomAI;

@@ -52,7 +52,7 @@ protected:
     BtLinkState m_state;
     int m_sendsDropped = 0; // messages that were too long, or sent without a link
     bool m_isHosting = false;
-    std::string m_hostAddress; // of the host that this device has called last
+    std::string m_hostAddress; // address of the host that this device has called last
 
 private:
     void FailLink(const std::string& why);

@@ -61,13 +61,13 @@ public:
         std::shared_ptr<const EventData> season = {};
         // nodes at which the way can begin; the team must be able to fight at one of them
         std::vector<int> beginnings = {0};
-        int slots = static_cast<int>(INIT_TEAM);          // how many members the mode uses
-        int energy = 0;                                   // the energy that the way takes; 0: none
-        std::string rule = {};                            // the mode's explanation of who may be chosen
+        int slots = static_cast<int>(INIT_TEAM); // how many members the mode uses
+        int energy = 0;                          // the energy that the way takes; 0: none
+        std::string rule = {};                   // the mode's explanation of who may be chosen
         // the price; the player is asked here, but the opener takes the money
         std::optional<Currency> cost;
-        std::function<void()> onPreview = {};             // shows where the team will fight
-        std::function<void()> onWish = {};                // explains how the fight must be won to open more
+        std::function<void()> onPreview = {}; // shows where the team will fight
+        std::function<void()> onWish = {};    // explains how the fight must be won to open more
         /// Warns of what such a team can't achieve, and passes the pressed button to the callback. False if there is
         /// nothing to warn of.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};

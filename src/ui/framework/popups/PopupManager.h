@@ -17,7 +17,7 @@ public:
     static Ref<PopupManager> GetInstance() { return _instance; }
     static void SetInstance(Ref<PopupManager> instance) { _instance = instance; }
 
-    // At rest: for whoever wants to hear of all popups' buttons.
+    // At rest: a listener for the buttons of all popups.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*>
         OnButtonPressed;
     // The arguments are the popup's tag and the name of its object.
