@@ -85,7 +85,7 @@ inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
 
 // --- Alliances
 
-inline constexpr size_t clanName = name; // its tag, too: the game itself calls some by the ids of groups
+inline constexpr size_t clanName = name; // for the tag, too, since the game uses group ids as some tags
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
 inline constexpr size_t clanStats = 300,

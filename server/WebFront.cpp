@@ -186,7 +186,7 @@ std::optional<WebFront::Head> WebFront::HeadOf(const std::string& received)
     else if (request.headers.Has("Transfer-Encoding"))
         head.refused = 411; // the request must tell its length
     else if (request.headers.Has("Content-Encoding"))
-        head.refused = 415; // what is packed hides its size
+        head.refused = 415; // the real size of a packed body isn't known
     else if (request.method != "POST" && request.method != "GET" && request.method != "HEAD")
         head.refused = 405;
     return head;
@@ -258,7 +258,7 @@ void WebFront::AnswerSome()
         };
         const auto next = std::ranges::min_element(m_guests, {}, place);
         if (next == m_guests.end() || !next->IsNext(now)) return;
-        // Its asker may have been answered meanwhile, on other connections.
+        // The client's cost may have grown meanwhile, by requests on other connections.
         if (const double cost = CostNow(*next); cost > std::exchange(next->cost, cost)) continue;
         Answer(*next, *std::exchange(next->question, std::nullopt));
         if (next->unsent.empty()) continue;

@@ -122,7 +122,7 @@ static bool IsLineForHim(const Call& call)
             return isFrom(entry["key"].Text()) && entry["value"].IsText() &&
                    entry["value"].Text().size() <= Limits::line;
         };
-        const auto isSentAgain = [&](const std::string& key) { // its answer was lost
+        const auto isSentAgain = [&](const std::string& key) { // the answer to the first request was lost
             return std::ranges::any_of(sent.AllItems(), [&](const Json& entry) { return entry["key"].Text() == key; });
         };
         const auto before = std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) {

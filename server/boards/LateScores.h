@@ -10,7 +10,7 @@ namespace Servers::LateScores {
 Json& In(Documents& documents, const Json& player, const std::string& league);
 /// Called after a late report: a player who had reported no score in time is ranked behind all others.
 void Rank(Documents& documents, const Json& player, const std::string& league);
-/// What the player's game has told of a board too late; null for nothing.
+/// Returns the scores on the board that the player's game has reported too late; null if there are none.
 const Json& On(Documents& documents, const Json& player, const std::string& board);
 
 /// Where the clock was ahead, the league goes on, and what has come meanwhile counts. Returns when to look again.

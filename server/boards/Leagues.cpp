@@ -162,7 +162,7 @@ static Json JoinLeague(Call& call)
 /// Adds a hash code, by which a game tells that it has the current description.
 static Json WithCode(Json league)
 {
-    Json lasting = league; // what is left of its time changes all the while
+    Json lasting = league; // without the remaining time, which always changes
     lasting.Remove("time_remaining");
     league.Set("leagueHashCode", Encoding::ToHex(Digest::Sha1(lasting.Write())));
     return league;

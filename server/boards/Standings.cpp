@@ -128,7 +128,7 @@ int64_t Standings::CatchUp(Documents& documents)
     const Json* known = documents.Find("shared", endedLeagues);
     Json ended = known ? *known : Json::Object();
     DropEndedBefore(ended, Now() - keptFor);
-    int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // nobody may have asked for days
+    int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // the last check may have been days ago
     for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
     for (const Json& league : LeaguesToNote(documents, ended, last)) {
         if (const int64_t settled = Leagues::SettledFrom(documents, Leagues::EndOf(league)); settled >= Now()) {
@@ -152,7 +152,7 @@ const Json& Standings::Of(Documents& documents, const Json& player, const std::s
 {
     const Json& standing = ReadPartOf(documents, player, part)[league];
     const Json* ended = documents.Find("shared", endedLeagues);
-    const bool isForgotten = standing["ended"].Int64() < Now() - keptFor; // then it has been settled for long
+    const bool isForgotten = standing["ended"].Int64() < Now() - keptFor; // such an old league was settled long ago
     const bool isTrue = isForgotten || (ended && (*ended)[league][settling] == standing[settling]);
     return HasEnded(standing) && isTrue ? standing : Call::nobody;
 }

@@ -143,7 +143,7 @@ static const LeagueCalendar& CalendarOfGames(Documents& documents)
         calendar.LoadPackaged();
         return calendar;
     }();
-    static thread_local std::pair<Json, LeagueCalendar> known; // as it was read last
+    static thread_local std::pair<Json, LeagueCalendar> known; // the calendar that was read last, and its text
     const Json* changed = documents.Find("shared", calendarOfPacks);
     if (!changed) return packaged;
     if (known.first != *changed) {

@@ -87,7 +87,7 @@ class Packs
 public:
     struct Pack
     {
-        QVAssetPack named; // as games are told of it
+        QVAssetPack named; // the description that games get
         Version file;      // that it was read from
         std::string calendar;
     };

@@ -33,7 +33,7 @@ void Starters::AddAlliances(GameServers& servers)
     for (const Alliance& alliance : alliances) {
         std::vector<std::string> members;
         Json defenders = Json::Object();
-        double rating = 0.0; // of all members, as their games reckon it, too
+        double rating = 0.0; // sum over all members; games calculate it in the same way
         for (int i = 0; i < alliance.members; ++i, ++number) {
             const std::string name = firstNames[static_cast<size_t>(number * 7) % firstNames.size()];
             const int level = std::max(5, alliance.level + 4 - i % 9);

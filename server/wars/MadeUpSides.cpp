@@ -75,7 +75,7 @@ void PutUpTheRest(Documents& documents, const std::string& league, const Json& w
     }
 }
 
-/// From which nodes one comes to another one of the league's map. Absent where it has none.
+/// Returns the league's map, which tells how nodes are connected. Null if the league has none.
 static std::shared_ptr<EpisodeData> MapOf(const Json& league)
 {
     const std::string& name = league["configs"]["custom"][0]["missionData"].Text();

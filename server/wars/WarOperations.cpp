@@ -76,7 +76,7 @@ static Json AboutRival(Documents& documents, const Json& side, const Json& leagu
     if (!rival) return Json::Members{{"clanId", side["rival"]}, {"clanName", side["rivalName"]}};
     Json told = About(documents, *rival, league, "");
     told.Set("userName", told["clanOwner"]);
-    told.Set("customData", (*rival)["attributes"]["customData"]); // its crest
+    told.Set("customData", (*rival)["attributes"]["customData"]); // the alliance's crest
     return told;
 }
 

@@ -113,7 +113,7 @@ static void Count(Json& side, const FightScore& score)
     if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::min(score.points, MostPoints()));
 }
 
-static constexpr const char* late = "late"; // what was told after a war's end, by players and nodes
+static constexpr const char* late = "late"; // key for scores that arrived after the war's end, by player and node
 
 bool Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {

@@ -40,7 +40,7 @@ struct QV_Session
     int64_t updatedOn = 0; // time of the match, in seconds since 1970
     // the player who has started the match, and the owner of the other team
     QV_SessionUserInfo from, to;
-    QV_Result_Type result = QV_Result_Type::None; // from the local player's side
+    QV_Result_Type result = QV_Result_Type::None; // as seen by the local player
     std::string winner;                           // empty for a tie
     std::string gameType, leagueName, leagueId, group, customData;
     std::string revengeSessionId; // the session for which this one is the revenge

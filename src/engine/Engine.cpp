@@ -81,7 +81,7 @@ static void PrepareMemory()
     const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
     const size_t pieceCount = std::min(machine / 16 / piece, most);
     mallopt(M_ARENA_MAX, 1);             // threads use it again, too
-    mallopt(M_MMAP_THRESHOLD, 32 << 20); // as high as it can be
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest value that is allowed
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
     std::vector<std::shared_ptr<volatile char[]>> pieces(pieceCount);
@@ -180,7 +180,8 @@ static void RunEndings()
 {
     for (auto actions = TakeEndings(); !actions.empty(); actions = TakeEndings())
         for (auto action = actions.rbegin(); action != actions.rend(); ++action)
-            Guarded(*action, [] { return "while the game ended"; }); // what the player has is still to be written
+            // after a failure, the others still run, since they save the player's data
+            Guarded(*action, [] { return "while the game ended"; });
 }
 
 void Engine::Restart()

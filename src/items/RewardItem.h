@@ -33,5 +33,5 @@ public:
     int XpLevelRequired = 0;    // the lowest level of a player who can get it from a pool
     float m_Weight = 0.0f;      // its weight in a pool
     std::string m_group = "-1"; // used by events to choose between groups of rewards
-    std::string m_override_id;  // of the item that is given instead
+    std::string m_override_id;  // id of the item that is given instead
 };

@@ -107,7 +107,7 @@ public:
     bool m_HideItem = false; // the store doesn't list it
     bool m_IsSimpleDisplay = false;
     bool m_IsHomeWidgetOffer = false;
-    int m_NewsFeedID = 0; // of the server's news about the product; 0: none
+    int m_NewsFeedID = 0; // id of the server's news about the product; 0: none
 
     // --- How it is sold
 

@@ -102,8 +102,9 @@ void ChatHandler::PauseAfter(const Failure& why)
 {
     constexpr double shortest = 2.0, longest = 60.0;
     constexpr int triesBeforeAsking = 3; // failures after which the backend is asked for the chat's address again
-    constexpr double held = 5.0;         // seconds; a connection that has lasted longer resets the pauses,
-    constexpr int mostForShort = 3;      // and a shorter one keeps them short, so that the player doesn't miss much
+    constexpr double held = 5.0;         // seconds; a connection that has lasted longer resets the pauses
+    // failures that still count after a shorter one, so that the player doesn't miss much
+    constexpr int mostForShort = 3;
     const double since = std::exchange(m_inSince, 0.0);
     if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
     const double pause = std::min(longest, shortest * (1 << std::min(m_failures, 5)));

@@ -15,7 +15,7 @@ class VXUser;
 struct Goal
 {
     std::string description;
-    std::string op, field, value; // what a profile must have
+    std::string op, field, value; // condition for the user's profile: an operator, a field and a value
     Json reward;
 
     static Goal Create(const Json& data);

@@ -62,7 +62,7 @@ public:
         OrderedMap<std::string, std::string> custom_data = {};
         int push = -1; // how the message reaches the user's phone; -1: it isn't sent there
         bool push_only = false;
-        std::string badge = {}, sound = {}; // what the phone shows and plays
+        std::string badge = {}, sound = {}; // the number on the game's icon, and the sound of the phone
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag);
     /// Invites users by their modes and ids. The answer sorts them, since some may have the game already.

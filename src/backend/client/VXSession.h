@@ -78,7 +78,7 @@ public:
         bool switch_turn = true, send_notification = true;
     };
     void PostAction(const VXUser& who, const Action& action, const ReplyTag& tag);
-    /// To anybody where nobody is named.
+    /// Passes the turn to a user; without one, to anybody.
     void SwitchTurn(const VXUser& who, const User& next, const ReplyTag& tag);
     void Close(const User& who, const ReplyTag& tag);
     static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag);

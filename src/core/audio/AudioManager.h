@@ -51,7 +51,7 @@ public:
     /// Starts the layered music from its beginning, and quietly; the fourth layer only plays in the ring. Any other
     /// sound on the channel MUSIC replaces it.
     void PlayMusicInit(bool isMenu);
-    /// From 0 to 2.
+    /// `index` goes from 0 to 2.
     void SetMusicIntensity(int index, float seconds, bool isMenu);
 
     /// Lets the commentators say a line. Unless it is forced, they don't interrupt themselves, and don't repeat a line

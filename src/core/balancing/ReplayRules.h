@@ -33,7 +33,7 @@ struct ReplayRules
     float UndisputedStatMin = 1.0f;
     float UndisputedStatMax = 1.0f;
     int CompletionStatMin = 0; // completions after which opponents begin to grow
-    int CompletionStatMax = 0; // and have their full strength
+    int CompletionStatMax = 0; // completions after which they have their full strength
     float DiffDisplayMin = 0.0f;
     float DiffDisplayMax = 0.0f;
     int EasyReplayMax = 0;

@@ -14,7 +14,7 @@ struct RespectScale
     float MinRating = -50.0f;
     float MaxRating = 50.0f;
     float PointsMin = -50.0f; // added for the lowest rating
-    float PointsMax = 50.0f;  // and for the highest
+    float PointsMax = 50.0f;  // added for the highest rating
 
     int RespectFor(float rating) const;
     void Describe(Fields& f);

@@ -25,7 +25,7 @@ private:
     struct Record
     {
         Ref<SceneObject> pObject;
-        uint32_t original; // its serial: templates may share a name
+        uint32_t original; // serial number of the template, since templates may share a name
     };
     SceneObject* Take(const SceneObject& original);
     void PutBack(SceneObject& object);

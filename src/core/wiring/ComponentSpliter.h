@@ -18,7 +18,7 @@ public:
         void Split(const MemberPlace& parent);
     };
 
-    ReferenceType<Described> objectType; // what is made and filled
+    ReferenceType<Described> objectType; // class of the objects that are created and filled
     SyncProtocol protocol;
     std::string dataPath;
     std::vector<Record> records;

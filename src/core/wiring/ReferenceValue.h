@@ -34,7 +34,7 @@ public:
 
 private:
     Json m_data;
-    std::string m_enumerator; // its name, where the data is its number
+    std::string m_enumerator; // name of the enumerator, if `m_data` is its number
     AnyRef m_object;
     std::shared_ptr<void> m_asset;
     const char* m_assetType = "";

@@ -60,7 +60,7 @@ struct SyncTest
     StateLines::Tolerance tolerance; // the largest differences that were tolerated, and in how many tests
     int toleranceInTransition = 0;
     bool isUnrestorableNoted = false;
-    int nodes = 0, values = 0, unrestorable = 0; // of the last saved state
+    int nodes = 0, values = 0, unrestorable = 0; // numbers for the last saved state
     Timing steps, walks;
 
     // The fight's state after the first run of a step, and after the second.

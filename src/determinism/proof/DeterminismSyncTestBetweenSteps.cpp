@@ -37,7 +37,7 @@ struct BetweenSteps
 
     // The state after the last step, until the next one begins.
     std::optional<int> frame;
-    int restores = 0; // of saved states, until then
+    int restores = 0; // number of states that had been restored by then
     std::map<std::string, std::string, std::less<>> values;
 };
 BetweenSteps& Between()

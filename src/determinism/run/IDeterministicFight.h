@@ -53,7 +53,7 @@ public:
     /// Whether the fight can run steps.
     virtual bool HasSteps() { return false; }
     virtual void RunStep() {}
-    /// What is otherwise done once a drawn frame, at the beginning of a step and at its end.
+    /// These do at the beginning and at the end of a step what is otherwise done once for each drawn frame.
     virtual void BeginStep() {}
     virtual void EndStep() {}
 

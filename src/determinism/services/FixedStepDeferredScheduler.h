@@ -50,7 +50,7 @@ private:
         Action Do;
         int DueFrame = 0;
         bool BeginsFight = false;
-        bool Cancelled = false; // or taken for running
+        bool Cancelled = false; // or already taken out for running
 
         void Describe(Fields& f);
     };

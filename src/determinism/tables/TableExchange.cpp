@@ -65,7 +65,7 @@ bool TableExchange::Read(const TableLink::Packet& packet)
     case TableMessage::Done:
         return OnDone(body);
     }
-    return true; // of a later version
+    return true; // a message of a later version is ignored
 }
 
 /// Both devices must know each other's list exactly: with different tables their fights would differ.
@@ -73,7 +73,7 @@ bool TableExchange::OnDone(ByteReader done)
 {
     auto ours = done.Read<uint64_t>(), theirs = done.Read<uint64_t>();
     bool canCompare = done.IsWhole() && theirs != 0 && m_receiver.ListHash() != 0;
-    if (m_hasGivenUp) return true; // nobody waits for a list any more
+    if (m_hasGivenUp) return true; // this device doesn't wait for a list any more
     if (canCompare && theirs != m_receiver.ListHash()) m_receiver.ForgetList();
     if (!m_sender.IsFinal() || ours != m_sender.ListHash()) return false;
     if (!canCompare || !m_receiver.IsListSettled()) return true; // too early; the peer will repeat the message

@@ -11,7 +11,7 @@
 enum class TableMessage : uint8_t
 {
     Manifest = 1, // lists the sender's tables
-    Want,         // what I still need of yours, and how far your data has come
+    Want,         // lists the tables that the sender still needs, and how much of them has arrived
     Data,         // a piece of a table
     Done          // the sender needs nothing more; contains hashes of both lists
 };

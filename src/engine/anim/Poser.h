@@ -39,7 +39,7 @@ private:
         Quat rotation{1.0f, 0.0f, 0.0f, 0.0f};
         Vec3 position{0.0f};
     };
-    struct Binding // of the clips with the same joints
+    struct Binding // shared by clips with the same joints
     {
         std::shared_ptr<const Joints> joints;
         std::vector<int> places;

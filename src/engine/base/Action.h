@@ -122,6 +122,6 @@ private:
     AnyPtr m_record;
     void (*m_call)(const Action&) = nullptr;
     uint16_t m_pointers = 0; // which places keep a Ptr
-    uint16_t m_refs = 0;     // and which a Ref
+    uint16_t m_refs = 0;     // which places keep a Ref
     std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
 };

@@ -12,7 +12,7 @@
 #include <typeinfo>
 #include <vector>
 
-/// Its destructor touches no other object.
+/// An object whose destructor touches no other object.
 class HeapObject : public Described
 {
 public:

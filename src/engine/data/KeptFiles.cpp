@@ -132,7 +132,7 @@ void KeptFiles::Delete(const std::string& path)
     State& state = Get();
     std::unique_lock turn(state.writing, std::defer_lock);
     std::unique_lock lock(state.lock);
-    if (state.inHand.contains(path)) { // what is half written can't be deleted
+    if (state.inHand.contains(path)) { // a file can't be deleted while it is being written
         lock.unlock();
         turn.lock();
         lock.lock();

@@ -13,7 +13,7 @@ struct NumberStyle
 {
     std::string group = ",";
     std::string point = ".";
-    std::string percent = "%"; // of a sign right behind a placeholder: "{0}%"
+    std::string percent = "%"; // replaces a percent sign right behind a placeholder: "{0}%"
 
     static const NumberStyle& Invariant();
 };

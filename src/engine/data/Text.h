@@ -102,7 +102,7 @@ std::string Join(std::span<const std::string> parts, std::string_view separator)
 std::string Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 bool Contains(std::string_view text, std::string_view what);
-bool EqualsIgnoringCase(std::string_view a, std::string_view b); // of the letters a to z
+bool EqualsIgnoringCase(std::string_view a, std::string_view b); // only for the letters a to z
 std::string ToUpper(std::string_view text);                      // works for every alphabet
 std::string ToLower(std::string_view text);
 

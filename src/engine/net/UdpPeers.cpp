@@ -42,7 +42,8 @@ Result<void> UdpPeers::Listen(const NetAddress& address)
 
 Result<UdpPeers::Id> UdpPeers::Connect(const NetAddress& host, const std::vector<NetAddress>& elsewhere)
 {
-    const auto digits = Socket::LookUp(host.host, host.port, true); // as its answers will spell them
+    // in digits, since that is how the host's answers will give the address
+    const auto digits = Socket::LookUp(host.host, host.port, true);
     if (!digits) return digits.Why();
     if (!m_socket.IsOpen())
         if (Result<void> opened = m_socket.Open({UdpSocket::EveryNetwork, 0}); !opened) return opened.Why();
@@ -99,7 +100,8 @@ bool UdpPeers::Send(Id id, std::string_view message, bool isReliable)
     Peer* peer = Find(id);
     if (!peer || peer->state != State::Connected) return false;
     bool isTaken = peer->stream.Send(message, isReliable);
-    if (isReliable && !isTaken) peer->state = State::Disconnected; // nothing may be missing on the other side
+    // the connection ends, since a reliable message would be missing on the other side
+    if (isReliable && !isTaken) peer->state = State::Disconnected;
     return isTaken;
 }
 
@@ -180,7 +182,7 @@ void UdpPeers::TryToConnect(Peer& peer)
 
 // --- The wire
 
-// What the network doesn't take now is as good as lost on its way.
+// A datagram that the network doesn't take now is treated like one that was lost on its way.
 
 void UdpPeers::PutTalk(const Peer& peer, uint8_t kind, std::string_view rest)
 {

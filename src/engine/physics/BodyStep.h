@@ -51,7 +51,7 @@ private:
         float depth;
         float bounceSpeed = 0.0f;
         float friction = 0.0f;
-        float pushed = 0.0f; // so far, along the normal
+        float pushed = 0.0f; // impulse so far, along the normal
         Vec3 rubbed{0.0f};   // friction impulse so far, across the normal
     };
 

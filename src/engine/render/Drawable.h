@@ -24,7 +24,7 @@ struct DrawItem
     int part = 0;
     const Material* material = nullptr;
     Mat4 toWorld{1.0f};
-    Vec4 tint{1.0f};                   // as seen, alpha last
+    Vec4 tint{1.0f};                   // colour on the screen, with alpha
     const SkinnedMesh* skin = nullptr; // its bones place the vertices
     bool isInsideOut = false;          // an odd number of its scales is below 0: a mirrored figure
     bool castsShadow = true;
@@ -54,7 +54,7 @@ public:
     Frustum frustum;
     Vec3 eye{0.0f}, right{1.0f, 0.0f, 0.0f}, up{0.0f, 1.0f, 0.0f};
     std::vector<DrawItem> items;
-    int depth = 0; // of what is added now, among the canvas batches
+    int depth = 0; // depth of the next items among the canvas batches
 
     /// Flat quads with that texture, drawn over solid objects that don't hide them. Each has four vertices.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);

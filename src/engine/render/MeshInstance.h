@@ -5,7 +5,7 @@
 
 struct MeshInstance
 {
-    Vec4 rows[3]; // of its matrix into the world
+    Vec4 rows[3]; // the first three rows of the matrix into the world
     Vec4 tint;    // w: alpha; for a spectator, the phase of their movement
 
     MeshInstance() = default;

@@ -78,7 +78,7 @@ private:
     std::vector<const CanvasBatch*> m_batches;
     Camera* m_seenBy = nullptr; // the camera that has drawn a scene in this frame
     int m_shadowedFrame = -1;   // the last frame with shadows; all of its cameras share them
-    bool m_isDimmed = false;    // what is seen of the scenes
+    bool m_isDimmed = false;    // whether something dims the scenes, so that half the resolution is enough
 };
 
 struct State
@@ -104,7 +104,7 @@ void FramePainter::Draw()
 {
     m_isDimmed = Screen::TakeDimmed() && Window::IsSoftwareDrawn();
     m_pace.CountFrame();
-    m_all = Camera::All(); // what is told of the drawing may switch some on or off
+    m_all = Camera::All(); // a copy, since listeners may switch cameras on or off while they draw
     for (Camera* camera : m_all) {
         if (!camera->target) continue;
         m_cameras.assign(1, camera);

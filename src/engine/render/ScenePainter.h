@@ -50,5 +50,5 @@ private:
     bool m_isTurnedOver = false; // left and right, or top and bottom, have changed places in what is being drawn
 
     ShadowMap m_shadows{512};      // coarse on purpose: a sample spreads over a texel, which makes edges soft
-    ShadowMap m_selfShadows{1024}; // of figures on themselves and on each other
+    ShadowMap m_selfShadows{1024}; // shadows that figures throw on themselves and on each other
 };

@@ -137,7 +137,8 @@ std::shared_ptr<Texture> Texture::Create(int width, int height, TextureFormat fo
     if (!Window::CanDraw()) return texture;
     texture->m_handle = NewHandle(format);
     texture->SetRepeat(false);
-    Bitmap picture = Blank(width, height, format, 0); // what a caller fills bit by bit starts out clear
+    // without pixels, the picture starts out clear, and the caller fills it bit by bit
+    Bitmap picture = Blank(width, height, format, 0);
     if (pixels) std::copy_n(pixels, picture.pixels.size(), picture.pixels.data());
     Fill(*texture, format, pixels ? WithSmallerOnes(std::move(picture), format) : Versions{std::move(picture)});
     return texture;
@@ -193,7 +194,8 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* pixels)
     glBindTexture(GL_TEXTURE_2D, m_handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, PixelsOf(m_format), GL_UNSIGNED_BYTE, pixels);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR); // its smaller versions are out of date
+    // without the smaller versions, which are out of date now
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
 void Texture::SetRepeat(bool repeats)

@@ -95,7 +95,7 @@ public:
         std::array<int16_t, 4096> piece{};
         int section = 0;
         while (long size = ov_read(&m_file, reinterpret_cast<char*>(piece.data()), sizeof piece, 0, 2, 1, &section)) {
-            if (size == OV_HOLE) continue; // what is missing is left out
+            if (size == OV_HOLE) continue; // skips a gap in the data
             if (size < 0 || samples.size() > mostSamples) break;
             samples.insert(samples.end(), piece.begin(), piece.begin() + size / 2);
         }

@@ -66,7 +66,7 @@ struct SoundDeviceState
         Closed,
         Opening,
         Open,
-        Lost, // to be opened again
+        Lost, // will be opened again
         Absent
     };
     struct Opened
@@ -86,7 +86,7 @@ struct SoundDeviceState
     std::future<Opened> opening; // valid until its result is used
     double lostAt = 0.0;         // on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
-    std::vector<ALuint> ready; // to sound with the next start
+    std::vector<ALuint> ready; // channels that begin to sound together at the next start
 
     void Open();
     void Use(Opened opened);

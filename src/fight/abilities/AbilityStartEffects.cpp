@@ -189,7 +189,7 @@ void AbilityBase::RemoveOpponents()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     const auto isThere = [](const AbilityBase& ability) { return !ability.isRemoved && !ability.isDisabled; };
-    std::vector<AbilityBase*> regular, designs; // of each design, its first ability
+    std::vector<AbilityBase*> regular, designs; // `designs` gets the first ability of each design
     for (const Ptr<AbilityBase>& ability : theirs.m_MyCharAbilities)
         if (isThere(*ability) && !ability->isStolenAbility && !ability->isPassive) regular.push_back(ability.Get());
     for (const Ptr<AbilityBase>& ability : theirs.m_MyCharAdvAbilities) {

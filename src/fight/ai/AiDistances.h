@@ -3,7 +3,7 @@
 
 namespace AiDistances {
 
-constexpr int close = 19; // or less: within reach
+constexpr int close = 19; // up to this distance, the opponent is within reach
 constexpr int medium = 39;
 
 }

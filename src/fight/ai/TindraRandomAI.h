@@ -126,7 +126,7 @@ public:
     Event<eButton> OnSendButton;
     /// Set while a learned agent leads: the rules press nothing themselves, and only propose specials.
     bool DecisionsTakenOverByML = false;
-    eButton mlInputButton = eButton::MAX; // what the agent wants
+    eButton mlInputButton = eButton::MAX; // the button that the agent wants to press
     bool chargeInputDisable = false;      // ignores the agent's charges for a moment
     bool m_DEBUG_disableAllDecisions = false;
     bool m_DEBUG_disableMakeDecisions = false;
@@ -149,7 +149,7 @@ private:
     struct Plan
     {
         using Deed = void (TindraRandomAI::*)(int argument);
-        double at = 0.0; // of the game's time
+        double at = 0.0; // by the game's time
         Deed deed = nullptr;
         int argument = 0;
     };

@@ -15,7 +15,7 @@ constexpr float turnPerPixel = 5.0f; // degrees a second
 constexpr float panPerPixel = 0.5f;  // metres a second
 constexpr float metersPerNotch = 0.5f;
 constexpr float lowest = -40.0f, highest = 80.0f; // degrees
-constexpr float easing = 2.0f;                    // of the way, a second
+constexpr float easing = 2.0f;                    // part of the remaining way for each second
 constexpr float sidewaysSeconds = 0.05f, upSeconds = 0.1f;
 
 }

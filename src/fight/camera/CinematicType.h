@@ -4,7 +4,7 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(CinematicType,
-           CameraEditor,  // to a place beside the fighter
+           CameraEditor,  // the camera moves to a place beside the fighter
            AnimationFile, // by a clip
            Prefab         // by what a template brings
 )

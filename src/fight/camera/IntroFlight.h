@@ -23,5 +23,5 @@ public:
 private:
     Ref<LegacyAnimation> m_cameraAnim;
     std::string m_clip;       // empty: no flight
-    Ref<SceneObject> m_mount; // what the clips move
+    Ref<SceneObject> m_mount; // the object that the clips move
 };

@@ -134,7 +134,7 @@ bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
         return !isHold && !isLeap;
     case eMatchType::SUBMISSION:
         if (entry.m_tier == eCardTier::SP_SUPER || card.m_loopDamageMove || entry.m_isSmashingSkillMove) return false;
-        if (isHold) { // as dear as a super, since a hold wins this match
+        if (isHold) { // a hold costs as much as a super special, since it wins this match
             entry.m_tier = eCardTier::SP_SUPER;
             entry.m_cost = GameVariables::Instance().GameplayVariables.m_MaxEnergySubmission - 1.0f;
         }

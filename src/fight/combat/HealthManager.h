@@ -190,7 +190,7 @@ private:
     float PartnersHealth() const;
 
     Ref<ControlsScript> m_myControlScript;
-    CriticalEffect m_bleed; // from the opponent's critical hits
+    CriticalEffect m_bleed; // caused by the opponent's critical hits
     CriticalEffect m_regeneration;
     Ticker m_healed;
     Ticker m_bled;

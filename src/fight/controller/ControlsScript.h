@@ -99,7 +99,7 @@ public:
     PossibleStates currentState = PossibleStates::Stand;
     SubStates currentSubState = SubStates::Resting;
     BasicMoveReference currentBasicMove = BasicMoveReference::Idle;
-    bool applyRootMotion = false; // of the basic move, as below
+    bool applyRootMotion = false; // whether the basic move's clip moves the fighter
     bool isBlockMove = false;
     bool m_isInIdle = false;
     bool m_isOnArenaEdge = false;

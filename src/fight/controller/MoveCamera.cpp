@@ -125,7 +125,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     fighter.cameraScript->lastOwner = fighter.Name();
     if (!movement.animationClip || !fighter.cameraScript->camRef) return;
     SceneObject& rig = SceneObject::Create(fighter.playerNum == 1 ? "spcam" : "opcam", &ReferenceFrame(fighter));
-    SceneObject& mount = SceneObject::Create("Camera", &rig); // what the clip moves
+    SceneObject& mount = SceneObject::Create("Camera", &rig); // the object that the clip moves
     mount.Add<MotionSmoother>();
     auto& animation = rig.Add<LegacyAnimation>();
     const std::string& clip = movement.animationClip->Name();

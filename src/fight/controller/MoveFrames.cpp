@@ -42,7 +42,7 @@ namespace {
 
 constexpr int percent = 100;
 constexpr float strongPush = 10.0f;   // the most where the fighters stand close
-constexpr float closePercent = 17.0f; // of the longest distance
+constexpr float closePercent = 17.0f; // the fighters are close up to this part of the longest distance
 
 /// Whether the record's frame has come; marks it as done. False if it is done already or comes later.
 template <class Record> bool IsDue(Record& record, const MoveInfo& move)

@@ -62,7 +62,7 @@ public:
     std::vector<SoundEffect> StunnedVOEffects;
     std::vector<SoundEffect> LackOfActionVOEffects;
     std::vector<SoundEffect> MatchEndVOEffects;
-    Vec2 SubmissionLoopVOLimits{0.0f};      // of the match timer on the submission panel
+    Vec2 SubmissionLoopVOLimits{0.0f};      // commentators only speak while the hold's timer is in this range
     float GapBetweenSubmissionLoops = 0.0f; // seconds, as below
     float GapBetweenToetoToes = 0.0f;
 

@@ -26,7 +26,7 @@ class Team;
 class LevelManager : public Component
 {
 public:
-    static inline Ref<LevelManager> _instance; // of the loaded fight scene
+    static inline Ref<LevelManager> _instance; // the level manager of the loaded fight scene
     [[clang::no_destroy]] static inline constinit Event<> OnWrestlerWentIdle;
     /// The bell has rung, and the computer opponent is let loose.
     [[clang::no_destroy]] static inline constinit Event<> OnFightStart;

@@ -22,7 +22,7 @@ struct MatchSetUp
     eGameMode mode = eGameMode::NONE;
     std::shared_ptr<ModeProgression> progression; // null: the result doesn't count
     std::shared_ptr<EpisodeData> episode;
-    std::shared_ptr<EpisodeNode> node; // its fight must be ready, with its opponents
+    std::shared_ptr<EpisodeNode> node; // contains the fight, which must be ready and have its opponents
     int fightIndex = 0;
     Fighters players; // copies, as ForFight and ForQuickMatch make them; the first one begins
     /// Both devices must compute the same fight, so nothing counts that only this device's player has, except the

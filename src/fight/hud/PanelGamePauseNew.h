@@ -13,7 +13,7 @@ class PanelGamePauseNew : public PanelBase
 {
 public:
     Ref<SceneObject> widgetContent;
-    Ref<Sprite> spriteBack; // as high as its content
+    Ref<Sprite> spriteBack; // the background, which is as high as the content
     Ref<Grid> gridPlayers;  // the player's team and its manager
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;

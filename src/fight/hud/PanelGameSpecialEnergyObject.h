@@ -11,7 +11,7 @@ class PanelGameSpecialEnergyObject : public Component
 {
 public:
     Ref<ProgressBar> barEnergy;
-    Ref<SceneObject> objThresholds; // its marks, the dearest special's first
+    Ref<SceneObject> objThresholds; // marks for the costs of the specials; the most expensive one comes first
     Ref<SceneObject> objLock;       // covers the bar while the opponent prevents gains
     Ref<SceneObject> objUnlock;     // flashes when gains are possible again
 

@@ -9,7 +9,7 @@ namespace {
 struct Means
 {
     std::vector<Key> keys;
-    std::vector<const char*> actions; // of the gamepad
+    std::vector<const char*> actions; // controls of the gamepad
 };
 
 /// The arrow keys are only for holds. Every action that touches can do has another key.

@@ -417,7 +417,7 @@ void MoveSetScript::OnChargeLoop()
     controlsScript->SetCurrentCard(card);
     const MoveInfo& charge = *controlsScript->currentMove;
     LeadAtOnce(*link, charge, LookUp().GetInitMoveForCard(*card));
-    if (charge.hitConfirmOnStrike) // what its special comes from
+    if (charge.hitConfirmOnStrike) // the special follows only a charge that has hit
         NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
 

@@ -103,7 +103,7 @@ public:
     bool m_isOverrideExecutionBuffer = false;
     ExecutionBufferType m_executionBufferType = ExecutionBufferType::OnlyMoveLinks;
 
-    // Its role in a card's sequence
+    // The move's role in a card's sequence
     bool m_isDontExitLoopImmediately = false;
     bool m_isPinType = false;
     ePinType m_pinType = ePinType::None;

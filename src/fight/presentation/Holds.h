@@ -11,7 +11,7 @@ struct PlayedClip
     const Clip& clip;
     float place = 0.0f; // 0 is the clip's beginning, 1 its end
     bool isMirrored = false;
-    float hipHeight = 0.0f; // of the figure at rest
+    float hipHeight = 0.0f; // height of the hips while the figure is at rest
     float weight = 1.0f;    // rises while the clip is blended in
 };
 

@@ -113,7 +113,7 @@ struct BoneRead
     const BoneTable* table;
     float time;
     bool isMirrored;
-    Vec3 ofClip;                    // from the playing clip alone
+    Vec3 ofClip;                    // position by the playing clip alone
     const BoneTable* old = nullptr; // table of the clip that is blended out
     Vec3 place{0.0f};
 };

@@ -231,7 +231,7 @@ void FightReports()
     AddValue("managerWithSet", [] { return QVA::GetManagerInfoWithSet(managerHelps); });
     AddValue("drillTeam", [] { return TeamInDrill(1); });
     AddValue("drillOpponents", [] { return TeamInDrill(2); });
-    AddWriterOf("winBy", [](const Value& result) { // of a won fight
+    AddWriterOf("winBy", [](const Value& result) { // empty unless the fight was won
         return result.Text() == "Win" || result.IsTrue() ? QVA::GetWinBy() : "";
     });
     AddRows({

@@ -70,7 +70,7 @@ private:
     LocalMpSessionService* m_session = nullptr;
     std::vector<Connection> m_hears;
     Connection m_roundEnds;
-    bool m_matchStarted = false;          // and isn't over
+    bool m_matchStarted = false;          // true from the start of a match to its end
     bool m_isEntering = false;            // the next scene is being loaded
     std::optional<std::string> m_whyOver; // why the match ended during a scene change; the player hasn't been told yet
     bool m_returnedToLobby = false;

@@ -109,7 +109,7 @@ void LocalMpSessionService::QuitMatch()
 {
     if (m_match.isEnded) return;
     if (m_match.localEnd) return QuitDecidedMatch();
-    if (m_match.isCompleted) return CloseAfterMatch(); // its winner stays
+    if (m_match.isCompleted) return CloseAfterMatch(); // the match keeps its winner
     bool wasWaiting = m_wait.has_value();
     SendQuit("quit");
     EndWithoutWinner("You left — no winner", true, wasWaiting);

@@ -189,7 +189,7 @@ static void TellApart(std::vector<RwdData>& rewards)
     }
 }
 
-/// Of each block only the first list counts, and of each kind only the last block.
+/// Only the first list of each block counts, and only the last block of each kind.
 Result<void> EventDefinition::ReadRewards(const Json& data)
 {
     EventReader read(data);

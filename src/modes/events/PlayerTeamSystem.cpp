@@ -229,6 +229,7 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
-    if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config)); // of an older save
+    // an older save has its own mark for paid rewards
+    if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config));
     TellProfile();
 }

@@ -18,7 +18,7 @@ struct EventStanding
     double rank = -1.0;
     double score = -1.0;
     int64_t totalEntries = -1;
-    const Json* profile = nullptr;                        // the player's ProfileScores
+    const Json* profile = nullptr; // the player's ProfileScores
     // targets of the player's alliance by id, and whether each is reached
     const std::map<std::string, bool>* targets = nullptr;
 
@@ -41,10 +41,10 @@ struct RwdCondition
     };
 
     std::string coop_id; // id of a target that the alliance must have reached; if set, nothing else counts
-    std::string field;   // what is looked at
+    std::string field;   // the value of the player that is compared
     eOperator operation = eOperator::none;
     double limit = 0.0;
-    double limit_min = 0.0, limit_max = 0.0; // of a range, both included
+    double limit_min = 0.0, limit_max = 0.0; // limits of a range; both belong to it
 
     /// Absent if the text is no condition.
     static std::optional<RwdCondition> Parse(std::string_view text);

@@ -84,7 +84,7 @@ static void TellOfOpenDays(const QuestSystemManager::EventQuest& season)
     if (open > first) PlayerPrefsManager::SetString(key, Text::Format("{0}:{1}", league, open));
 }
 
-/// What a task gives may lead here while its quest still counts: none ends here.
+/// Ends no quests: a task's reward may lead here while its quest still counts.
 void QuestSystemManager::Open()
 {
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::None)) {

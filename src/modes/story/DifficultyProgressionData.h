@@ -14,7 +14,7 @@ struct DifficultyProgressionData
     // how often the player has finished the map; above 0, its reward was paid
     int m_replayIterationIndex = 0;
     std::string keys;                               // beginning of the ledger's keys for the map's rewards
-    std::vector<std::vector<int>> m_traversedPaths; // from start to end, each once
+    std::vector<std::vector<int>> m_traversedPaths; // finished paths from the start to an end, without repetitions
     std::vector<int> m_currentPath;                 // nodes passed since the map last began anew
     std::vector<int> m_CapturedNodes;               // all nodes on paths that the player has ever finished
 

@@ -241,7 +241,8 @@ void VersusMode::FillTeam(Team& team) const
     // the fight against the last rival is over, so its wrestlers are free
     if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections();
     const ModeData* rules = ModeEvent ? &ModeEvent->modeData : nullptr;
-    const bool isSponsored = ModeEvent && ModeEvent->m_bSponsored; // then nobody is busy
+    // in sponsors' events, wrestlers who rest or defend may fight, too
+    const bool isSponsored = ModeEvent && ModeEvent->m_bSponsored;
     const auto mayStay = [=](const CharacterDetails* who) {
         return isSponsored ? MayTakePart(rules, *who) : MayCome(rules, *who);
     };

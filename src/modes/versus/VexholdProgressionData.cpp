@@ -73,7 +73,7 @@ std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
     const EventManager::Events running =
         EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     std::shared_ptr<EventData> his, open;
-    for (const auto& event : running) { // what ends first comes first
+    for (const auto& event : running) { // the event that ends first comes first
         const auto cage = Of(event);
         if (cage && cage->IsHis()) his = event;
         if (cage && cage->CurrentPhase() == Selection) open = event;

@@ -10,7 +10,7 @@ struct Beginning
 {
     int64_t time = 0;    // in seconds since 1970, as the other times; 0: not begun
     int64_t before = 0;  // the value until the clock went back to before it; 0: never
-    int64_t seen = 0;    // what the clock said last
+    int64_t seen = 0;    // the latest time that the clock has shown
     int64_t late = 0;    // seconds by which the clock was behind at the beginning
     bool isSure = false; // the servers have told the time since
 

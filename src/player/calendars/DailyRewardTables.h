@@ -63,10 +63,10 @@ struct QV_RewardSetDataCollection
 struct QV_DailyRewardConfig
 {
     int64_t DailyRewardUnlockInterval = 0;     // seconds between two rewards, for calendars without dates
-    int64_t DailyRewardUserReturnDuration = 0; // of a day; without dates, how long a reward waits
+    int64_t DailyRewardUserReturnDuration = 0; // length of a day; without dates, how long a reward waits
     std::string CycleRestartSetKey = "set_0";  // the set that follows the last one
     bool IsCalendarBased = false;
-    std::string StartTime; // from which days are counted
+    std::string StartTime; // date from which days are counted
     std::string RewardTitle;
 
     void Describe(Fields& f);

@@ -79,7 +79,7 @@ private:
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
     int64_t Length() const;
-    int64_t SecondsLeft(int64_t now) const; // of the running set
+    int64_t SecondsLeft(int64_t now) const; // for the running set
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;

@@ -14,7 +14,7 @@ struct SummaryData
     std::vector<CharacterDataSummary> PlayerTopCharacters;
     std::vector<CharacterDataSummary> PlayerDefenseTeamList; // in the order of the team's slots
     PvPStatsData Versus;                                     // the player's record against others
-    EventSpecificDataHandler Events;                         // and in each league
+    EventSpecificDataHandler Events;                         // the player's record in each league
 
     static SummaryData Of(PlayerData& player);
     std::string Pack() const;

@@ -173,7 +173,7 @@ private:
     // another device has changed the server's copy; nothing is sent until the two are compared
     bool m_isChangedElsewhere = false;
     static constexpr double never = -1e9;
-    double m_failedAt = never; // to reach the server, in seconds since the start
+    double m_failedAt = never; // time of the last failure to reach the server, in seconds since the start
     double m_lookedAt = never; // at the server's, without an answer yet
     int _saveCount = 0;        // number of changes since the last write
     bool _loaded = false;

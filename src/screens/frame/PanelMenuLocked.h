@@ -31,7 +31,7 @@ public:
     Ref<SceneObject> objLogin, buttonLogin;
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
-    Ref<Label> labelInfo; // what the mode is
+    Ref<Label> labelInfo; // describes the mode
 
     void Describe(Fields& f) override;
     void OnButton_AttemptLogin();

@@ -23,7 +23,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnAttemptNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnRefreshNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<NavigationState>
-        OnPressedAgainEvent; // its screen shows already
+        OnPressedAgainEvent; // raised if the button's screen is already open
 
     Ref<SceneObject> objNav;
     Ref<SceneObject> navTheme; // decoration of the special theme

@@ -64,6 +64,6 @@ private:
     List m_inventory, m_stash;
     bool m_isStash = false;
     std::vector<std::shared_ptr<OwnedStack>> m_stashItems;   // in the chosen order
-    std::vector<Ref<PanelMenuLootStashObject>> stashObjects; // as many as can be seen
+    std::vector<Ref<PanelMenuLootStashObject>> stashObjects; // as many rows as can be seen
     std::vector<std::shared_ptr<OwnedStack>> stashSelected;
 };

@@ -219,7 +219,7 @@ void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight, int arena)
     if (FightBase::GetFightTagAny(fight.m_fightType))
         m_width = std::max(WIDTH_DEFAULT, WIDTH_TAG * static_cast<float>(opponents.size()));
     if (IsGiantNode()) m_width = WIDTH_GIANT;
-    constexpr int button = 300, partner = 206; // as wide as the cards
+    constexpr int button = 300, partner = 206; // widths of the cards
     Widget& area = *objButton->Get<Widget>();
     area.SetWidth(button + partner * std::max(static_cast<int>(opponents.size()) - 1, 0));
     area.ResizeTouchArea();

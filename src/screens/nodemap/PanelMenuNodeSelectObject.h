@@ -102,7 +102,7 @@ public:
         std::string fighter = {};         // the player who fights there now
         int64_t fightEnds = 0;            // in seconds since 1970; 0 if that isn't known
         bool isPlacement = false;         // whether this is a place for a defender
-        std::shared_ptr<Texture> picture; // of the first player who came there
+        std::shared_ptr<Texture> picture; // picture of the first player who came there
     };
     void SetWarNode(const War& war);
     /// Updates the fight after its opponents have changed.
@@ -162,7 +162,7 @@ private:
 
     EpisodeNode* m_node = nullptr;
     const Widget* m_face = nullptr;
-    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines;               // one for each node that leads here
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines; // one for each node that leads here
     // one for each node that changes with this one
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;
     // cards of ordinary and of stronger opponents, kept for later episodes

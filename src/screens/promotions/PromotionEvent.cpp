@@ -160,6 +160,6 @@ void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
     m_offered.clear();
     const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
     Tell(product, isBought ? "Buy" : "Cancel", currency);
-    if (!activePromos.empty()) // from the home screen
+    if (!activePromos.empty()) // the offer was opened on the home screen
         Reports::Tell("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
 }

@@ -18,7 +18,7 @@ public:
 
     Ref<Label> labelStatus;
     Ref<Picture> textureFighter; // the first of the player's team
-    Ref<Label> labelStat;        // what has been gained, on its way up
+    Ref<Label> labelStat;        // counts up what the player has gained
     Ref<SceneObject> objButtons;
     Ref<SceneObject> objMilestone; // an event's next prize
     Ref<Label> labelMilestoneEvent;

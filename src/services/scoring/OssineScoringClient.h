@@ -64,7 +64,7 @@ struct ScoringResult
 {
     bool Ok = false;
     ScoringData Data;
-    int StatusCode = 0; // of a failed request
+    int StatusCode = 0; // HTTP status of a failed request
     std::string ErrorCode, Message;
 };
 

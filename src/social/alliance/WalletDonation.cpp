@@ -127,7 +127,8 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
         m_MemberDonationList.push_back(std::move(donation));
     }
     std::ranges::stable_sort(m_MemberDonationList, std::ranges::greater(), [](const WalletDonation& donation) {
-        const DonationStats& given = donation.m_Credit; // its worth is rounded up
+        // GoldValue rounds up, so equal values are compared by the amounts
+        const DonationStats& given = donation.m_Credit;
         return std::pair(given.GoldValue(), given.m_cash + given.m_hustle + given.m_matchChips);
     });
     MemberStatsRefreshed();

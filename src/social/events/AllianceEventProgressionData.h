@@ -116,13 +116,13 @@ public:
 private:
     using Saved = SharedEventData::Saved;
 
-    bool IsDone(int) const override { return false; } // as long as its set lasts
+    bool IsDone(int) const override { return false; } // members can fight as long as the set lasts
     void Stand(int difficulty, bool isPaid) override;
     void CloseWays(int) override { ShowNodes(); }
     void PackOwn(PackedText& f);
 
     // The members' shared data.
-    std::string KeyOfSet() const; // of the active set
+    std::string KeyOfSet() const; // key of the active set
     void TakeSaved(const Saved& saved);
     void LookWhoIsWhere();
     std::vector<EventSetData> SetsIn(const std::string& text) const;

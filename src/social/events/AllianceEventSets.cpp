@@ -166,8 +166,8 @@ void AllianceEventProgressionData::CloseSet()
         if (!isWritten || !*taken) return;
         const std::string text =
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_END, {set + 1, **taken, 0}, m_event.league->id);
-        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead) // as the others do
-            .Opens(eGameMode::ALLIANCE_EVENT);
+        // the same message that other members get
+        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead).Opens(eGameMode::ALLIANCE_EVENT);
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }
@@ -175,7 +175,7 @@ void AllianceEventProgressionData::CloseSet()
 // --- Rewards: "<for a part>#<for a whole map>#<for its last node>#", each a list of items
 
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
-static constexpr float whole = 100.0f; // of a map, in per cent
+static constexpr float whole = 100.0f; // a whole map, in percent
 
 /// Adds a part of the reward's guaranteed items to `sum`.
 static void AddPart(const Reward& reward, float part, Reward& sum)

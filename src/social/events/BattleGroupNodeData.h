@@ -26,8 +26,9 @@ struct BattleGroupNodeData
 {
     eStatus Status = eStatus::LOCKED;
     std::vector<PlayerContribution_BG> userContributionList;
-    std::string activeUserName;                               // empty if nobody fights there
-    int64_t activeUserStartTime = -1, activeUserEndTime = -1; // of that member's lock, in seconds since 1970
+    std::string activeUserName; // empty if nobody fights there
+    // when the lock of that member begins and ends, in seconds since 1970
+    int64_t activeUserStartTime = -1, activeUserEndTime = -1;
 
     bool IsCompleted() const { return Status == eStatus::COMPLETED; }
     /// Whether a member fights there now.

@@ -12,7 +12,7 @@ class EventSetScoring
 {
 public:
     double Prestige = 0.0;
-    double PrestigeDifferential = 0.0;                    // what the set before has added
+    double PrestigeDifferential = 0.0;                    // prestige that the previous set has added
     double Points = 0.0;                                  // sum of all members' points
     double Performance = 0.0;                             // once the set is over
     std::map<std::string, double> UserPointsContribution; // points by user name

@@ -11,7 +11,7 @@ struct AllianceProgressDisplay
     int SeasonMilestone = 0;  // index of the next reward; the number of rewards once all were won
     double SeasonScore = 0.0; // the alliance's points, both before the fight
     int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
-    float PointsMultiplier = 1.0f; // of the base and of the superstars
+    float PointsMultiplier = 1.0f; // factor on the points for the map and for superstars
     int DifficultyIndex = 0;
 
     /// Absent if there is nothing to show.

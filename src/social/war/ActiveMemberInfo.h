@@ -33,6 +33,6 @@ struct ActiveMemberInfo
     static const ActiveMemberInfo* AtNode(const std::vector<ActiveMemberInfo>& members, int node);
 
     std::string Pack() const;
-    /// What a text names beyond the places of a team is left out.
+    /// Wrestlers beyond the places of a team are left out.
     void Load(const std::string& text);
 };

@@ -332,7 +332,7 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
     const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
         if (told && war == m_eventData) {
-            OnEnlistment(told); // what was asked before doesn't count any more
+            OnEnlistment(told); // replaces answers to earlier requests
             Tell(Piece::Enlistment);
         } else if (!told) {
             PanelNotificationText::AttemptShowText(

@@ -41,7 +41,7 @@ public:
     // the player's alliance has captured nodes, or another member fights
     EVENT(OnRefreshMapInfoEvent);
     EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
-    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // and once more with the rating
+    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // raised again once the rating is known
     EVENT(OnStandingEvent);                            // the points of either side have changed
 #undef EVENT
 
@@ -152,7 +152,7 @@ private:
         Enlistment,
         Rival,
         Shared, // what members keep in their alliance's saved data
-        Board,  // and what their scores tell
+        Board,  // the members' scores
         RivalShared,
         RivalBoard,
         Result,
@@ -229,13 +229,14 @@ private:
     std::optional<QV_ParticipationInfo> m_participation;
     std::optional<RivalInfo> m_rival;
     std::optional<QV_ResultInfo> m_result;
-    std::optional<QV_StandingInfo> m_standing; // or the last war's
+    std::optional<QV_StandingInfo> m_standing; // of the current war, or of the last one
     std::vector<ActiveMemberInfo> m_members;   // members of the player's alliance
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured
     bool m_isTelling = false;   // a fight's result is being sent
-    double m_nextTry = 0.0;     // to tell either after a failure, in real seconds since the start
-    bool m_isTimeTold = false;  // the player was reminded of the time that is left for placing defenders
+    // when the map or the result is sent again after a failure, in real seconds since the start
+    double m_nextTry = 0.0;
+    bool m_isTimeTold = false; // the player was reminded of the time that is left for placing defenders
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
     double m_updatedAt = 0.0; // in seconds since the start

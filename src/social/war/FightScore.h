@@ -12,7 +12,7 @@ struct FightScore
 
     double points = 0.0; // whole points
     int difficulty = 0, node = 0;
-    double damage = 0.0; // of the defender's health, in percent
+    double damage = 0.0; // lost part of the defender's health, in percent
     bool isWon = false;
     int attempts = 0;
     bool isInFight = false; // the member is fighting now

@@ -35,7 +35,7 @@ public:
 
     int TotalNodes() const { return static_cast<int>(CurrentMap()->m_nodes.size()); }
     int NodesCompleted() const;
-    bool IsWhole() const { return NodesCompleted() == TotalNodes(); } // nothing is left to the defenders
+    bool IsWhole() const { return NodesCompleted() == TotalNodes(); } // whether all nodes are captured
     float NodesExplored() const;                                      // from 0 to 1
     bool IsCaptured(int node) const;
     /// Takes over the members' scores. Returns false if nothing is new.

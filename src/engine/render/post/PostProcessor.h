@@ -20,7 +20,7 @@ public:
               int height);
 
 private:
-    using Pair = std::array<std::shared_ptr<Texture>, 2>; // to be blurred to and fro
+    using Pair = std::array<std::shared_ptr<Texture>, 2>; // two textures that are blurred into each other in turns
 
     void Blur(Pair& pictures, int rounds);
 

@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// So plain a shader takes a processor a third of the time of the same by glBlitFramebuffer.
+/// On a processor, this plain shader takes a third of the time that glBlitFramebuffer needs for the same.
 static constexpr std::string_view stretchSource = R"(
 in vec2 place;
 uniform sampler2D picture;

@@ -103,7 +103,7 @@ static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
     std::optional<Cells> cells = CellsOf(list);
     if (!scroll || !widget || (!cells && !table)) return;
     bool isSideways = scroll->movement == ScrollMovement::Horizontal;
-    Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // from the middle of the window's first side
+    Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // distance from the middle of the window's first side
     if (table) {
         if (!node.Find("pivot")) table->pivot = isSideways ? Pivot::Left : Pivot::Top;
     } else {

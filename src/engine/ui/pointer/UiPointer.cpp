@@ -335,7 +335,7 @@ static void Release(Finger& finger)
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd, finger.isLost);
     Remember(finger);
     if (!finger.mayClick) return;
-    if (missed && missed == finger.meant) // nothing has come between
+    if (missed && missed == finger.meant) // nothing else was pressed in between
         UiPointer::Tap(*missed);
     else if (isOverIt)
         Click(finger.pressed);

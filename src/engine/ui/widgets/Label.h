@@ -18,7 +18,7 @@ NAMED_ENUM(Overflow,
 )
 
 NAMED_ENUM(TextAlign,
-           Automatic, // as the pivot says
+           Automatic, // follows the label's pivot
            Left, Center, Right)
 
 NAMED_ENUM(TextEffect, None, Shadow, Outline)

@@ -9,7 +9,7 @@ class Label;
 class SameFontSize : public Component
 {
 public:
-    std::string label = "caption"; // what buttons call theirs
+    std::string label = "caption"; // name of the label in each button
 
     void Describe(Fields& f) override;
     void OnActivated() override;

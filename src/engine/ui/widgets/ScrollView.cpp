@@ -193,7 +193,8 @@ void ScrollView::FitParent()
     constexpr float nothing = 0.001f;
     const bool showsBeginning = glm::length(Progress() * Vec2(MayMove(true), MayMove(false))) < nothing;
     panel.SetBaseClip(clip);
-    if (auto* own = Get<Widget>()) own->SetSize(area->Width(), area->Height()); // what the content is anchored to
+    // the content is anchored to this widget
+    if (auto* own = Get<Widget>()) own->SetSize(area->Width(), area->Height());
     if (!m_hasMoved || !restrictWithinPanel || IsMoving()) return;
     // the content may be anchored to the visible part
     for (Widget* content : Object().GetAllInChildren<Widget>()) content->FollowAnchors();

@@ -41,7 +41,7 @@ public:
 
     /// The draw group that clips the content.
     DrawGroup& Panel() const;
-    /// Of all active widgets below, in the object's space: left, bottom, right, top.
+    /// Returns the bounds of all active widgets below, in the object's space: left, bottom, right, top.
     Vec4 Bounds() const;
     /// Replaces the measured bounds, for a list that shows many entries on a few rows. Absent: measured again.
     void SetWholeContent(std::optional<Vec4> bounds);

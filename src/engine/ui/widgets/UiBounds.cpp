@@ -24,7 +24,7 @@ struct Extent
         if (!object.IsSetActive()) return;
         Mat4 transform = parentTransform * ToMatrix(object.LocalPose());
         auto* group = object.Get<DrawGroup>();
-        // What is scrolled moves below its window, which stays.
+        // Only the window counts, since the scrolled content moves below it.
         if (group && group->IsClipping()) return Add(transform, group->ClipBounds());
         if (auto* widget = object.Get<Widget>()) Add(transform, widget->LocalBounds());
         AddChildren(transform, object);

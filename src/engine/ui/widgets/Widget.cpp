@@ -162,7 +162,7 @@ static Vec4 BoundsOf(const SceneObject& target)
     return Vec4(0.0f);
 }
 
-/// As seen from the widget's parent: lowest and highest corner.
+/// Returns the lowest and the highest corner of the target, in the space of the widget's parent.
 static Vec4 RectangleFor(const Widget& widget, const SceneObject& target)
 {
     Vec4 bounds = BoundsOf(target);

@@ -132,6 +132,6 @@ private:
     bool m_wasPlaced = false;
     Vec4 m_placedSides{0.0f};
     bool m_hasChanged = true;
-    WidgetQuads m_quads;    // as of the last Fill
+    WidgetQuads m_quads;    // the quads of the last Fill
     size_t m_listIndex = 0; // in the draw list, while active
 };

@@ -63,7 +63,7 @@ private:
     UdpSocket m_socket;
     uint16_t m_port = 0;
     double m_nextOpenAt = 0.0;
-    LocalTransportConfig m_config; // what is announced
+    LocalTransportConfig m_config; // describes the session that is announced
     bool m_isAdvertising = false;
     bool m_isBrowsing = false;
     Search m_search;
