@@ -41,7 +41,7 @@ install_missing() {
   fi
   # An earlier installation may have been interrupted. Until dpkg has finished it, nothing can be installed.
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive dpkg --configure -a >/dev/null 2>&1 || true
-  run_apt update || true # what was known before may do
+  run_apt update || true # without news, the known packages may be enough
   size=$(apt-get install --print-uris -qq --no-install-recommends "${missing[@]}" 2>/dev/null |
          awk '{ bytes += $3 } END { printf "%d packages, %d MB", NR, bytes / 1e6 }') || true
   echo "Installing $size" >&2
@@ -104,7 +104,7 @@ tell_progress() {
     if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
       ((BASH_REMATCH[1] > 1 || BASH_REMATCH[2] < 100)) || echo "Building the game: some minutes, and 0.7 GB"
       percent=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2])) spent=$((SECONDS - began))
-      if ((spent >= 10 && percent >= told + (${#end} ? 10 : 1))); then # what is quick needs no words
+      if ((spent >= 10 && percent >= told + (${#end} ? 10 : 1))); then # quick builds get no messages
         told=$percent
         printf '%sBuilding the game: %d %%, %d min left%s' "$start" "$percent" $((spent * (100 - percent) / percent / 60 + 1)) "$end"
       fi

@@ -23,7 +23,7 @@ import tempfile
 GAME = pathlib.Path(__file__).resolve().parents[1] / "build/kravix"
 
 
-RULES = {  # and how a match can end by them
+RULES = {  # and the ways in which a match with these rules can end
     "STANDARD": {"pin", "submission", "time"}, "NoDQ": {"pin", "submission", "time"}, "CAGE": {"pin", "submission", "time"}, "ELIMINATION": {"pin", "submission", "time"},
     "SUBMISSION": {"submission"}, "LADDER": {"move"}, "EVENT_A": {"move", "time"}, "EVENT_B": {"move", "time"}, "EVENT_C": {"move"},
 }

@@ -20,7 +20,8 @@ TEST(Link, TwoCopiesOfTheGameMeetAndFightTheSameMatch)
     GameProgram joiner({"--join", thisDevice + Found(host, "\\(port (\\d+)\\)"), "--data", joiners.Path()});
     EXPECT_EQ(joiner.Wait(), 0);
     EXPECT_EQ(host.Wait(), 0);
-    const std::string match = "winner=(\\w+ steps=\\d+ hash=\\w+) "; // what each has guessed is its own matter
+    // what each device has guessed meanwhile may differ
+    const std::string match = "winner=(\\w+ steps=\\d+ hash=\\w+) ";
     EXPECT_NE(Found(host, match), "");
     EXPECT_EQ(Found(host, match), Found(joiner, match));
     EXPECT_NE(Found(host, "rollbacks=(\\d+)"), "0");

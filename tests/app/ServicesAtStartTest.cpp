@@ -48,7 +48,7 @@ struct Build
 
 constexpr const char* askedAtStart[] = {"/variables", "/getItemData2.0", "/country", "/currency", "/crashes", "/log"};
 
-/// Of the run before.
+/// Writes files as a run would leave them that has crashed.
 void LeaveUncleanEnd(const Build& build)
 {
     ASSERT_TRUE(Files::Write(build.data / "Preferences.json", R"({"qv_crashlytics_session_active":1})"));

@@ -173,7 +173,7 @@ TEST(Architecture, SoundsThatAreAskedForArePackaged)
     EXPECT_THAT(missing, IsEmpty());
 }
 
-/// What comes again with each match or each purchase is given without the ledger.
+/// Rewards that come again with each match or purchase don't need the ledger.
 TEST(Architecture, PrizesThatComeOnceArePaidByTheLedger)
 {
     const auto giversIn = [](const SourceTree& sources) {

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-constexpr int64_t begin = 1'704'067'200; // of the first league of each kind
+constexpr int64_t begin = 1'704'067'200; // when the first league of each kind begins
 
 struct Turn
 {
@@ -379,7 +379,7 @@ protected:
     std::map<std::string, double> altogether;                                            // by alliance, and by member
     std::set<std::pair<std::string, std::string>> defenders; // alliances and players who defend them in the next war
     std::map<std::string, std::set<std::string>> fighters;   // players who take part, by war
-    std::deque<std::pair<Turn, std::vector<Someone>>> ended; // and where everybody was
+    std::deque<std::pair<Turn, std::vector<Someone>>> ended; // ended leagues, with all players as they were at the end
     std::deque<std::string> way;
     int questions = 0;
 };

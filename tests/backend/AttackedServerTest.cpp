@@ -420,7 +420,7 @@ TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
     EXPECT_EQ(tell("50000"), "");
 }
 
-/// Its operations may run out of memory, for example.
+/// An operation may fail halfway, for example because the memory is full.
 TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
 {
     Result<Sqlite> database = Sqlite::Open("");

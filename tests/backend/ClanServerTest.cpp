@@ -502,7 +502,7 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
 }
 
-/// Nothing else that the members' games save may take the event's room.
+/// Other data that the members' games save must not take the room that the event needs.
 TEST_F(ClanServer, MakesRoomForTheEventThatMembersPayFor)
 {
     constexpr double day = 86'400.0;

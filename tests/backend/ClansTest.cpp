@@ -416,7 +416,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
     EXPECT_EQ(server.Requests(path).size(), 0u) << "it is his again";
 
-    // What is granted too late is given back.
+    // A lock that is granted too late is released.
     std::atomic<bool> isTooLate = false;
     const StandInBetween late(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);

@@ -28,7 +28,7 @@ protected:
     }
     ~Friends() override { client.Object().DestroyNow(); }
 
-    /// What the event tells first.
+    /// Returns the first argument of the event.
     template <class Answer, class Ask> static auto First(Answer& event, Ask ask)
     {
         return std::get<0>(Told(event, ask));

@@ -71,7 +71,7 @@ void ManyTalk::Talk(const Plan& plan)
 
     const DateTime begin = DateTime::UtcNow();
     std::atomic<double> now = 0.0;
-    std::vector<double> frames; // what each took, in milliseconds
+    std::vector<double> frames; // duration of each frame in milliseconds
     DateTime::SetClock([&] { return begin + TimeSpan::FromSeconds(now); });
     std::vector<int> said(members.size());
     int broken = 0;
@@ -113,7 +113,8 @@ void ManyTalk::Talk(const Plan& plan)
     const double mean = std::accumulate(frames.begin(), frames.end(), 0.0) / static_cast<double>(frames.size());
     printf("%d members, %zu lines, %d breaks in %.0f s: a frame of chat takes %.4f ms, one in 1,000 %.2f, the longest "
            "%.2f\n",
-           plan.members, count, broken, now.load(), mean, frames[frames.size() - frames.size() / 1000 - 1], frames.back());
+           plan.members, count, broken, now.load(), mean, frames[frames.size() - frames.size() / 1000 - 1],
+           frames.back());
 }
 
 }

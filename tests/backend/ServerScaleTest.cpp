@@ -51,7 +51,7 @@ void Fill(GameServers& servers, int accounts)
 
 int64_t MegabytesInUse()
 {
-    std::ifstream status("/proc/self/statm"); // its size is told as 0
+    std::ifstream status("/proc/self/statm"); // read as a stream, since the system gives the file's size as 0
     int64_t all = 0, used = 0;
     status >> all >> used;
     return used * getpagesize() / (1 << 20);

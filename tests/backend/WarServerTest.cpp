@@ -436,8 +436,8 @@ TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
     }
 }
 
-/// So many alliances that everybody would have to wait if all were settled at once. Members leave meanwhile, the best
-/// first.
+/// There are so many alliances that other requests would have to wait if all were settled at once. Members leave
+/// meanwhile, the best ones first.
 TEST_F(WarServer, IsSettledForManyAlliancesWithTheirSeason)
 {
     constexpr int alliances = 24, points = 100;

@@ -72,14 +72,14 @@ void PutBack(const Lists& lists)
     UiPlayer::RunFrames(2);
 }
 
-/// What clicks find, with every list scrolled to its end.
+/// Returns the controls that clicks reach, with every list scrolled to its end.
 std::vector<Ref<TouchArea>> ByMouse(const Lists& lists)
 {
     std::vector<Ref<TouchArea>> found;
     const auto look = [&] {
         for (TouchArea* area : TouchArea::All())
-            if (!area->isPassing && IsControl(area->Object()) && std::ranges::find(found, area, &Ref<TouchArea>::Get) == found.end() &&
-                OneDevice::SpotOf(*area))
+            if (!area->isPassing && IsControl(area->Object()) &&
+                std::ranges::find(found, area, &Ref<TouchArea>::Get) == found.end() && OneDevice::SpotOf(*area))
                 found.emplace_back(area);
     };
     look();

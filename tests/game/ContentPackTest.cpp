@@ -21,7 +21,8 @@
 
 using ContentPack = GameTest;
 
-/// So many days later, whether the player plays or the game ends while it loads.
+/// Runs as a process of its own. The arguments tell how many days have passed, and whether the player plays or the game
+/// ends while it loads.
 TEST_F(ContentPack, DISABLED_IsInTheGame)
 {
     const std::vector<std::string> how = Text::Split(GameProcess::Argument(), " ");

@@ -22,7 +22,7 @@ struct Damage
 {
     const char* name;
     bool isNoticed; // the text is clearly invalid: the game goes on with the copy from before
-    /// Of the text; the other one is the same file of somebody else.
+    /// Returns the damaged text. `others` is the same file of another player.
     std::string (*make)(std::string text, const std::string& others, Dice& dice);
 };
 
@@ -63,7 +63,7 @@ std::vector<std::string> FilesOf(const TemporaryFolder& data)
     return files;
 }
 
-/// Of the game, in a damaged copy of the folder.
+/// One start of the game in a damaged copy of the folder.
 struct Start
 {
     std::string what;

@@ -111,7 +111,7 @@ TEST_F(HardTimes, AServerThatIsAwayIsToldWhileTheGameLoads)
     ASSERT_TRUE(RunFramesUntil([&] { return notice(); }));
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("server-away");
-    UiPlayer::Click(*notice(), "buttonCenter"); // nothing lies over the notice
+    UiPlayer::Click(*notice(), "buttonCenter"); // works only if nothing covers the notice
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(UiPlayer::TextOf(*notice(), "labelInfo"), Texts::Get("k_POP_NETWORK_CONNECT"));
 }

@@ -25,7 +25,7 @@ public:
     const std::string& Unseen() const { return m_unseen; }
     /// Types unexpected text, where a text field has been pressed.
     std::string Write();
-    /// What comes in between.
+    /// Changes the window's size, the language or the like. Returns a description of the change.
     std::string Interrupt();
     /// Whether a text field receives keys that are meant for the window above it.
     static bool IsHeardBelow();

@@ -415,7 +415,8 @@ void MenuWalk::ComeBack()
         if (tag == "serverNotice") UiPlayer::Click(*asks, "buttonCenter");
         return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() >= MenuState::INTRO_TOUCH;
     };
-    const auto isGone = [] { return !GameManager::IsInitializationComplete() || !IsInMenu(); }; // or is back already
+    // or the game is back already
+    const auto isGone = [] { return !GameManager::IsInitializationComplete() || !IsInMenu(); };
     if (!Comes(isGone) || !Comes(hasBegun)) return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
     if (!Comes(IsInMenu)) Complain("the title leads nowhere");

@@ -857,7 +857,7 @@ TEST_F(LaterLessons, BringBackAPartner)
     EXPECT_GT(team.GetCharacterForSlot(1)->m_CurrentHealth, 0.0f);
 }
 
-/// Its kits are others than the lesson's.
+/// An alliance's team uses other kits than those of the lesson.
 TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
 {
     StartGameBefore(REVIVE_1);

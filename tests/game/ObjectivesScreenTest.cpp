@@ -75,7 +75,7 @@ protected:
         reward->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
-    /// As if so many days of the season were open, whatever today is.
+    /// Moves the season's begin so that this many days are open, whatever the date is.
     static void OpenDays(int count)
     {
         constexpr int64_t wholeDay = 24 * 3600;

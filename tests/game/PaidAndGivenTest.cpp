@@ -55,7 +55,7 @@ protected:
         return fmt::format("{} {} {}", EnumText(id.category), id.subtype1, hasSecond ? id.subtype2 : 0);
     }
 
-    /// What is counted here: titles, pictures and passes aren't.
+    /// Returns everything that this test counts; titles, pictures and passes aren't among it.
     static Goods Owned()
     {
         Goods all;
@@ -109,7 +109,8 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
-            constexpr int grades = 4, first = 5; // of a manager's cards, and how many the first promotion takes
+            // grades of a manager's cards, and how many cards the first promotion takes
+            constexpr int grades = 4, first = 5;
             if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);
         }

@@ -150,7 +150,7 @@ TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
     EXPECT_EQ(NavigationBadges::Of(place), count);
 }
 
-/// As on its own page.
+/// The event's own page shows no remaining time, either.
 TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
 {
     StartGame();
@@ -365,7 +365,7 @@ TEST_F(Places, DISABLED_Tour)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    // Of the main thread, the first time with making the screen.
+    // Processor time of the main thread. The first time includes the creation of the screen.
     const auto processorTime = [] {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -207,7 +207,7 @@ TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "one press is enough";
 }
 
-/// What is small is told beside what is large.
+/// A little money gets no page, and rewards that come with a new level are shown on the level's page.
 TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
 {
     StartGame();

@@ -70,7 +70,7 @@ TEST_F(Promotions, LeadToTheEventAndRest)
     UiPlayer::Picture("promotion_entered");
 }
 
-/// Whatever the makers of the game want players to see.
+/// An event of any mode may be promoted.
 TEST_F(Promotions, LeadToTheScreenOfTheirEvent)
 {
     using enum UIManager::MenuState;
@@ -124,7 +124,7 @@ TEST_F(Promotions, ComeAsOftenAsTheyShall)
     EXPECT_EQ(shown, count);
 }
 
-/// From the home screen's tile, around the end and back.
+/// The player goes from the home screen's tile through all promotions, past the last one to the first, and back.
 TEST_F(Promotions, AreLookedAtOneAfterAnother)
 {
     StartGame();

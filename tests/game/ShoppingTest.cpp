@@ -111,7 +111,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
     Shopper player;
-    const int season = NewDice()() % 2 ? 2 : 0; // then several changes share a write
+    const int season = NewDice()() % 2 ? 2 : 0; // 2: several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     PlayerData& data = player.Data();
     int& opened = data.m_reservedStatus;

@@ -95,14 +95,14 @@ protected:
     {
         const char* name;
         int lastEvening;
-        double mostWon; // of events, on the average
+        double mostWon; // limit for the average chance of winning in events
         std::map<std::string, Mode> modes = {};
     };
     std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
     std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as the player ever came
     // the player's best chance of winning in each mode today
     std::map<std::string, double> offered;
-    const TaskBase* taskInHand = nullptr;                        // of the chosen collection
+    const TaskBase* taskInHand = nullptr; // the current task of the chosen collection
     int taskSince = 0;
     int day = 0, evening = 0, cageToday = 0, fightsToday = 0, winsToday = 0;
 

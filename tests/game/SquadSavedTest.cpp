@@ -192,7 +192,7 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
         data.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
         data.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
     }
-    const int season = NewDice()() % 2 ? 2 : 0; // then several changes share a write
+    const int season = NewDice()() % 2 ? 2 : 0; // 2: several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     int& noted = data.m_reservedStatus;
     const std::string books = Books(player);

@@ -252,7 +252,7 @@ TEST_F(Squads, FindWhoeverIsNamedAsPeopleWrite)
     Texts::SetLanguage("English");
 }
 
-/// From left to right: lists only go up and down.
+/// Checks that nothing lies beyond the right edge; lists scroll only up and down.
 static void ExpectOnScreen(const Grid& grid)
 {
     ASSERT_FALSE(grid.Children().empty());

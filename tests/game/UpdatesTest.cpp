@@ -155,7 +155,7 @@ TEST_F(GameTest, DISABLED_OwnsEverything)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// What a player who owns everything loses by one start with half of each of those tables.
+/// Returns what a player who owns everything loses if the game starts once with only half of each of these tables.
 static std::vector<std::string> TakenByHalf(const std::vector<std::string>& tables, const TemporaryFolder& owner)
 {
     const std::vector<std::string> sections = {"MyCharacters",       "Wallet",       "Xp_Level",

@@ -201,7 +201,7 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     EXPECT_TRUE(back.IsActive());
 }
 
-/// From any screen that leads there: the case's button would do nothing.
+/// A case that can't be opened yet must not be shown by any other screen, since its button would do nothing.
 TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
 {
     StartGame();

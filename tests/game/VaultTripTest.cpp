@@ -17,7 +17,7 @@ namespace {
 constexpr GachaType kinds[] = {GachaType::MAIN_EVENT, GachaType::STORY_SHARDS, GachaType::CHAMPIONS_SHARED,
                                GachaType::CHOICE_WRESTLERS};
 
-/// Then the player's gold tells how many cases were opened.
+/// Puts one gold into each case, so that the player's gold tells how many cases were opened.
 void PutOneGoldIntoEach()
 {
     GachaItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1);

@@ -30,7 +30,7 @@ namespace {
 class WrongClock : public ManyDays
 {
 protected:
-    /// What belongs to days and to dates.
+    /// Does everything that depends on days and dates.
     void Play()
     {
         XpLevels& levels = PlayerData::Current().m_XpLevels;

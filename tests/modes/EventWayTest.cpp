@@ -324,7 +324,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     game.Make<PlayerInbox>();
     const auto duel = manager->GetEventWRTLeagueID("Duel_0");
     ASSERT_TRUE(manager->SelectEvent(duel));
-    ASSERT_TRUE(manager->SubmitScore(*duel, 900));                               // more than any rival reaches
+    ASSERT_TRUE(manager->SubmitScore(*duel, 900)); // more than any rival reaches
     // without fights there would be no prize
     ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
     EXPECT_EQ(claim(), 0);
@@ -338,7 +338,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
         Restart();
         EXPECT_EQ(claim(), days == away ? 30 : 0) << days;
         manager->ClearCachedExpiredEventSaveData(now);
-        PlayerInbox::Current().Begin(); // and forgets what was claimed
+        PlayerInbox::Current().Begin(); // empties the inbox, which also forgets what was claimed
     }
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
@@ -489,7 +489,7 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
     LeagueSource::Current().calendar.Set(calendar);
     double longest = 0.0;
     for (int refresh = 0; refresh < 20; ++refresh, now += 3 * 3600) {
-        const std::clock_t before = std::clock(); // of the processor's work
+        const std::clock_t before = std::clock(); // processor time
         manager->Update(now);
         longest = std::max(longest, static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC);
     }

@@ -314,7 +314,7 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
     ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
     EXPECT_EQ(SummaryData::Of(Player()).PlayerDefenseTeamList.size(), 1u); // with each save for a server
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
-    game.Make<PvPRivalProgressionData>().Income(); // as the game rests
+    game.Make<PvPRivalProgressionData>().Income(); // the game calls this regularly
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
 }
 

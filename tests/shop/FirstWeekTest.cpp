@@ -156,7 +156,7 @@ protected:
         return day;
     }
 
-    /// What tasks count of a match.
+    /// Reports everything about a match that tasks count.
     static void TellOfMatch(bool wins)
     {
         const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
@@ -372,7 +372,7 @@ protected:
                                         &Level::storyHard, &Level::event,  &Level::eventHard, &Level::tourHard,
                                         &Level::best,      &Level::cash,   &Level::gold};
     };
-    using Levels = std::vector<Level>; // from level 2 on
+    using Levels = std::vector<Level>; // begins with level 2
 
     Levels Climb(int64_t begun, int to)
     {

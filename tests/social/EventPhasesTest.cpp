@@ -110,7 +110,7 @@ TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
     EXPECT_THAT(AllianceMessage::TextOf(*news().front()), testing::HasSubstr("Elm"));
 }
 
-/// So much has happened since that the servers have dropped the message.
+/// The servers have dropped the message by then, because many others have followed.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
     HearOfSiege();

@@ -15,8 +15,8 @@ struct ClipPlan
     float length = 1.0f;
     WrapMode wrapMode = WrapMode::Once;
     float leftArmDegrees = 90.0f; // raised evenly, about z
-    Vec3 travel{0.0f};            // of the root, evenly
-    float turnDegrees = 0.0f;     // of the root, about y
+    Vec3 travel{0.0f};            // even movement of the root
+    float turnDegrees = 0.0f;     // even turn of the root, about y
 };
 std::shared_ptr<Clip> MakeClip(const std::string& name, const ClipPlan& plan = {});
 

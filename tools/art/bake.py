@@ -14,7 +14,7 @@ LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "f
 BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}  # size, seconds
 NEAREST = 0.3  # metres between two roots
 MEET = 0.13  # how long a clip takes to leave the move it goes on from, and to reach its last stance
-LEAVE = 0.05  # and to leave a stance: a struck fighter reacts at once
+LEAVE = 0.05  # the same for leaving a stance; it is shorter, since a struck fighter reacts at once
 
 
 def smooth(values, sigma):
@@ -67,7 +67,7 @@ class Bake:
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
             lag *= np.clip((self.move.seconds - time) / 0.2, 0, 1) * self.looseness(time)
             pose[channel] = self.value(keys, max(time - lag, 0), self.move.blows if who == "B" else ())
-        if not self.move.loop:  # nobody stands like a statue
+        if not self.move.loop:  # people breathe
             breath = np.clip(min(time, self.move.seconds - time) / 0.5, 0, 1)
             for channel, (size, seconds) in BREATH.items():
                 pose[channel] = pose.get(channel, 0) + size * breath * np.sin(2 * np.pi * time / seconds)

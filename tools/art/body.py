@@ -389,7 +389,7 @@ def straw(egg, cone):
         out = np.array([np.sin(turn), 0, np.cos(turn)])
         cone("hat", out * 0.165 + (0, 0.178, 0), out * 0.232 + (0, 0.152 + 0.012 * np.sin(turn * 9), 0), 0.016, 0.006, 0.01)
     cone("hat", (0, 0.19, 0.0), (0, 0.29, -0.015), 0.09, 0.05, 0.01)
-    cone("hat", (0, 0.29, -0.015), (0, 0.36, -0.085), 0.05, 0.012, 0.02)  # its tip has given in
+    cone("hat", (0, 0.29, -0.015), (0, 0.36, -0.085), 0.05, 0.012, 0.02)  # the tip hangs down
 
 
 def horns(egg, cone):

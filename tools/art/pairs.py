@@ -103,7 +103,7 @@ class Move:
                 del keys[later]
         self.holds = [hold for hold in self.holds if hold["time"] <= blow]
         self.blows.append(blow)
-        for side in "LR":  # nobody sits down on the way
+        for side in "LR":  # the feet are free, so that the victim doesn't sit down on the way
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
         return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
                           hit={"B": strength, **(hit or {})})

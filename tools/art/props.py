@@ -30,7 +30,7 @@ def chair():
     return {"Chair": (None, (0, 0, 0), s)}
 
 
-TABLE, LONG, DEEP = 0.72, 1.7, 0.8  # its height, and its top
+TABLE, LONG, DEEP = 0.72, 1.7, 0.8  # height of a table, and the size of its top
 FLAT = np.array([0, 0.04 - TABLE, 0])  # half of a broken table on the mat
 # where the splinters break off, and their length
 CHIPS = [(-0.3, 0.2, 0.24), (0.1, -0.3, 0.2), (0.25, 0.1, 0.28), (-0.1, 0.35, 0.16), (-0.5, -0.2, 0.2), (0.45, -0.1, 0.14)]

@@ -7,7 +7,7 @@ import json
 
 from tables import TABLES, row
 
-MONDAY = 1704067200  # from which on all leagues are counted
+MONDAY = 1704067200  # the Monday from which all leagues are counted
 HOUR, DAY, WEEK = 1, 24, 7 * 24
 
 

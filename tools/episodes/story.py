@@ -81,7 +81,8 @@ def first_season():
 
 
 FIRST_SKILL, SKILL_STEP = 8, 4
-RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: anybody can win there
+# the opponents' rating on a season's first evening, and the increase for each further one; every player can win there
+RATINGS = [(90, 45), (290, 70), (520, 100)]
 STEEP = [1, 2, 3]  # by difficulty: a player who trains reaches about the last one
 
 
@@ -183,7 +184,7 @@ def made_seasons():
     shape(3, "fight", "fight", "gift", "choice", "fight")
     shape(4, "choice", "gift", "fight", "gift", "fight", "fight", "pair")
     shape(5, "fight", "gift", "choice", "fight", "choice", "pair")
-    # From which rating of the player on opponents have so many stars; -1: never
+    # The player's rating from which on opponents have this number of stars; -1: never
     easy, stars = ([0, -1, three, -1, -1, five, -1, -1, -1] for three, five in ((650, 1850), (500, 1500)))
     balance("_GameVariables", StoryModeConfig={"FixedSeasonCount": 4, "ExtStoryCount": 1,
                                                "EpisodeConfig": {"DifficultyConfig": [{"StarRatingStartSeason": each} for each in [easy] + [stars] * 6]}},

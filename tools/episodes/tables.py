@@ -124,4 +124,4 @@ def write(name, *difficulties, **episode):
 
 
 if __name__ == "__main__":
-    write("PvP_1v1", [fight()])  # its opponent comes from elsewhere
+    write("PvP_1v1", [fight()])  # the mode replaces the opponent

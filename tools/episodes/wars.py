@@ -14,7 +14,7 @@ ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
 # The middle way is between the other two, so that everything fits on a phone, above the player's team.
 WAYS = {0: [3], 1: [4], 2: [5], 3: [4, 5, 6], 4: [7], 5: [8], 6: [7, 8, 9], 7: [10], 8: [10], 9: [10], 10: [11]}
 PLACES = [(0, 0), *((110 + 190 * column + x, y) for column in range(3) for x, y in ((0, -68), (0, 68), (95, 0))), (700, 0), (810, 0)]
-# From the highest rating of the tier before
+# The lowest rating of each tier
 LOWEST = [0, 200, 500, 900, 1400, 2000, 2700, 3500, 4400, 5400]
 
 

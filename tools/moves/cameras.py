@@ -25,7 +25,8 @@ CUT = 0.008  # seconds after a frame
 FACING = 270  # degrees by which the camera is turned on the joint that the clip moves
 FIELD = 38  # degrees from the picture's lower edge to the upper one
 SLOPE = math.tan(math.radians(FIELD / 2))
-SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
+# the part of the picture that bars and buttons leave free
+SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94
 NEAREST, LOWEST = 2.2, 0.3
 AROUND_HEAD = 0.55  # metres that a close-up shows
 AHEAD = 0.3  # seconds that it sees coming
@@ -58,7 +59,7 @@ COVERED = {"LastDance", "HammerAndNail"}  # the face can't be seen: it is behind
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
-MIDDLE = (0, 0, 5.4)  # of the ring, from where a round's camera stands
+MIDDLE = (0, 0, 5.4)  # middle of the ring, seen from the place of a round's camera
 # Seconds, and from where to where the camera flies in before the bell (see fly)
 FLIGHTS = {
     "ArenaIntro": (2.65, ((-4.5, 3.4, -3.5), (0, 1.8, 9)), ((-2, 1.4, -2.2), (0, 0.9, 7))),
@@ -156,7 +157,7 @@ def around(k, count):
 
 def distance(points, centre, look):
     """How far away a camera with this direction must be to have all points in the picture."""
-    seen = (points - centre) @ look  # to the right, up, towards it
+    seen = (points - centre) @ look  # coordinates to the right, up, and towards the camera
     high = np.where(seen[:, 1] > 0, seen[:, 1] / ABOVE, -seen[:, 1] / BELOW)
     return (np.maximum(abs(seen[:, 0]) / SIDE, high) + seen[:, 2]).max()
 

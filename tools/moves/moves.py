@@ -102,7 +102,8 @@ def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **mem
             "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
 
 
-HEIGHTS = {"Head": (1.0, 2.4), "Chest": (0.9, 1.4), "Spine": (0.8, 1.2), "Thigh": (0.2, 0.4)}  # of what a strike aims at, above the mat
+# heights above the mat at which a strike can aim
+HEIGHTS = {"Head": (1.0, 2.4), "Chest": (0.9, 1.4), "Spine": (0.8, 1.2), "Thigh": (0.2, 0.4)}
 
 
 def ahead(clip):
@@ -263,14 +264,14 @@ STRIKES = [
     ("Swipe_7", "Charge", "Button24", "rightUpperArm", 1.2, "Heavy"),
     ("Swipe_8", "ChargeKick", "Button25", "rightFoot", 1.2, "Heavy"),
 ]
-FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # from a few steps away
+FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # these begin a few steps away from the opponent
 FELLING = {"Swipe_7", "Swipe_8"}         # these knock the opponent down
 LAST = {"Tap_3", "Swipe_4"}              # end a series: the opponent reels back, and may act next
 # Card, clip, button, name
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
 TAG_BUTTON = "Button29"  # calls a partner
-HAND_OVER = "HandOver"  # and so does this, which ends with a boot in the opponent's chest
+HAND_OVER = "HandOver"  # also calls a partner, and ends with a boot in the opponent's chest
 # A run at the opponent that ends in a special. Card, kind, clip of its blow, button, what strikes
 CHARGES = [
     ("Charge_1", "CHARGE_GRAB", "ChargeGrab", "Button30", "rightHand"),
@@ -400,7 +401,8 @@ def stand_up(gender):
 
 def taunts():
     return {card: move(clip, "BASIC", m_basicType="TAUNT", myButton=[card], buttonExecution=[button],
-                       soundEffects=[{"castingFrame": 12, "m_audioSource": "CROWD", "soundKey": "Boo"}],  # nobody likes a show-off
+                       # the crowd dislikes taunts
+                       soundEffects=[{"castingFrame": 12, "m_audioSource": "CROWD", "soundKey": "Boo"}],
                        customEvents=[event("OnTauntStart", 1), event("OnTauntEnd", frames(clip) - 6)])
             for card, clip, button in TAUNTS}
 
@@ -416,7 +418,7 @@ def inits(loop, kind, clip, button):
     """Seizes the opponent. The next part follows automatically, and the opponent has a moment for a reversal."""
     first, second = f"{clip}Init1Action", f"{clip}Init2"
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
-    for_two = kind == "TAG_TRANSITION"  # nobody keeps off two
+    for_two = kind == "TAG_TRANSITION"  # a move of two partners can't be blocked
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
                  appliedForces=[{"castingFrame": 1, "force": [STEP * (1.5 if for_two else 1), 0]}],
                  **some(invincibleBodyParts=[{"activeFramesEnds": grasp}] if for_two else []),
@@ -540,7 +542,8 @@ def ending(name, clips, first, **members):
     """The common part of pins and holds: rounds, until it is decided whether the opponent gets free. The opponent stays
     on the mat while the winner is cheered."""
     loop, pin = f"{clips}LoopAction", {"m_isPinType": True, "m_pinType": name, **members}
-    speed, push = 1.25, pushed(f"{clips}BreakAction")  # nobody wants to wait for what is decided; but the push itself is worth a moment
+    # faster than usual, since the match is decided; the push itself keeps its speed
+    speed, push = 1.25, pushed(f"{clips}BreakAction")
     follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
     moves = (first(pin)
              | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=closer(f"{clips}Loop"),

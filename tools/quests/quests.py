@@ -28,7 +28,7 @@ CLASSES = Enum("items/kinds/eCharacterColors.h")
 SHOWS = Enum("roster/kinds/eShowType.h")
 CASES = Enum("items/kinds/GachaType.h")
 
-# What stands for "any" of each criterion.
+# The value that stands for "any" in each criterion.
 ANY = {"mode": 0, "character": -1, "rarity": -1, "color": 0, "show": -1, "finish": 0, "difficulty": 13, "fightType": -1, "matchType": -1}
 
 

@@ -139,7 +139,7 @@ def synergies():
 
 # Ladders --------------------------------------------------------------------------------------------------------------
 LEVELS = 5
-# To the next rank: tier, kind and number of its materials
+# Materials for the next rank: tier, kind and number
 RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], [(2, "ADVANCED", 5), (2, "CHAR_COLOR", 4), (1, "BASIC", 5)],
             [(2, "ADVANCED", 8), (2, "CHAR_COLOR", 6), (1, "BASIC", 10)], []]
 # for the first level of each rank, and the increase for each further one
@@ -202,7 +202,7 @@ MODES = ["Story", "PvE", "PvP", "PvPRival", "Vexhold", "AllianceEvents", "Allian
 SLOTS = 5
 
 
-STORY_LEVELS = [1, 1, 3, 6, 10]  # of the player, that open its slots
+STORY_LEVELS = [1, 1, 3, 6, 10]  # the player's levels that open the slots of the story's team
 DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same, and how many defenders the player's rivals have
 DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each of them favours one: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
 DEFENSE_BONUS = 0.1
@@ -219,7 +219,7 @@ def teams():
 
 
 # Managers -------------------------------------------------------------------------------------------------------------
-GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise a manager's rank
+GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # grades of the cards that raise a manager's rank
 POINTS = 10  # the value of one of the points below: a full meter has 100, and a usual match fills it twice
 POWER_RANGES = {"SPECIAL_BOOST": {"m_SpecialBoostMin": 0.2, "m_SpecialBoostMax": 0.6}, "SPECIAL_DRAIN": {"m_SpecialDrainMin": 0.2, "m_SpecialDrainMax": 0.6},
                 "INSTANT_HEAL": {"m_InstantHealMin": 0.1, "m_InstantHealMax": 0.4}, "SNEAK_ATTACK": {"m_SneakAttackMin": 0.06, "m_SneakAttackhMax": 0.2}}

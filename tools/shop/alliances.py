@@ -26,7 +26,7 @@ balance("_GameVariables",
         Treasury={"DonationStepLimit": 10, "AllianceDonationStartTime": 1704067200,  # a Monday, as leagues begin
                   "AllianceDonationEndDurationInSecs": 7 * 24 * 3600})
 
-# As often as the game allows: no chat tells of news.
+# News are fetched as often as the game allows, since no chat reports them.
 record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
        createRules={"clanMaxMembers": 30, "clanMinMembers": 1}, requestExpiryTimeInSeconds=86400,
        inviteExpiryTimeInSeconds=86400, activity_refresh_time_sec=30, members_refresh_time_sec=50,

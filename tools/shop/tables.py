@@ -109,7 +109,7 @@ def materials():
         for name in HIRED for place, grade in enumerate(GRADES)])
 
 
-PER_CENT = 0  # of a fighter's health
+PER_CENT = 0  # a kit's value is a percentage of the fighter's health
 
 
 def consumables():
@@ -160,7 +160,7 @@ def collectables():
             [money("Cash", 1500), drink("CASH_MULTIPLIER_1")],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 500)],  # for VIPs
             [money("Cash", 500), money("Cash", 250, isRecursive=True), training(1, 2, isRecursive=True)],  # for members
-            [item("GACHA", 1, CASES.MAIN_EVENT), drink("CASH_MULTIPLIER_1")],  # of use at any level
+            [item("GACHA", 1, CASES.MAIN_EVENT), drink("CASH_MULTIPLIER_1")],  # useful at any level
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after a new level
             [training(2, 6), rank_up(1, 4)],
             [item("GACHA", 2, CASES.MAIN_EVENT)],
@@ -368,7 +368,7 @@ def boxes():
         write(f"ItemCollections/RewardBox/{name}", m_rewardBoxList=tiers)
 
 
-TALENT_POINT = 1  # its number among the tokens
+TALENT_POINT = 1  # number of this kind of token
 
 
 def levels():
@@ -573,7 +573,7 @@ def store():
             *(thing("GOLD", 60, 1, "TEAM_MANAGER", name, m_PurchaseLimitCount=1) for name in HIRED),
             product("free_gold", "k_FREE_GOLD", "REWARD", 1, 1, ("CURRENCY", CURRENCY.Gold), m_IsAvailableOnAds=True, m_AdOnlyItem=True),
             product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)), product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
-            # What costs money, and what its own screen sells
+            # Products for money, and those that are sold on a screen of their own
             *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5, m_PurchaseLimitCount=1),
                      product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True),
                      product("kravix_pass", "k_PACK_SEASON_PASS", "IAP", 1, 1, ("SUBSCRIPTION_KRAVIX_PASS", 0), m_PurchaseType=3, m_SubscriptionDays=30)])]}
@@ -727,7 +727,8 @@ def calendars():
     names = ["RewardData_Month", "RewardData_Week", "RewardData_Holiday", "RewardData_Beginner"]
     (TABLES / "DailyRewards").mkdir(exist_ok=True)
     (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")
-    firsts = [date(2026, month, 1) for month in range(1, 13)]  # of a year without a 29th of February, which is to catch up on
+    # in a year without a 29th of February, since that day can be claimed later
+    firsts = [date(2026, month, 1) for month in range(1, 13)]
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
         yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1), of_month) for first in firsts])
     # One after another, so long as the player comes each day: where the next one isn't there yet, it waits for the next

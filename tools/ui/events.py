@@ -18,7 +18,7 @@ def poster(color, *who, bars=False, rope=None):
         add(picture, name, x, 400 if place == len(who) - 1 else 350, x > SIZE[0] / 2, 1.05 if place == len(who) - 1 else 0.9)
     if bars:
         wire(picture)
-    for line in range(3 if rope else 0):  # of a ring
+    for line in range(3 if rope else 0):  # ropes of a ring
         glow = Image.new("L", SIZE)
         ImageDraw.Draw(glow).line([(0, 300 + 46 * line), (SIZE[0], 300 + 46 * line)], fill=150, width=12)
         picture.paste(Image.new("RGB", SIZE, rope), mask=glow.filter(ImageFilter.GaussianBlur(1)))

@@ -56,7 +56,7 @@ def road():
         c.paint(np.clip(1.0 - np.hypot((c.x - 64) / 1.7, c.y - edge - 10 * way) / 26, 0, 1) ** 2, (255, 226, 150), 0.75)
         c.fill(box(c, 64, edge + 8 * way, 16, 3, 3), (255, 250, 225))
     sprite("MapRoad", c, edges_repeat=True)
-    beam = Canvas(256, 512)  # from a lamp above
+    beam = Canvas(256, 512)  # light from a lamp above
     half = 16 + beam.y * 0.2
     across = np.clip(1.0 - np.abs(beam.x - 128) / half, 0, 1)
     beam.paint(across ** 1.4 * np.clip(beam.y / 60, 0, 1) * np.clip((512 - beam.y) / 300, 0, 1), WHITE)

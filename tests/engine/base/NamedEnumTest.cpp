@@ -1,11 +1,11 @@
-#include "engine/base/EnumTable.h"
 #include "engine/base/NamedEnum.h"
+#include "engine/base/EnumTable.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-NAMED_ENUM(Bout, NULL_ = -1, SINGLES, TAG, // of two
+NAMED_ENUM(Bout, NULL_ = -1, SINGLES, TAG, // a comment within the list
            CAGE = 7, LADDER)
 
 }

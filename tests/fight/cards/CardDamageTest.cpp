@@ -62,7 +62,7 @@ TEST(CardDamage, OfAHoldCountsWhatIsMeantForHolds)
     }
 }
 
-/// As the ticket's text says; half of the cards that can be stolen are holds.
+/// The ticket's text promises this. Half of the cards that can be stolen are holds.
 TEST(CardDamage, OfWhatIsStolenGrowsWithEachTicket)
 {
     Card stolen = Special(eCardTier::SP_SIGNATURE);

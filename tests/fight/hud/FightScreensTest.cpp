@@ -834,7 +834,8 @@ TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.back()->m_name)));
     EXPECT_EQ(tips->hint->deed, FightDeed::Signature);
     UiPlayer::Picture("tip-win-with");
-    node.m_exitEligibility.winMoveType2 = {signatures.front()->m_myButton}; // as for a partner who comes in
+    // the condition may change, for example when a partner comes in
+    node.m_exitEligibility.winMoveType2 = {signatures.front()->m_myButton};
     UiPlayer::RunSeconds(0.1f);
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.front()->m_name)));
 }

@@ -23,7 +23,7 @@ struct Match
 {
     std::vector<std::string> said; // names of the recordings, in order
     float spokenSeconds = 0.0f, seconds = 0.0f;
-    std::vector<float> health; // of both, every second
+    std::vector<float> health; // health of both fighters, once a second
 };
 
 /// The name of the recording that is playing; empty if there is none.

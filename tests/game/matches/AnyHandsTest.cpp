@@ -54,7 +54,7 @@ std::array<QuestMatch::Squad, 2> AnyTeams(size_t size)
     return teams;
 }
 
-/// Nobody throws the air.
+/// Fails if a throw has succeeded without its victim.
 void ExpectSomebodyInIt(const ControlsScript* attacker, const ControlsScript* victim)
 {
     if (attacker && attacker->currentMove && attacker->currentMove->name.ends_with("Success Action"))

@@ -757,7 +757,7 @@ TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
     EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
-/// As long as the next event asks for a character that the player lacks.
+/// Checks the warning while the next event asks for a character that the player lacks.
 static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
 {
     auto& next = const_cast<CampaignEventData&>(*campaign.GetConditions(1));
@@ -844,7 +844,7 @@ TEST_F(EventRoad, GoesOnWhereHeSeesIt)
     Screen::SetSize(before, Screen::Height());
 }
 
-/// From a campaign's card over a chapter and its events to all of its prizes.
+/// The player goes from a campaign's card through a chapter and its events, up to all rewards.
 TEST_F(EventRoad, LeadsThroughACampaign)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;

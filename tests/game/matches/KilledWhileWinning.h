@@ -21,7 +21,7 @@ namespace KilledWhileWinning {
 
 inline Reward Chip() { return Reward({{eItemCategory::CURRENCY, static_cast<int>(eCurrency::MatchChips), 0, 1}}); }
 
-/// What the killed game says of itself.
+/// Notes of the game that will be killed, for the test that starts it.
 class Diary
 {
 public:
@@ -37,7 +37,7 @@ private:
     std::ofstream m_said;
 };
 
-/// As often as ROUNDS says.
+/// Kills the game as many times as ROUNDS says.
 inline void Kill(const std::string& test)
 {
     constexpr int usualRounds = 3, longestMilliseconds = 2000;

@@ -34,7 +34,7 @@ namespace {
 struct Odds
 {
     int wins = 0;
-    float healthLeft = 0.0f; // of the winners, as a sum of shares
+    float healthLeft = 0.0f; // sum of the winners' remaining health, as parts of their full health
     double seconds = 0.0;
 };
 
@@ -72,7 +72,7 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
                 Odds odds;
                 for (int match = 0; match < matches; ++match) {
                     Random::Start(static_cast<uint32_t>(match));
-                    levels.m_CurrentXpLevel = level; // whatever the player has won meanwhile
+                    levels.m_CurrentXpLevel = level; // takes back levels that the player has gained meanwhile
                     MatchChoice choice;
                     choice.SetDifficulty(difficulty);
                     choice.Begin();

@@ -86,10 +86,10 @@ namespace {
 
 using State = UIManager::GameState;
 
-/// What a match tells of itself.
+/// Notes what happens in a match.
 struct Witness
 {
-    std::string count; // what is shown before the bell
+    std::string count; // the texts that are shown before the bell
     int starts = 0, ends = 0;
     const KRNCharacterInfo* winner = nullptr;
     const KRNCharacterInfo* healthier = nullptr; // when the time was over

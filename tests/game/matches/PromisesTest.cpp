@@ -264,7 +264,7 @@ TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
     EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
 }
 
-/// Whatever the manager's table says about its duration.
+/// The duration in the manager's table is ignored then.
 TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
 {
     TeamManager manager = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();

@@ -61,7 +61,7 @@ std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
     return all;
 }
 
-/// Of the first story's episode, which is chosen card by card.
+/// Goes to the team of an episode of the first story, which is chosen card by card.
 void ToTeam(int episode, int season = 0)
 {
     ToStory();
@@ -239,7 +239,7 @@ TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
     EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), "Three wins");
 }
 
-/// Of what a fight raises or lowers.
+/// The player chooses an enhancement, which raises or lowers something for the fight.
 TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
 {
     using enum eEnhancementType;

@@ -115,7 +115,7 @@ protected:
             if (isFree != event->modeData.entry.GetValid()) return event;
         return nullptr;
     }
-    /// Of an event, or of what can always be played.
+    /// Finds an opponent in an event; without one, in the mode that can always be played.
     static void FindOpponent(const EventManager::EventPtr& event = nullptr)
     {
         ToVersus();
@@ -490,7 +490,7 @@ TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
     EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
 }
 
-/// As after a restart, where a server sends the event after the player has arrived.
+/// This happens after a restart, if a server sends the event after the player has reached the screen.
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
     GiveDefender();

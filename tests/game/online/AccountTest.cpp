@@ -536,7 +536,7 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
         (void)RunFramesUntil(isTold, 1.0);
     }
     ASSERT_TRUE(isTold());
-    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // whatever is noted at the first touch
+    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // a change such as the first touch may cause
     UiPlayer::RunFrames(2);
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(IsAtHomeAgain());
@@ -564,7 +564,7 @@ TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// Then another device begins with little, and the player has won much here.
+/// Another device begins with little, after the player has won much here.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
     ASSERT_TRUE(Saves(6000));
@@ -808,7 +808,7 @@ TEST_F(AccountRun, DISABLED_IsTheOneOrTheOther)
 {
     const bool isGuest = AsyncGameManager::IsGuest();
     EXPECT_EQ(AsyncGameManager::GetUserName(), isGuest ? "Guest" : "Oak");
-    EXPECT_EQ(Gold() > 1000, !isGuest); // what the other device has saved
+    EXPECT_EQ(Gold() > 1000, !isGuest); // a signed-in player has the gold that the other device has saved
 }
 
 TEST_F(Account, FollowsThePlayerToAnyDevice)

@@ -290,7 +290,7 @@ protected:
         Shown<PanelPopupEventRewards>()->ClosePopup(true);
         StoryRoad::Rest(0.5f);
     }
-    /// Nobody has closed the set yet.
+    /// The set's time is over, but no member has closed the set yet.
     static void ComesTooLateFor(int node, EventSetData& set)
     {
         const int64_t end = std::exchange(set.m_EndTimeStamp, GameManager::TimeInSeconds());
@@ -382,7 +382,7 @@ protected:
         ComesTooLateFor(node, sets->ActiveEventSet());
         FindsBackToHisPlace(node + 1, node, *sets);
         GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600; // the machine may be full
-        HasNoKitsLeft(node, *sets); // and stands before the fight again
+        HasNoKitsLeft(node, *sets); // ends on the screen before the fight
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
             opponent.DecrementHealthInstantly(0.5f * opponent.m_FullHealth);

@@ -1007,7 +1007,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
     MeetStrangers();
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan()->members.size() == 2; }));
 }
-/// What a giant brings waits for the server, too.
+/// Rewards for a giant are also held back until the server has answered.
 TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));

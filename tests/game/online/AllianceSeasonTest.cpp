@@ -120,7 +120,7 @@ protected:
         EXPECT_EQ(said, points);
         rankings->ClosePopup(true);
     }
-    /// What has happened in an alliance comes before the servers' events do.
+    /// An alliance's messages arrive before the servers' events do.
     static void HearThatAnEventRunsOfWhichNothingIsKnown()
     {
         const int64_t seen = GameManager::TimeInSeconds();
@@ -239,7 +239,7 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
     WinAFight();
     EXPECT_TRUE(Stands(5 * pointsOfAFight));
 }
-/// As the season's help says.
+/// This is what the season's help says about finished maps.
 TEST_F(AllianceSeasonRun, DISABLED_FinishesAMap)
 {
     Join("Gina");

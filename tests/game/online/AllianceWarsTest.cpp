@@ -68,7 +68,7 @@ protected:
         QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Ann's"}}, 1, 0, {});
         EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
     }
-    /// Into the ring and back.
+    /// Goes into the ring, wins, and comes back to the map.
     static void WinsInTheRing(const std::shared_ptr<WarMapData>& map, int node,
                               const std::function<void()>& before = {})
     {
@@ -455,7 +455,7 @@ TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
         EXPECT_TRUE(Happens([prize] { return PlayerInbox::Current().IsInboxMessagePresent(prize); })) << prize;
 }
 
-/// What was asked before is answered afterwards.
+/// An earlier request is answered after a later one.
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {

@@ -250,7 +250,7 @@ TEST_F(ChatInTheGame, BeginsAtHisLevelAndRestsInFights) { EXPECT_EQ(Play("Begins
 TEST_F(ChatInTheGame, ComesToItsAllianceThoughNobodyAnswers)
 {
     server.AddClan({.name = "Oak Hill", .membership = "open"});
-    std::atomic<int> lost = 0; // of the next questions where the chat is
+    std::atomic<int> lost = 0; // how many of the next requests for the chat's address get no answer
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/join")) return reply;

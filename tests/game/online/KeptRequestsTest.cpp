@@ -59,7 +59,8 @@ protected:
     {
         std::ofstream(GameProcess::DataFolder() + "/said", std::ios::app) << line << std::endl;
     }
-    /// Whatever was under way is finished first: then the player has either the money or what it paid for.
+    /// Checks the money at the game's start. Interrupted requests are finished first: then the player has either the
+    /// money or what it paid for.
     template <class Prepare> static void Begins(Prepare prepare)
     {
         if (!Backend::IsLoginCreated()) {
@@ -107,7 +108,7 @@ protected:
         });
     }
 
-    /// Of the whole run.
+    /// Returns a random number; one generator serves the whole run.
     static unsigned Chance()
     {
         static std::mt19937 dice = NewDice();
@@ -199,7 +200,7 @@ TEST_F(Payer, DISABLED_DonatesAllTheSame)
     EXPECT_LE(asked, 6) << "every 20 seconds, however often he has paid since";
 }
 
-/// What the server has been paid for, each thing once by its key.
+/// Notes what the server was paid for. Each payment has a key, and counts once.
 class Till
 {
 public:

@@ -352,8 +352,8 @@ protected:
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
     std::string shown;                 // what was shown before the fight
-    void (*changeNumbers)() = nullptr; // of the host, which count for both
-    bool isAnybody = false;            // and not one of the player's own
+    void (*changeNumbers)() = nullptr; // changes the host's numbers, which count for both
+    bool isAnybody = false;            // fights with any good wrestler, not only with one of the player's own
     std::vector<bool> counted;         // for each match that counted for tasks, whether the player has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
@@ -501,7 +501,7 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
     while (!isOver() && !HasFailure()) {
         PassUntil(isCalm, 60.0);
         hands.BeginToTry();
-        const double longest = hands.TriesSpecial() ? 180.0 : 60.0; // its energy has to be saved up
+        const double longest = hands.TriesSpecial() ? 180.0 : 60.0; // energy for a special has to be saved up first
         EXPECT_TRUE(PassUntil(hasDone, longest)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
                                                  << ", step " << LocalMpLockstepStream::Frame();
     }
@@ -804,7 +804,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
     Meet();
     if (HasFatalFailure()) return;
     if (isHost) return GoHomeAlone();
-    Pass(Random::Range(0.0f, 4.0f)); // whatever stands by then
+    Pass(Random::Range(0.0f, 4.0f)); // ends at any moment of the match
     session->QuitMatch();
     Pass(1.0);
     _exit(0);

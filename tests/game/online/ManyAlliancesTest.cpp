@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-/// Of the first events: tomorrow, since no game's time goes back.
+/// When the first events begin: tomorrow, since the games' clocks must not go back.
 const int64_t begin = (DateTime::UtcNow().UnixSeconds() / day + 1) * day;
 
 /// Events like the packaged ones, but shorter, so that there is always one that runs and one that ends.
@@ -325,7 +325,8 @@ protected:
         if (what == "join" || what == "accept") LookWhetherHeMayCome(who, about, what == "accept");
         if (what == "let in" || what == "turn away") LookWhetherItIsDone(who, about, what == "let in");
     }
-    /// Into an alliance with members: while there is room, and where it's closed, by invitation.
+    /// Checks whether the player could join the alliance: it must have room, and a closed one must have invited the
+    /// player.
     void LookWhetherHeMayCome(const Person& who, const std::string& name, bool isInvited) const
     {
         const auto there = std::ranges::find_if(
@@ -507,7 +508,7 @@ protected:
         return {};
     }
 
-    /// Of a member and others, who may be rivals.
+    /// Compares what two members see of a war. They may belong to rivals.
     std::string DifferenceInWar(const Person& who, const Person& friendly) const
     {
         const Json& war = who.seen["war"];
@@ -541,7 +542,7 @@ protected:
     // the player, and "Strangersx3:1" or "Nightx0:(alliance):(second)"
     using Prize = std::pair<std::string, std::string>;
     std::mt19937 dice = NewDice();
-    std::atomic<double> ahead = 0.0;  // of the machine's clock, in seconds
+    std::atomic<double> ahead = 0.0;  // seconds by which the test's clock is ahead of the machine's
     std::atomic<double> backAt = 0.0; // real time in seconds until which the servers lose all requests
     std::atomic<int> lost = 0;
 
@@ -554,9 +555,10 @@ protected:
     std::vector<std::unique_ptr<Person>> people;
     std::vector<std::string> founded;
     int lines = 0;
-    // what each player has asked for, by name, and was given
+    // rewards that players have claimed and received, by player
     std::set<Prize> asked, paid;
-    std::map<Prize, std::set<std::string>> earned;              // and the player's alliances since
+    // earned rewards, with the alliances that the player has been in since
+    std::map<Prize, std::set<std::string>> earned;
     std::map<std::pair<std::string, std::string>, bool> beaten; // giants, by alliance
     std::map<std::string, War> wars;                            // by player
     struct Gifts

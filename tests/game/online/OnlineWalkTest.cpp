@@ -207,7 +207,7 @@ protected:
         }
     }
 
-    /// Nothing where both sides agree.
+    /// Describes where the game and its server disagree; empty if they agree.
     static std::string Faults()
     {
         if (!Backend::IsInitialized()) return "he has no account";

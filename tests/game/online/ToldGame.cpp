@@ -58,7 +58,7 @@ protected:
 
     Json NextDeed(const Json& seen)
     {
-        // of a pause, or the game takes it for a sleeping device: what lies a minute ahead is wrong
+        // longest pause in seconds; after a minute, the game would take the device for one that has slept
         constexpr double longest = 55.0;
         WebRequest question = WebRequest::Post(GameProcess::Argument() + "/deeds", seen.Write(), "application/json");
         question.headers.Add("Device", GameProcess::DataFolder());
@@ -363,7 +363,7 @@ protected:
         if (what == "go to war") GoToWar(count > 0);
         if (what == "claim") Claim();
         if (what == "begin anew") GameManager::m_instance->RelaunchGame();
-        if (what == "look" && clan) { // as its page does
+        if (what == "look" && clan) { // sends the same requests as the alliance's page
             Backend::Instance()->GetClanMembers(true, {});
             Backend::Instance()->FetchClanWallet(clan, {});
             (void)KnowsWar();
@@ -467,7 +467,7 @@ TEST_F(ToldGame, DISABLED_DoesWhatItIsTold)
         Settle();
         const Json deed = NextDeed(See());
         if (deed["do"].Text() == "end") break;
-        Settle(); // what has happened since
+        Settle(); // takes in what has happened meanwhile
         Do(deed["do"].Text(), deed["about"].Text(), deed["count"].Int());
     }
 }

@@ -35,7 +35,7 @@ struct StandInReply
     double delaySeconds = 0.0;                   // before anything is sent
     size_t breaksOffAfter = std::string::npos;   // closes after so many bytes of the body
     size_t fallsSilentAfter = std::string::npos; // sends no more after so many bytes, but stays connected
-    bool trickles = false;                       // then sends a byte now and then after all
+    bool trickles = false;                       // after the silence, still sends a byte now and then
 
     static StandInReply Json(std::string text)
     {
