@@ -77,7 +77,7 @@ inline constexpr size_t history = 512 << 10;             // bytes, since each ma
 inline constexpr double matchScore = 1e6;                // no fight brings as much respect
 inline constexpr double leagueScore = 1e5;               // nor as many points to a league
 inline constexpr size_t friendRequests = 200;
-inline constexpr size_t invites = 200, invited = 200; // how long such a name may be
+inline constexpr size_t invites = 200, invited = 200; // invited: bytes of the invited person's name
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
 // items that a member of the player's alliance has paid for in the game

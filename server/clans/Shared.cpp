@@ -35,7 +35,8 @@ static Json Lock(Call& call, const std::string& key)
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
     const Json all = locks;
     for (const auto& [name, lock] : all.AllMembers())
-        if (lock["end"].Int64() <= now || lock["start"].Int64() > now) locks.Remove(name); // clocks are set, too
+        // a lock that begins in the future is invalid, too: the clock was put back
+        if (lock["end"].Int64() <= now || lock["start"].Int64() > now) locks.Remove(name);
     const auto timesOf = [now](const Json& lock) {
         const int64_t start = lock["start"].Int64(), end = lock["end"].Int64();
         Json times = Json::Members{{"current_time", now}, {"start_time", start}, {"end_time", end}};

@@ -27,7 +27,7 @@ public:
     /// The seed distinguishes the packets of this run from those of earlier ones.
     explicit TableLink(int32_t seed) : m_seed(seed) {}
 
-    /// False when the session takes none at the moment.
+    /// Returns false if the session can't take a message at the moment.
     bool Send(TableMessage type, std::string_view body);
     void Flush();
     struct Packet

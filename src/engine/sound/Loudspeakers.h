@@ -17,7 +17,8 @@ public:
         All,
         Listed // the system may complain aloud about one that it doesn't list, each time
     };
-    /// Looks for them, which takes a moment; the background will do. Only one such object may live.
+    /// Looks for speakers, which takes a moment, so it should be called in the background. Only one object may exist at
+    /// a time.
     Loudspeakers(Mix mix, Search search);
     ~Loudspeakers();
     Loudspeakers(const Loudspeakers&) = delete;

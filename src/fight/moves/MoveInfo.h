@@ -58,7 +58,7 @@ public:
     bool autoCorrectRotation = false; // turns to the opponent at that frame
     int frameWindowRotation = 0;
 
-    // The gauge
+    // How the move changes the fighters' gauges
     int gaugeUsage = 0;
     int gaugeGainOnMiss = 0;
     int gaugeGainOnHit = 0;

@@ -358,7 +358,7 @@ void PanelMenuVersusRivals::ShowEpisodes()
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     // the player has given up the rival
     if (!FoundOpponents::Current().Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW);
-    UIManager::GetInstance()->ToggleBackground(true, false); // its buttons lie where the tabs are
+    UIManager::GetInstance()->ToggleBackground(true, false); // the tabs would cover the buttons
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(FoundOpponents::Current().Rival());

@@ -40,7 +40,7 @@ void AllianceManager::Describe(Fields& f)
 void AllianceManager::OnCreated()
 {
     m_instance = this;
-    AllianceChatNotify = true; // the save may change this
+    AllianceChatNotify = true; // until the save is loaded, which may contain another value
     m_listening.Add(KeptRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {

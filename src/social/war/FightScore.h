@@ -8,7 +8,7 @@
 
 struct FightScore
 {
-    static constexpr double mostPoints = 4095.0; // beyond, a number can't hold the rest
+    static constexpr double mostPoints = 4095.0; // the packed score has no room for more
 
     double points = 0.0; // whole points
     int difficulty = 0, node = 0;

@@ -47,7 +47,7 @@ protected:
     {
         return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(GachaType::EVENT_SHARDS);
     }
-    /// As the fight's end does.
+    /// Waits for the payment before it shows results, like the end of a fight.
     Routine ShowResults(std::shared_ptr<ModeProgression> way)
     {
         bool goesOn = true;
