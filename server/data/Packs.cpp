@@ -38,7 +38,7 @@ Result<void> CheckText(const std::string& path, std::string_view text)
 
 struct Verdict
 {
-    bool isTaken = false; // by games
+    bool isTaken = false; // whether games can use the pack
     std::string problem = {};
     std::string calendar = {}; // calendar of leagues, if the pack has one
 };
@@ -88,7 +88,7 @@ public:
     struct Pack
     {
         QVAssetPack named; // the description that games get
-        Version file;      // that it was read from
+        Version file;      // version of the file from which it was read
         std::string calendar;
     };
 
@@ -152,7 +152,7 @@ void Packs::Read(File& file, const std::string& name, const std::stop_token& sto
         pack.digest = Encoding::ToHex(Digest::Sha256OfFile(path).ValueOr(""));
         verdict = Judge(pack, path, stop);
     };
-    Guarded(judge, [&] { return path; }); // where memory is short, for one
+    Guarded(judge, [&] { return path; }); // the check may fail, for example because the memory is full
     if (stop.stop_requested() || VersionOf(path) != now) return;
     file.read = now;
     if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);

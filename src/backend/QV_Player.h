@@ -14,7 +14,7 @@
 
 class VXClan;
 
-// At rest: rewards to collect, which nobody gives.
+// At rest: rewards that the player could collect. No server gives any.
 class QV_Player : public QV_Account
 {
 public:

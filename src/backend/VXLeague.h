@@ -22,7 +22,7 @@ struct VXLeagueSegmentInfo
     std::string created_at; // in the backend's form of dates
     bool is_full = false;
     std::vector<std::shared_ptr<VXUser>> members;
-    std::vector<std::shared_ptr<VXClan>> clans; // in their place, where clans compete
+    std::vector<std::shared_ptr<VXClan>> clans; // the members, if clans compete
 
     static VXLeagueSegmentInfo Read(const Json& json);
 };

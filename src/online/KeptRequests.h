@@ -47,7 +47,7 @@ public:
     {
         Outcome outcome = Outcome::Done;
         int code = 0;
-        std::string message = {}; // by which the servers name their errors
+        std::string message = {}; // the servers' name for the error
         Json extra = {};          // further data in the servers' answer
     };
     [[clang::no_destroy]] static inline constinit Event<const KeptRequest&, const Answer&> OnAnswered;

@@ -18,7 +18,7 @@ static std::shared_ptr<TcpConnection> LineTo(const WebFront& front)
     return line;
 }
 
-/// Until the server has closed, or nothing has come for a while.
+/// Reads until the server has closed the connection, or until nothing has come for a while.
 static std::string AnswerTo(const WebFront& front, const std::string& sent)
 {
     const auto line = LineTo(front);

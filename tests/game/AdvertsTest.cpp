@@ -292,7 +292,7 @@ TEST_F(Adverts, SwapTheWrestlerThoughHeHasLeftTheScoutMeanwhile)
     EXPECT_NE(StoreWords::TitleOf(tip()), before);
 }
 
-/// In place of its price.
+/// The button for a video replaces the price.
 TEST_F(Adverts, PayForAStepOfAnOffer)
 {
     const auto step = [](int number) {

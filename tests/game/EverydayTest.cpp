@@ -249,7 +249,7 @@ protected:
         WebRequest::SetLongestSilence(1.0f);
         AccountRun::Begin();
     }
-    /// Where the game can't go on.
+    /// Closes the notice if the game can't finish its start.
     static void TryAgain()
     {
         if (GameManager::IsInitializationComplete() || !PopupManager::GetInstance()) return;

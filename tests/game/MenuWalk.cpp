@@ -266,7 +266,7 @@ void MenuWalk::TakeStep()
     if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
 }
 
-/// Without waiting for what the first press brings.
+/// Presses a second control without waiting for the result of the first press.
 std::string MenuWalk::PressAnother(bool& mayCost)
 {
     UiPlayer::RunFrames(1 + Draw(30));

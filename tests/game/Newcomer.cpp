@@ -120,7 +120,7 @@ private:
     std::map<Key, float> m_held;
 };
 
-/// On the screen, or on a mouse.
+/// One finger on the screen, or a mouse.
 class OneFinger : public Newcomer::Hands
 {
 public:

@@ -147,7 +147,7 @@ private:
     PadPlayer m_player;
 };
 
-/// On a phone's screen, 140 mm wide.
+/// Fingers on a phone's screen that is 140 mm wide.
 class Fingers : public Pointing
 {
 public:

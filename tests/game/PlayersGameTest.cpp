@@ -189,7 +189,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     EXPECT_TRUE(hasGift) << "tomorrow there is another one";
 }
 
-/// However many tasks and collections have paid on the way.
+/// It doesn't matter how many tasks and collections have paid something on the way.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();

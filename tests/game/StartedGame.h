@@ -47,7 +47,7 @@ inline void ShowAsAsked()
     int width = 0, height = 0;
     if (const char* size = std::getenv("SIZE"); size && std::sscanf(size, "%dx%d", &width, &height) == 2)
         Screen::SetSize(width, height);
-    Renderer::SetSeen(false); // but for the pictures themselves
+    Renderer::SetSeen(false); // frames are only drawn for pictures
 }
 
 /// The terms of use are accepted already, and no reports are sent unless the player has agreed.

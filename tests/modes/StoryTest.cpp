@@ -53,7 +53,7 @@ protected:
         ASSERT_FALSE(game.m_currentFight->m_oppList.empty());
         story.HandleWin();
     }
-    /// On a line, to its end.
+    /// Passes all nodes of an episode without branches.
     void PassEpisode(StoryModeProgressionData& story)
     {
         const int season = story.m_currentSeasonIndex, episode = story.m_currentEpisodeIndex;

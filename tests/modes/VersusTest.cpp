@@ -25,7 +25,7 @@ protected:
     }
 };
 
-/// At every place of everybody's ladder, again and again.
+/// Players of any strength search for opponents many times.
 TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
 {
     constexpr int searches = 10'000;

@@ -443,7 +443,7 @@ private:
     bool bNetworkStatus = true;
     double m_networkLookedAt = 0.0; // in seconds since the start
 
-    bool IsSoftLogin = false; // by what the device has kept, without proof
+    bool IsSoftLogin = false; // logged in by data on the device, without proof from the server
     bool bSkipAutoLogin = false;
     std::string KeyDataLastModified; // when another device was last seen at the save
     Session m_revenge;               // while its opponent is asked for

@@ -166,7 +166,8 @@ void PrivateTalkStore::KeepNow()
     ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     const auto forget = [this, gone = m_taken](const auto&...) {
-        std::erase_if(m_taken, [&](Text key) { return std::ranges::count(gone, key) > 0; }); // more may have come
+        // only these, since more may have been added meanwhile
+        std::erase_if(m_taken, [&](Text key) { return std::ranges::count(gone, key) > 0; });
     };
     ::VXManager::UpdateAppState(
         Backend::Instance()->currentPlayerUser, states, latestVersion,

@@ -1,4 +1,4 @@
-// Where a reward of a clan lies among what its members share.
+// The key of a clan's reward in the members' shared data.
 #pragma once
 
 #include <string>

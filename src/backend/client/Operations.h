@@ -103,7 +103,8 @@ using ClanRef = const std::shared_ptr<VXClan>&;
 using FactionRef = const std::shared_ptr<VXFaction>&;
 template <class T> using List = const std::vector<T>&;
 template <class T> using Shared = const std::shared_ptr<T>&;
-using Refusals = const std::vector<std::pair<std::string, VXException>>&;            // by what was refused
+// errors, with the names of the refused entries
+using Refusals = const std::vector<std::pair<std::string, VXException>>&;
 using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>&; // members with their roles
 
 #define SHARED_OPERATION(name, type, path, effect, succeeded, failed, ...)                                             \

@@ -20,7 +20,7 @@ public:
         Done,
         WantsRead,
         WantsWrite,
-        Closed, // by the other side, in order
+        Closed, // the other side has closed the connection in an orderly way
         Failed
     };
     struct Moved

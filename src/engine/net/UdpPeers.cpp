@@ -20,7 +20,7 @@ constexpr int MostDatagrams = 1024; // in one frame
 enum : uint8_t
 {
     Question = 0xD1, // may I come? with a number of the asker's
-    Challenge,       // that number, and the key
+    Challenge,       // the same number, and the key
     Answer,          // both once more, which proves the address
     Talk,            // the key, and a datagram of the stream
     Leave            // the key, and how many messages came before

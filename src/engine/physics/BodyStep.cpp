@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec3 gravity(0.0f, -9.81f, 0.0f);
 constexpr int partsOfAStep = 4; // short ones keep fast things from sinking in
-constexpr int rounds = 8;       // in which touching bodies come to terms
+constexpr int rounds = 8;       // how often the impulses between touching bodies are corrected in each part
 constexpr float lostPerSecond = 0.1f, spinLostPerSecond = 0.8f;
 
 constexpr float allowedDepth = 0.002f; // in metres; resting bodies keep touching what they lie on

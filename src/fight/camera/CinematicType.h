@@ -5,6 +5,6 @@
 
 NAMED_ENUM(CinematicType,
            CameraEditor,  // the camera moves to a place beside the fighter
-           AnimationFile, // by a clip
-           Prefab         // by what a template brings
+           AnimationFile, // a clip moves the camera
+           Prefab         // a template brings the movement
 )

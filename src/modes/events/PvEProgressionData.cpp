@@ -183,7 +183,7 @@ void PvEProgressionData::TakeTeam()
     Team& team = *GetWoundedTeam();
     if (team.m_id == m_event.league->id) return;
     if (m_event.modeData.GetEligibilityActive())
-        team.Reset(); // not everybody may come
+        team.Reset(); // its members may not fulfil the event's conditions
     else
         ReleaseTeam(team);
     team.m_id = m_event.league->id;

@@ -137,7 +137,7 @@ QuestCallbackManager::QuestCallbackManager()
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
         const bool isHis = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
-                           !AllianceEvents::IsOne(event); // not what tasks have brought, or others
+                           !AllianceEvents::IsOne(event); // without points from tasks or from other members
         if (isHis) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {

@@ -22,7 +22,8 @@ static int64_t WhereHeLives(int64_t now)
 static int64_t WhenItShows(int64_t time, int64_t now)
 {
     if (WhereHeLives(now) >= time) return now;
-    const int64_t then = now + time - WhereHeLives(now); // until when clocks may go forward or back
+    // a first guess, since daylight saving may begin or end until then
+    const int64_t then = now + time - WhereHeLives(now);
     return std::max(then + time - WhereHeLives(then), now + 1);
 }
 

@@ -163,7 +163,7 @@ Routine PlayerSaveData::Load()
     PlayersHere::Arrive();
     Json data = ReadLocal();
     _loaded = true;
-    constexpr size_t fewest = 2; // less is no player
+    constexpr size_t fewest = 2; // a save with fewer keys contains no player
     if (data.Count() >= fewest) co_await UnpackSave(std::move(data));
 }
 

@@ -174,7 +174,7 @@ private:
     bool m_isChangedElsewhere = false;
     static constexpr double never = -1e9;
     double m_failedAt = never; // time of the last failure to reach the server, in seconds since the start
-    double m_lookedAt = never; // at the server's, without an answer yet
+    double m_lookedAt = never; // time of the last unanswered request for the server's save
     int _saveCount = 0;        // number of changes since the last write
     bool _loaded = false;
     bool m_isOfLaterVersion = false;

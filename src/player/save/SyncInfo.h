@@ -8,7 +8,8 @@ class Json;
 struct SyncInfo
 {
     static constexpr const char* saveKey = "syncInfo";
-    static constexpr double leastProgress = 0.00001; // less than any prize, and more than the text leaves out
+    // smaller than any reward, but larger than the rounding error of the text
+    static constexpr double leastProgress = 0.00001;
 
     std::string uniqueID; // the account's id
     std::string userName;

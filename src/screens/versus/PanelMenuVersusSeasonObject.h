@@ -30,7 +30,7 @@ public:
     Ref<Label> labelRespect;
     Ref<ProgressBar> barMilestone;
     Ref<SceneObject> objMilestoneMarkers;
-    Ref<Label> labelRank; // in their place, once all prizes are won
+    Ref<Label> labelRank; // replaces the bar and its markers once all rewards are won
     Ref<SceneObject> buttonLeaderboard;
 
     void Describe(Fields& f) override;

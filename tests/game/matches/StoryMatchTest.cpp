@@ -61,7 +61,7 @@ void BeginNextFight(const std::vector<int>& slots)
 
 float PartLeft(int player) { return KRN::GetControlsScript(player)->m_healthManager->FactorHealth(); }
 
-/// With what both have left.
+/// Ends the fight. The fighters keep these parts of their health.
 void End(bool isWon, float ofPlayer, float ofOpponent)
 {
     for (int player : {1, 2}) {

@@ -56,7 +56,7 @@ protected:
         AccountRun::TearDown();
     }
     template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
-    /// Once the player has entered it for the alliance.
+    /// Returns the progress in the alliance's event; null until the player has entered it.
     template <class Way> static std::shared_ptr<Way> WayThrough()
     {
         const auto clan = AllianceManager::MyClan();

@@ -235,7 +235,7 @@ protected:
         guest.emplace(LocalTransportFactory::Create());
         ASSERT_TRUE(guest->JoinAddress("127.0.0.1", session->Info().HostConnectPort));
     }
-    /// Until each player sees the opponent.
+    /// Waits until each player sees the opponent.
     void MeetGuest()
     {
         HostGuest();
@@ -251,7 +251,7 @@ protected:
         ASSERT_TRUE(PassUntil(isMet, 60.0)) << session->Info().StatusMessage;
     }
 
-    /// Until both have chosen and their fight loads.
+    /// Starts the game, and waits until both have chosen and their fight loads.
     void Meet()
     {
         StartGame();

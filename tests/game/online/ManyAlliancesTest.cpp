@@ -226,7 +226,7 @@ protected:
         way.push_back(DateTime::UtcNow().ToText("dd HH:mm:ss ") + deed);
         if (way.size() > most) way.pop_front();
     }
-    /// By the alliance, in the current war.
+    /// Whether the current war needs this player: at first a leader who enlists the alliance, later any member.
     static bool IsWanted(const Person& who)
     {
         const Json& war = who.seen["war"];

@@ -15,7 +15,7 @@ namespace {
 class OfflineMatch : public GameTest
 {
 protected:
-    /// Until its bell, with a switch of the makers on.
+    /// Starts a match and waits for the bell, with one of the developers' switches on.
     void BeginMatch(bool RemoteSwitches::* check)
     {
         SetNetwork(true);

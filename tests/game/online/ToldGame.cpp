@@ -283,7 +283,7 @@ protected:
         if (War().WarStatus() == DEFENSE && War().Rival()) Defend();
         if (War().WarStatus() == BATTLE && War().MapData()) Attack(wins);
     }
-    /// With the player's best two fighters, wherever there is room.
+    /// Places the player's two best fighters as defenders, where there is room.
     void Defend()
     {
         Team& team = PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam;

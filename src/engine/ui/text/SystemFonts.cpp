@@ -28,7 +28,8 @@ std::optional<SystemFonts::File> SystemFonts::With(char32_t character)
         FcPattern* font = fonts->fonts[i];
         FcCharSet* letters = nullptr;
         FcChar8* path = nullptr;
-        FcBool hasColors = FcFalse, hasLines = FcFalse; // without any, letters are bitmaps of one size, as X has them
+        // fonts without both contain bitmaps of a single size, such as those of X
+        FcBool hasColors = FcFalse, hasLines = FcFalse;
         int face = 0;
         const bool isKnown = FcPatternGetCharSet(font, FC_CHARSET, 0, &letters) == FcResultMatch &&
                              FcPatternGetString(font, FC_FILE, 0, &path) == FcResultMatch;
