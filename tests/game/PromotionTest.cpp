@@ -278,6 +278,6 @@ TEST_F(Promotions, TellWhatAQuestGives)
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>();
     ASSERT_TRUE(popup);
     UiPlayer::Picture("promotion_quest");
-    EXPECT_TRUE(UiPlayer::TextOf(*popup, "labelInfo").starts_with("What you do anyway"));
+    EXPECT_TRUE(UiPlayer::TextOf(*popup, "labelInfo").starts_with("You earn points here"));
     EXPECT_TRUE(UiPlayer::IsShown(*popup, "DifficultyRewardTxt")) << "there is nothing to be won";
 }

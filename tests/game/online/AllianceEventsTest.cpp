@@ -131,9 +131,13 @@ protected:
         map.HandleStart();
         const NodeFight& fight = *map.Episode()->GetDifficulty(map.m_currentDifficultyIndex)->GetFight(node, 0);
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
+        bool arePointsTold = false;
+        const Connection telling = QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect(
+            [&](const QV_ProfileScores& scores, auto&&...) { arePointsTold |= scores.Loyalty() > 0.0; });
         wins ? map.HandleWin() : map.HandleLoss();
         EXPECT_GT(map.earned, 0.0);
         EXPECT_TRUE(Happens([node] { return !IsSeenAt(node); })) << "the others know it";
+        EXPECT_TRUE(Happens([&] { return arePointsTold; })) << "points told after the event's end earn no place";
     }
     /// Goes on until the giant blocks the way.
     static void ComesToTheGiant()
