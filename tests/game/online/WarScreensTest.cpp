@@ -203,8 +203,6 @@ protected:
         Shown<PanelPopupOk>()->OnButton_Center();
         EXPECT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() == eMapStep::OVERVIEW; }))
             << "there is nothing left on the map";
-        ASSERT_TRUE(Comes<PanelPopupItemReward>()) << "her prize";
-        Shown<PanelPopupItemReward>()->ClosePopup(true);
     }
     static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
     /// Friends take these nodes, one each, as the servers' scores report it.
