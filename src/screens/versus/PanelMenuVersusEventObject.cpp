@@ -86,7 +86,7 @@ void PanelMenuVersusEventObject::LoadStatus()
     ObjEntryCost->Object().SetActive(isOpen && fee.Valid());
     if (fee.Valid()) ObjEntryCost->Show(fee.Type, static_cast<int64_t>(fee.Amount));
     objInfoEligibility->SetActive(m_data->modeData.GetEligibilityActive());
-    PanelPopupEntryCriteria::ShowIcons(*gridEligibility, m_data->modeData.entry);
+    PanelPopupEntryCriteria::ShowIcons(*gridEligibility, m_data->modeData);
     buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
     buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
     objTimer->SetActive(!isOver && m_data->EndTime() > 0);

@@ -747,6 +747,29 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     }
 }
 
+TEST_F(VersusRoad, AnEventsCardPicturesNamedWrestlersAndItsTitle)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event = Running(true);
+    const auto pictures = [&] {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest(1.5f);
+        PanelMenuVersus::ShowModesFor(event->league->id);
+        Rest(1.5f);
+        UiPlayer::Picture("versus_named");
+        for (const auto* card : Hub().objModes->GetAllInChildren<PanelMenuVersusEventObject>()) {
+            if (card->labelName->Text() != event->league->name) continue;
+            const SceneObject& grid = card->gridEligibility->Object();
+            return std::pair(grid.GetAllInChildren<Sprite>().size(), grid.GetAllInChildren<Picture>().size());
+        }
+        return std::pair(size_t(99), size_t(99));
+    };
+    EXPECT_EQ(pictures(), std::pair(size_t(0), size_t(0)));
+    event->modeData.entry.characterList = {eCharacterNames::Falcon, eCharacterNames::Baker};
+    event->modeData.EligibleForTitle = static_cast<eTitle>(1);
+    EXPECT_EQ(pictures(), std::pair(size_t(1), size_t(2)));
+}
+
 /// The event's team is made of the fighters who were to meet the opponent.
 TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
 {

@@ -50,8 +50,9 @@ static void Mark(Sprite& mark, bool isMet)
     mark.SetColor(isMet ? Color{0.29f, 0.83f, 0.39f, 1.0f} : Color{1.0f, 0.36f, 0.36f, 1.0f});
 }
 
-/// Shows the pictures, smaller if there are more than fit.
-static void ShowPictures(Grid& grid, const std::vector<std::string>& icons)
+/// Shows the icons and then the portraits, smaller if there are more than fit.
+static void ShowPictures(Grid& grid, const std::vector<std::string>& icons,
+                         const std::vector<const CharacterDetails*>& wrestlers = {})
 {
     constexpr float room = 6.0f;
     const auto sprites = grid.Object().GetAllInChildren<Sprite>(true);
@@ -60,7 +61,14 @@ static void ShowPictures(Grid& grid, const std::vector<std::string>& icons)
         if (isUsed) sprites[i]->SetSpriteName(icons[i]);
         sprites[i]->Object().SetActive(isUsed);
     }
-    grid.Object().SetLocalScale(Vec3(std::min(room / static_cast<float>(std::max<size_t>(icons.size(), 1)), 1.0f)));
+    const auto portraits = grid.Object().GetAllInChildren<Picture>(true);
+    for (size_t i = 0; i < portraits.size(); ++i) {
+        const bool isUsed = i < wrestlers.size();
+        if (isUsed) portraits[i]->SetTexture(PanelMenuSquadObject::GetCharacterTexture(wrestlers[i]));
+        portraits[i]->Object().SetActive(isUsed);
+    }
+    const size_t count = std::max<size_t>(icons.size() + std::min(wrestlers.size(), portraits.size()), 1);
+    grid.Object().SetLocalScale(Vec3(std::min(room / static_cast<float>(count), 1.0f)));
     grid.Reposition();
 }
 
@@ -116,15 +124,6 @@ static std::vector<std::string> IconsOf(const EntryEligibilty& entry, eEntryRule
     }
 }
 
-void PanelPopupEntryCriteria::ShowIcons(Grid& grid, const EntryEligibilty& entry)
-{
-    using enum eEntryRule;
-    std::vector<std::string> all;
-    for (const eEntryRule rule : {GENDER, SHOW, CLASS, RARITY, OVERDRIVE})
-        if (entry.HasRule(rule)) std::ranges::copy(IconsOf(entry, rule), std::back_inserter(all));
-    ShowPictures(grid, all);
-}
-
 /// Returns the wrestlers whom a rule names, with the required stars if there are any.
 static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, eEntryRule rule)
 {
@@ -141,6 +140,21 @@ static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, 
             found.push_back(who);
     }
     return found;
+}
+
+void PanelPopupEntryCriteria::ShowIcons(Grid& grid, const ModeData& rules)
+{
+    using enum eEntryRule;
+    std::vector<std::string> icons;
+    std::vector<const CharacterDetails*> wrestlers;
+    for (const eEntryRule rule : {GENDER, SHOW, CLASS, RARITY, OVERDRIVE})
+        if (rules.entry.HasRule(rule)) std::ranges::copy(IconsOf(rules.entry, rule), std::back_inserter(icons));
+    if (rules.EligibleForTitle != eTitle::NONE)
+        icons.push_back(
+            PanelMenuItemObject::GetIcon(eItemCategory::TITLE, static_cast<int>(rules.EligibleForTitle), -1));
+    for (const eEntryRule rule : {CHARACTER, PAIR})
+        if (rules.entry.HasRule(rule)) std::ranges::copy(Named(rules.entry, rule), std::back_inserter(wrestlers));
+    ShowPictures(grid, icons, wrestlers);
 }
 
 void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)

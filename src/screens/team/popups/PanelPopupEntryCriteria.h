@@ -19,6 +19,7 @@ enum class eEntryRule : int;
 enum class eIngameOfferPlacement : int;
 struct Currency;
 struct EntryEligibilty;
+struct ModeData;
 
 class PanelPopupEntryCriteria : public PopUpBase
 {
@@ -38,8 +39,8 @@ public:
     /// Checks an event's rules, some of which are about the player's own progress.
     void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
-    /// Shows on the grid's sprites which wrestlers are admitted.
-    static void ShowIcons(Grid& grid, const EntryEligibilty& entry);
+    /// Shows whom an event admits: icons on the grid's sprites, and portraits of named wrestlers on its pictures.
+    static void ShowIcons(Grid& grid, const ModeData& rules);
     /// Tells players without a suitable wrestler: offers one if the store has one, or shows the event's rules.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
     /// Asks the player before the fee is taken.
