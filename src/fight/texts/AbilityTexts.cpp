@@ -150,8 +150,6 @@ std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger
         {NONE, ""},
         {DO_NOT_USE, ""},
         {STACKS, ""},
-        {ZERO_HEALTH, ""},
-        {REPEAT_MOVE, ""},
         {MAX, ""},
         {ALL, "ALL"},
         {PASSIVE, "PASSIVE"},

@@ -102,3 +102,17 @@ TEST_F(AbilityTexts, ADrawnAbilityIsToldAsWhatItWasDrawnFor)
     EXPECT_EQ(GetGameplayAbilityTriggerName(eAbilityTriggerType::PARRY_SUCCESS, true, eMyButton::NONE),
               "an opponent's parry");
 }
+
+TEST_F(AbilityTexts, EveryTriggerHasAName)
+{
+    using Trigger = eAbilityTriggerType;
+    for (int i = 0; i <= static_cast<int>(Trigger::MAX); ++i)
+        for (const bool isOpponents : {false, true}) {
+            const auto trigger = static_cast<eAbilityTriggerType>(i);
+            const std::string name = GetGameplayAbilityTriggerName(trigger, isOpponents, eMyButton::NONE);
+            const bool isNone = trigger == Trigger::NONE || trigger == Trigger::DO_NOT_USE ||
+                                trigger == Trigger::STACKS || trigger == Trigger::MAX;
+            EXPECT_EQ(name.empty(), isNone) << EnumText(trigger);
+            EXPECT_EQ(name.find("k_"), std::string::npos) << name;
+        }
+}
