@@ -22,6 +22,11 @@ bool AutoPlay::CheckValidPlayerBotMode(eGameMode mode)
 
 bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return Chosen().contains(mode); }
 
+static bool wasUsed = false; // in the current match
+
+bool AutoPlay::DidUsePlayerBot() { return wasUsed; }
+void AutoPlay::BeginMatch() { wasUsed = IsPlayerBotActive(GameManager::Mode()); }
+
 const char* AutoPlay::ObstacleInRing()
 {
     constexpr int level = 6;
@@ -40,6 +45,7 @@ void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)
     else
         Chosen().erase(mode);
     if (!KRN::p1ControlsScript || mode != GameManager::Mode()) return;
+    wasUsed |= isOn;
     KRN::SetCPU(1, isOn);
     // Releases held buttons before the computer, or the player, takes over.
     Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));

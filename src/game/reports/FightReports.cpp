@@ -211,7 +211,7 @@ void FightReports()
     AddValue("synergy", [] { return HasSynergy("Yes", "No"); });
     AddValue("synergyInStory", [] {
         const auto story = StoryModeProgressionData::Current();
-        const char* bot = AutoPlay::IsPlayerBotActive(eGameMode::STORY_MODE) ? "|Yes" : "|No";
+        const char* bot = AutoPlay::DidUsePlayerBot() ? "|Yes" : "|No";
         return HasSynergy("Yes", "No") + (story && story->IsTour() ? bot : "");
     });
     AddValue("hasSynergy", [] { return HasSynergy("YES", "NO"); });

@@ -122,7 +122,7 @@ void MatchReports()
     AddValue("matchCounts", CountsOfMatch);
     AddValue("healthOfPlayer", HealthInMatch<1>);
     AddValue("healthOfOpponent", HealthInMatch<2>);
-    AddValue("usesBot", [] { return std::string(AutoPlay::IsPlayerBotActive(GameManager::Mode()) ? "YES" : "NO"); });
+    AddValue("usesBot", [] { return std::string(AutoPlay::DidUsePlayerBot() ? "YES" : "NO"); });
     AddValue("hasManager", [] {
         const Team* team = PlayerData::Current().m_teamSystem->GetTeam(GameManager::Mode());
         return std::string(team && team->GetTeamManager() ? "YES" : "NO");

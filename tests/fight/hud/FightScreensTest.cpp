@@ -852,6 +852,8 @@ TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
     const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
         [&](int, const auto&, float, std::string_view what) { told.emplace_back(what); });
     EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
+    AutoPlay::BeginMatch();
+    EXPECT_FALSE(AutoPlay::DidUsePlayerBot());
     AutoPlay::TogglePlayerAI(mode, true);
     panel.Enable(true);
     EXPECT_TRUE(UiPlayer::IsShown(panel, "buttonAuto"));
@@ -862,6 +864,7 @@ TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
     panel.OnButton_AutoPlay(); // as if its key had been pressed
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
     EXPECT_THAT(told, testing::ElementsAre("k_AUTOPLAY_TAKEN_OVER", "k_AUTOPLAY_BEFORE_FIGHT"));
+    EXPECT_TRUE(AutoPlay::DidUsePlayerBot()) << "reports tell it although the player has taken over";
     mode = before;
 }
 

@@ -50,6 +50,7 @@ Routine LevelManager::AttemptStartGame()
     bool hasBegun = false;
     const auto begin = [&] {
         if (!KRN::_StartGame()) return;
+        AutoPlay::BeginMatch();
         const bool isLinked = DeterminismMode::InLinkedMatch(); // another person plays the other side
         KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
         KRN::SetCPU(2, !isLinked);
