@@ -323,6 +323,7 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
         PanelNotification::AddMessage("", title, "Done", 0.0f);
     for (int others = 0; others < 2; ++others) // the first banner has room for only one of these two
         PanelNotification::AddMessage("", "Thrower", "Done", 0.0f);
+    PanelNotification::AddMessage("", "Thrower", "120 Cash", 0.0f, -1).IsSum = true;
     PanelNotification::ShowPendingNotifications();
     std::vector<std::string> seen;
     EXPECT_TRUE(RunFramesUntil(
@@ -335,8 +336,8 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
             return !panel.GetActive();
         },
         60.0));
-    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "More news: 4"));
-    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "Collector\nSurvivor");
+    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "More news: 5"));
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "120 Cash\nCollector") << "amounts are always told";
 }
 
 TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)

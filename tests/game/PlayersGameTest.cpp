@@ -228,6 +228,24 @@ TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
     EXPECT_TRUE(std::ranges::any_of(tiles, [](const auto* tile) { return tile->Info()->Quantity == 77; }));
 }
 
+TEST_F(PlayersGame, ReadsTheSumOfSmallAmountsThatCameTogether)
+{
+    StartGame();
+    for (const int gold : {1, 2}) {
+        RewardAnalyser::CacheRewards(eGameMode::QUEST, "A task", "", {{eItemCategory::CURRENCY, 0, 0, gold}});
+        EXPECT_FALSE(PanelPopupItemReward::ShowEarned());
+    }
+    std::string told;
+    UiPlayer::RunUntil(
+        [&] {
+            const auto* notice = Scenes::FindComponent<PanelNotification>();
+            if (notice && notice->GetActive()) told = notice->labelMessage->Text();
+            return told == "3 Gold";
+        },
+        10.0f);
+    EXPECT_EQ(told, "3 Gold");
+}
+
 TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
 {
     StartGame();

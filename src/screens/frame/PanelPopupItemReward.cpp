@@ -91,16 +91,24 @@ static bool IsSmallChange(const ItemInfo& item)
            (item.Item == eItemCategory::CURRENCY && item.Value <= (isGold ? fewGold : littleCash));
 }
 
-/// Shows a small amount of money as a banner. False if the earnings need a page of their own.
+/// Shows a small amount of money as a banner, and adds it to that of a banner that still waits. False if the earnings
+/// need a page of their own.
 static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
 {
+    static auto& untold = *new std::vector<ItemInfo>; // the amounts of the waiting banner
+    constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
+    std::vector<ItemInfo> items = Merged({earned.Rewards.begin(), earned.Rewards.end()});
+    if (!std::ranges::all_of(items, IsSmallChange)) return false;
+    const bool isMore = PanelNotification::IsWaiting(tag);
+    if (isMore) std::ranges::copy(untold, std::back_inserter(items));
+    untold = Merged(items);
     std::vector<std::string> amounts;
-    for (const ItemInfo& item : Merged({earned.Rewards.begin(), earned.Rewards.end()})) {
-        if (!IsSmallChange(item)) return false;
+    for (const ItemInfo& item : untold)
         amounts.push_back(Texts::Fill("{0:n0} ", item.Value) + PanelMenuItemObject::GetTitle(item));
-    }
-    PanelNotification::AddMessage("", earned.Title, Texts::Listed(amounts), seconds, 1);
+    PanelNotification::AddMessage(tag, isMore ? Texts::Get("k_REWARDS") : earned.Title, Texts::Listed(amounts), seconds,
+                                  1)
+        .IsSum = true;
     return true;
 }
 

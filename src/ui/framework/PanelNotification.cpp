@@ -67,6 +67,11 @@ void PanelNotification::AddAnnouncement(const std::string& title, const std::str
                               .FrameColor = frameColor});
 }
 
+bool PanelNotification::IsWaiting(const std::string& tag)
+{
+    return std::ranges::find(queuedMessages, tag, &NotificationMessage::Tag) != queuedMessages.end();
+}
+
 void PanelNotification::RemoveNotifications(const std::string& tag)
 {
     std::erase_if(queuedMessages, [&](const NotificationMessage& message) { return message.Tag == tag; });
@@ -97,17 +102,20 @@ NotificationMessage PanelNotification::TakeNext()
     return message;
 }
 
-/// Takes all messages that are left, and makes one of them that names some of their titles.
+/// Takes all messages that are left, and makes one of them that tells sums and some titles.
 NotificationMessage PanelNotification::TakeRest()
 {
     constexpr size_t most = 2; // lines
-    const std::vector<NotificationMessage> rest = std::exchange(queuedMessages, {});
-    std::vector<std::string> titles;
-    for (const NotificationMessage& message : rest)
-        if (std::ranges::find(titles, message.Title) == titles.end()) titles.push_back(message.Title);
-    titles.resize(std::min(titles.size(), most));
+    std::vector<NotificationMessage> rest = std::exchange(queuedMessages, {});
+    std::ranges::stable_partition(rest, &NotificationMessage::IsSum);
+    std::vector<std::string> lines;
+    for (const NotificationMessage& message : rest) {
+        const std::string& line = message.IsSum ? message.Message : message.Title;
+        if (std::ranges::find(lines, line) == lines.end()) lines.push_back(line);
+    }
+    lines.resize(std::min(lines.size(), most));
     return {.Title = Texts::Format("k_NEWS_MORE", rest.size()),
-            .Message = Text::Join(titles, "\n"),
+            .Message = Text::Join(lines, "\n"),
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
@@ -170,7 +178,8 @@ Routine PanelNotification::Display()
     std::vector<std::string> told; // titles that were shown
     const auto isInPassing = [&told](const NotificationMessage& message) {
         // the player knows already where to look
-        return message.Priority < 0 || std::ranges::find(told, message.Title) != told.end();
+        const bool isKnown = std::ranges::find(told, message.Title) != told.end();
+        return !message.IsSum && (message.Priority < 0 || isKnown);
     };
     SceneObject& banner = widgetContent->Object();
     banner.SetLocalPosition(OffScreen(PlaceOfBanner()));

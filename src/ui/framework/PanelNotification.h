@@ -32,6 +32,7 @@ struct NotificationMessage
     std::function<void()> Open = {};  // called when the message is pressed; may be empty
     // returns false if the message isn't true any more and should be dropped; empty: always true
     std::function<bool()> Holds = {};
+    bool IsSum = false; // a sum that is always told, even if many others wait
 
     void Opens(UIManager::MenuState screen)
     {
@@ -64,6 +65,7 @@ public:
     /// Tells the player about another player's success, with that player's picture and frame.
     static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture,
                                 const std::string& frame, Color frameColor);
+    static bool IsWaiting(const std::string& tag);
     static void RemoveNotifications(const std::string& tag);
     /// Drops all messages, when another player's data are loaded.
     static void RemoveAll() { queuedMessages.clear(); }
