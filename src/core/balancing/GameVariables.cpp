@@ -9,6 +9,7 @@ GameVariables& GameVariables::Instance()
     return instance;
 }
 
+/// Values that the game doesn't use have no member here. The log names them if the file has any.
 void GameVariables::Load()
 {
     GameVariables read;

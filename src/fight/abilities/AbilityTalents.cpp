@@ -56,7 +56,8 @@ float AbilityBase::ParamWithTalents(int player, float param) const
     return WorksBitByBit(m_eAbility) ? Talents::Raised(player, INCREASE_BLEED_HEALTHSTEAL_REGEN, param) : param;
 }
 
-/// A talent makes the opponent's healing weaker as long as debuffs run.
+/// A talent makes the opponent's healing weaker as long as debuffs run. What it leaves counts once for each debuff, so
+/// a single one weakens healing most.
 void AbilityBase::WeakenHealing(bool isStart)
 {
     constexpr auto talent = eTalentType::REDUCE_ACTIVE_DEBUFF_HEALING;

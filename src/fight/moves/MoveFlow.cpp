@@ -343,7 +343,8 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
     }
 }
 
-/// Reports an endless loop to the developers; it should never happen.
+/// Reports an endless loop to the developers; it should never happen. Missing cards aren't reported from fights: tests
+/// check that all packaged moves and decks are complete.
 static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
 {
     Reports::Tell("OnGameplay_Errors", {{"end", end},

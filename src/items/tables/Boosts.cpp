@@ -5,6 +5,8 @@
 
 #include <array>
 
+// At rest: boosts that work for a whole alliance (`eItemCategory::ALLIANCE_BOOSTS`); nothing gives any.
+
 namespace {
 
 struct Place

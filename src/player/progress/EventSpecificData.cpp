@@ -25,6 +25,8 @@ void EventSpecificData::AddLoss()
     m_Winsteak = m_IsDeathSquad = 0;
 }
 
+/// `m_locScore` and `m_MinScoreLB` always have their defaults, since EventData keeps these values. They stay in the
+/// text so that the fields after them keep their places.
 void EventSpecificData::Pack(PackedText& f)
 {
     f(m_eventID);

@@ -88,6 +88,7 @@ float CharacterDetails::getRarityLerpSynergyValue() const
     }
 }
 
+/// Two variants of a wrestler count as one, except for synergies of classes, where each variant counts.
 void CharacterDetails::UpdateMySynergies(const Squad& squad)
 {
     for (SynergyConfig& synergy : m_SynergyList) {

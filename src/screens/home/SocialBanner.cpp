@@ -61,6 +61,8 @@ std::optional<UIFeed> SocialBanner::Feed()
 
 bool SocialBanner::IsOne(const UIFeed& feed) { return feed.tag == loginTag || feed.tag == followTag; }
 
+/// Opening the page counts as following it: only the network's own client could tell whether the player does, and no
+/// build includes it. For the same reason, nothing reports levels, purchases and finished lessons to the network.
 void SocialBanner::Open(const UIFeed& feed)
 {
     if (feed.tag == loginTag) {

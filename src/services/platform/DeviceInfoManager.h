@@ -22,8 +22,8 @@ void Initialize(DeviceInformation& provider);
 /// Null if none is installed.
 DeviceInformation* GetInstance();
 
-/// Identifies the player's device to the servers, with at most 60 characters. It proves who the player is, so it must
-/// not be logged.
+/// Identifies the player's device to the servers, with at most 60 characters. Nobody can sign in with it, since logins
+/// need one of ServerKeys. It isn't logged, since older games read their inbox with it.
 std::string GetDeviceUniqueIdentifier();
 std::string GetVendorId();
 /// Empty if the device has none, or the player doesn't allow it.

@@ -152,8 +152,8 @@ std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
     return folder + (Resources::Load<Texture>(folder + picture) ? picture : "Characters/None");
 }
 
-/// Returns the tile's badge. For loot cases, the first that applies: the player's VIP pass if it improves the case, a
-/// key if keys open it, or the sign for redraws.
+/// Returns the tile's badge; there is room for one. For loot cases, it is the first that applies: the player's VIP pass
+/// if it improves the case, a key if keys open it, or the sign for redraws.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);

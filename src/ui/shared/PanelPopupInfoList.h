@@ -1,5 +1,5 @@
-// Explains a mode or a system on several pages, each with a picture and a text. Where the player should read
-// everything, the popup can only be closed on the last page.
+// Explains a mode or a system on several pages, each with a picture and a text. The player can close the popup on any
+// page, even if it has opened by itself.
 //
 //     Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_MANAGER_TITLE"), PanelPopupInfoList::OfManagers());
 #pragma once

@@ -32,6 +32,8 @@ void ParticleInfo::Describe(Fields& f)
             m_arenaDock);
 }
 
+// At rest: `followXBounds` and `followYBounds` of areas and boxes, which would follow the outline of the drawn body
+// part. All packaged ones have a size of their own.
 void BlockArea::Describe(Fields& f)
 {
     MEMBERS(f, activeFramesBegin, activeFramesEnds, bodyPart, shape, rect, followXBounds, followYBounds, radius, offSet,
