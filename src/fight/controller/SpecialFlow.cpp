@@ -58,9 +58,9 @@ void ControlsScript::SetFlowToLoopDelayed(float seconds)
 
 void ControlsScript::SetGameToEndThroughPin()
 {
-    m_canGameEnd = true;
+    const bool isDecided = std::exchange(m_canGameEnd, true); // when the player saw that the pin holds
     SetFlowToSuccess();
-    DecideFight();
+    if (!isDecided) DecideFight();
 }
 
 bool ControlsScript::IsT2TAttack(const MoveInfo& move)

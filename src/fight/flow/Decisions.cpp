@@ -50,6 +50,9 @@ void CarryOut(const Decision& decision)
     case Decisions::Kind::QuickTimeEvent:
         return QuickTimeEvents::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
                                                static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
+    case Decisions::Kind::PinHeld:
+        return QuickTimeEvents::ApplyPinHeld(static_cast<QTEInfo::EventType>(decision.A),
+                                             static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
     case Decisions::Kind::Computer:
         return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Act>(decision.A), decision.B);
     }

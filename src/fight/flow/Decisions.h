@@ -17,7 +17,8 @@ enum class Kind : int
     Button,         // A: eButton
     QuickTimeEvent, // A: the event's kind, B: its result, C: its count
     Computer,       // A: Hands::Act
-    Wish            // by a person. A: Hands::Wish, B and C: its arguments
+    Wish,           // by a person. A: Hands::Wish, B and C: its arguments
+    PinHeld         // like QuickTimeEvent: the result is certain, and follows when the meter has run out
 };
 
 /// Handles decisions instead of this device alone: a match between two devices exchanges them, and begins each step
@@ -36,7 +37,7 @@ struct Log
     std::vector<Decision> waiting; // the frame of each is replaced by the number of steps that it still waits
     // steps by which decisions of this device's player are delayed, as if they came from another device
     int localDelay = 0;
-    std::vector<Decision> made;    // by number of the fixed frame, for steps that run again
+    std::vector<Decision> made; // by number of the fixed frame, for steps that run again
     std::vector<Decision> ofThisStep;
     std::optional<std::vector<Decision>> replayed; // by frames since the round began
     Exchange* exchange = nullptr;

@@ -54,9 +54,10 @@ Then Counter(ControlsScript& fighter)
     return Then::FightGoesOn;
 }
 
+/// A pin that has decided the match stays won.
 Then Win(ControlsScript& fighter, eQTEType type)
 {
-    if (AlwaysGetsFree(fighter)) return Counter(fighter);
+    if (!fighter.m_canGameEnd && AlwaysGetsFree(fighter)) return Counter(fighter);
     fighter.m_qteResult = eReversalResult::SUCCESS;
     fighter.m_qteType = type;
     fighter.SetGameToEndThroughPin();
@@ -70,21 +71,19 @@ Then Succeed(ControlsScript& fighter)
     return Then::Ends;
 }
 
-/// Whether a fighter who would be counted out uses up a last chance and kicks out.
-bool TakesLastChance(ControlsScript& fighter, Type type, int count)
+/// Whether a fighter who would be counted out has a last chance, which makes the last count one that can be broken.
+bool HasLastChance(const ControlsScript& fighter, Type type, int count)
 {
-    ControlsScript& held = *fighter.opControlsScript;
     const bool isForGood = type == Type::PIN_FORCE_END || (type == Type::PIN && HealthOfOther(fighter) <= 0.0f);
-    if (!isForGood || count != QuickTimeEvents::fullCount || held.pins.lastChanceNum < 1) return false;
-    --held.pins.lastChanceNum;
-    return true;
+    return isForGood && count == QuickTimeEvents::fullCount && fighter.opControlsScript->pins.lastChanceNum >= 1;
 }
 
-Then EndPin(ControlsScript& fighter, bool isPlayerPinned, Result result, int count)
+/// The meter belongs to the player, on either side of the pin.
+bool IsPinBroken(Result result) { return (result == Result::CRITICAL) == QuickTimeEvents::_info.IsPlayerPin; }
+
+Then EndPin(ControlsScript& fighter, Result result, int count)
 {
-    // The meter belongs to the player, on either side of the pin.
-    const bool getsFree = (result == Result::CRITICAL) == isPlayerPinned;
-    if (getsFree) return Counter(fighter);
+    if (IsPinBroken(result)) return Counter(fighter);
     return count >= QuickTimeEvents::fullCount ? Win(fighter, eQTEType::PIN_DOWN) : Then::RunsOn;
 }
 
@@ -191,10 +190,14 @@ void ShowScreens(UIManager::GameState state)
 
 Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 {
-    if (TakesLastChance(fighter, type, count)) type = Type::PIN;
+    if (fighter.m_canGameEnd) return Win(fighter, fighter.m_qteType);
+    if (HasLastChance(fighter, type, count)) {
+        --fighter.opControlsScript->pins.lastChanceNum;
+        type = Type::PIN;
+    }
     switch (type) {
     case Type::PIN:
-        return EndPin(fighter, QuickTimeEvents::_info.IsPlayerPin, result, count);
+        return EndPin(fighter, result, count);
     case Type::PIN_FORCE_END:
         return EndForcedPin(fighter, count);
     case Type::SUBMISSION:
@@ -253,6 +256,25 @@ void QuickTimeEvents::OnQTEResult(EventType type, EventResult result, int count)
     if (fighter)
         Decisions::Make(fighter->playerNum, Decisions::Kind::QuickTimeEvent, static_cast<int>(type),
                         static_cast<int>(result), count);
+}
+
+void QuickTimeEvents::OnPinHeld(EventType type, EventResult result, int count)
+{
+    const ControlsScript* fighter = _info.ControlScript.Get();
+    if (fighter)
+        Decisions::Make(fighter->playerNum, Decisions::Kind::PinHeld, static_cast<int>(type), static_cast<int>(result),
+                        count);
+}
+
+void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count)
+{
+    ControlsScript* fighter = _info.ControlScript.Get();
+    if (!fighter || _running.type != type || fighter->m_canGameEnd) return;
+    const bool canBreak = type == Type::PIN || HasLastChance(*fighter, type, count);
+    if (count < fullCount || (canBreak && IsPinBroken(result)) || AlwaysGetsFree(*fighter)) return;
+    if (canBreak) fighter->m_qteType = eQTEType::PIN_DOWN;
+    fighter->m_canGameEnd = true;
+    fighter->DecideFight();
 }
 
 void QuickTimeEvents::ApplyQTEResult(EventType type, EventResult result, int count)

@@ -63,6 +63,10 @@ struct QuickTimeEvents
     /// Whether the fighter's special waits for the damage bar that is shown.
     static bool HasDamageBar(const ControlsScript& fighter);
     static void OnQTEResult(EventType type, EventResult result, int count);
+    /// The player sees that a pin holds for the full count. Its result follows when the meter has run out, but the
+    /// match is decided from here on.
+    static void OnPinHeld(EventType type, EventResult result, int count);
+    static void ApplyPinHeld(EventType type, EventResult result, int count);
     /// Called in the step that begins with the result.
     static void ApplyQTEResult(EventType type, EventResult result, int count);
     /// How the winner has won. A forced pin counts as a pin, too, though the fighter's m_qteType doesn't say so.

@@ -98,6 +98,7 @@ void LocalMpLockstepQte::Register()
 {
     for (const uint8_t kind : {EventPinVerdict, EventQteBreak, EventTapHit, EventTapEnd, EventDamageBarVerdict})
         LocalMpLockstepStream::RegisterEventHandler(kind, Apply);
+    LocalMpLockstepStream::RegisterEventHandler(EventPinHeld, ApplyPinHeld);
 }
 
 void LocalMpLockstepQte::ResetForMatch()
@@ -131,8 +132,10 @@ void LocalMpLockstepQte::EndOverdue()
 
 bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)
 {
-    if (decision.Kind != static_cast<int>(Decisions::Kind::QuickTimeEvent)) return false;
-    const uint8_t kind = KindOf(static_cast<Type>(decision.A), static_cast<Verdict>(decision.B));
+    const bool isHeld = decision.Kind == static_cast<int>(Decisions::Kind::PinHeld);
+    if (!isHeld && decision.Kind != static_cast<int>(Decisions::Kind::QuickTimeEvent)) return false;
+    const uint8_t kind =
+        isHeld ? EventPinHeld : KindOf(static_cast<Type>(decision.A), static_cast<Verdict>(decision.B));
     LocalMpLockstepStream::QueueLocalEvent(kind, decision.A, decision.B, decision.C);
     return true;
 }
@@ -150,6 +153,12 @@ void LocalMpLockstepQte::Apply(int player, const LocalMpLockstepEvent& event)
     const auto outcome = KindOf(told.type, told.result) == event.Kind ? Judge(player, told) : std::nullopt;
     Judged()[{event.Frame, player}] = outcome.has_value();
     if (outcome) QuickTimeEvents::ApplyQTEResult(outcome->type, outcome->result, outcome->count);
+}
+
+void LocalMpLockstepQte::ApplyPinHeld(int player, const LocalMpLockstepEvent& event)
+{
+    if (const auto outcome = Judge(player, {static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C}))
+        QuickTimeEvents::ApplyPinHeld(outcome->type, outcome->result, outcome->count);
 }
 
 std::string LocalMpLockstepQte::Describe()

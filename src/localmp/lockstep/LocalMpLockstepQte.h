@@ -20,6 +20,7 @@ public:
     static constexpr uint8_t EventTapHit = 4;
     static constexpr uint8_t EventTapEnd = 6; // the end of a hold's tapping
     static constexpr uint8_t EventDamageBarVerdict = 8;
+    static constexpr uint8_t EventPinHeld = 10; // the pin's verdict is certain, and follows
 
     static constexpr int LongestBar = 360;   // steps after which an unanswered damage bar ends
     static constexpr int NormalDamage = 100; // percent
@@ -39,7 +40,7 @@ public:
 
     /// Called once a frame: the screens show the current state of the fight's events.
     static void FollowFight();
-    /// False if the decision isn't the verdict of a quick-time event.
+    /// False if the decision isn't about a quick-time event.
     static bool TakeVerdict(const Decision& decision);
     /// Called in each step: a damage bar that isn't answered in time ends by itself.
     static void EndOverdue();
@@ -51,4 +52,5 @@ public:
 
 private:
     static void Apply(int player, const LocalMpLockstepEvent& event);
+    static void ApplyPinHeld(int player, const LocalMpLockstepEvent& event);
 };

@@ -22,6 +22,7 @@ constexpr int scriptFrames = 3200; // the script starts again after that many st
 constexpr int specialsFrom = 400, specialsEvery = 120;
 constexpr int chargesFrom = 300, chargesEvery = 200, chargeFrames = 45;
 constexpr int holdFrames = 180;
+constexpr int heldPinFrames = 30; // from a pin's last count to its result
 
 using Type = QuickTimeEvents::EventType;
 using Verdict = QuickTimeEvents::EventResult;
@@ -34,6 +35,7 @@ struct Driver
     int player = 1;
     bool hasTriedReversal = false;
     int answeredFrame = -1; // the step of the quick-time event that has been answered
+    int heldFrame = -1;     // the step of the pin that is known to hold
     int edges = 0;
 };
 std::unique_ptr<Driver>& Driving()
@@ -94,10 +96,11 @@ void PlayScript(Driver& driver, int frame, LocalMpLockstepLocalInput& local)
 }
 
 /// A fair pin succeeds if the opponent has little health.
-bool HoldsPin(const Driver& driver, float health)
+bool HoldsPin(const Driver& driver, const RunningQuickTimeEvent& running)
 {
+    if (running.type != Type::PIN && running.type != Type::PIN_FORCE_END) return false;
     if (!driver.options.isFair) return !driver.options.breaksPins;
-    return health < GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MIN;
+    return running.value < GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MIN;
 }
 
 void AnswerQuickTimeEvent(Driver& driver)
@@ -105,15 +108,18 @@ void AnswerQuickTimeEvent(Driver& driver)
     const RunningQuickTimeEvent& running = QuickTimeEvents::_running;
     if (running.type == Type::NULL_ || running.sinceFrame == driver.answeredFrame || !LocalMpLockstepQte::IsOwn())
         return;
-    const bool isHold = running.type == Type::SUBMISSION;
-    if (isHold && DeterminismMode::FixedFrame - running.sinceFrame < holdFrames) return;
+    const bool holdsPin = HoldsPin(driver, running);
+    if (holdsPin && std::exchange(driver.heldFrame, running.sinceFrame) != running.sinceFrame)
+        QuickTimeEvents::OnPinHeld(running.type, Verdict::CRITICAL, QuickTimeEvents::fullCount);
+    const int wait = holdsPin ? heldPinFrames : running.type == Type::SUBMISSION ? holdFrames : 0;
+    if (DeterminismMode::FixedFrame - running.sinceFrame < wait) return;
     driver.answeredFrame = running.sinceFrame;
     constexpr int betterBlow = 115; // percent
     switch (running.type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:
-        return HoldsPin(driver, running.value) ? QuickTimeEvents::OnQTEResult(running.type, Verdict::CRITICAL, 3)
-                                               : QuickTimeEvents::OnQTEResult(running.type, Verdict::FAIL, 1);
+        return holdsPin ? QuickTimeEvents::OnQTEResult(running.type, Verdict::CRITICAL, QuickTimeEvents::fullCount)
+                        : QuickTimeEvents::OnQTEResult(running.type, Verdict::FAIL, 1);
     case Type::DAMAGE_BAR:
         return QuickTimeEvents::OnQTEResult(running.type, Verdict::SUCCESS, betterBlow);
     default:

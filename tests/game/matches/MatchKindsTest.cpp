@@ -3,9 +3,11 @@
 #include "engine/render/Screen.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchChoice.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "roster/CharacterDetails.h"
@@ -32,9 +34,12 @@ TEST_P(MatchKinds, ComeToTheirEnd)
     MatchChoice choice;
     choice.SetRules(GetParam());
     choice.Begin();
-    int frame = 0, decidedAt = 0, takenAt = 0, winner = 0;
+    int frame = 0, countedAt = 0, decidedAt = 0, takenAt = 0, winner = 0;
     bool hasWon = false, isOver = false;
-    const Connection hears[] = {KRN::OnDecided.Connect([&](int player) { winner = player, decidedAt = frame; }),
+    const Connection hears[] = {ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int count) {
+                                    if (count == QuickTimeEvents::fullCount) countedAt = frame;
+                                }),
+                                KRN::OnDecided.Connect([&](int player) { winner = player, decidedAt = frame; }),
                                 LevelManager::OnMatchEnded.Connect([&](double, bool won) {
                                     hasWon = won;
                                     takenAt = frame;
@@ -54,6 +59,8 @@ TEST_P(MatchKinds, ComeToTheirEnd)
     EXPECT_TRUE(isOver);
     EXPECT_EQ(takenAt, decidedAt) << "whoever closes the game a moment later has won or lost all the same";
     EXPECT_EQ(hasWon, winner == 1);
+    if (QuickTimeEvents::FinishOf(*KRN::GetControlsScript(winner)) == eQTEType::PIN_DOWN)
+        EXPECT_LE(takenAt, countedAt + 1) << "a pin counts from the moment at which the player sees that it holds";
     EXPECT_GT(frame, decidedAt + 60) << "both still play it out";
     Input::RemoveAll();
 }

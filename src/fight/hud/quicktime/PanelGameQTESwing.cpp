@@ -272,11 +272,18 @@ bool PanelGameQTESwing::Judge()
     if (isHit != isPlayerPinned) {
         constexpr float earliestStop = 0.2f;
         const float rest = (1.0f - barMeter->Value()) / meterSpeed;
-        PinCalls::Count(pinCount, rest + m_values.POST_PIN_DELAY + beforeCount + earliestStop);
+        CallNumber(rest + m_values.POST_PIN_DELAY + beforeCount + earliestStop);
         return false;
     }
     PinCalls::Break();
     return true;
+}
+
+/// After the last number, the match counts as decided, although the pin lasts until the bar is full.
+void PanelGameQTESwing::CallNumber(float silence) const
+{
+    PinCalls::Count(pinCount, silence);
+    if (pinCount == QuickTimeEvents::fullCount) QuickTimeEvents::OnPinHeld(_type, m_verdict, pinCount);
 }
 
 void PanelGameQTESwing::ShowVerdict()
@@ -312,7 +319,7 @@ Routine PanelGameQTESwing::RunForcedCount()
     BeginCount(half);
     m_verdict = EventResult::CRITICAL;
     co_await Seconds(half);
-    PinCalls::Count(pinCount, 2.0f * half);
+    CallNumber(2.0f * half);
     co_await Seconds(half);
     EndCount(false);
 }

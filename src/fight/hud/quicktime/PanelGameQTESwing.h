@@ -58,6 +58,7 @@ private:
     void OnTouchStart();
     bool Judge();
     void ShowVerdict();
+    void CallNumber(float silence) const;
 
     Routine WaitInZone();
     Routine RunCount(std::string text, float seconds);
