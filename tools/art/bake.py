@@ -3,6 +3,7 @@ the real surfaces of the two figures. This file adds what the description leaves
 limbs, and elbows and knees that avoid the bodies."""
 import numpy as np
 
+import travels
 from motion import RATE, ease
 from person import MAT, Person, near_mat
 from skeleton import ARM, NAMES
@@ -326,6 +327,9 @@ class Bake:
             paths["A"] = np.minimum(paths["A"], paths["B"] - NEAREST)
         for who, persons in self.people.items():
             facing = turn(persons[0].get("ground.yaw"))
+            kept = travels.kept(self.move.name, who) if len(paths) == 2 else None
+            if kept is not None:
+                paths[who] = paths[who][0] + kept * facing[2, 2]
             for person, z in zip(persons, paths[who]):
                 person.world["Root"], person.place["Root"] = facing, np.array([0, 0, z])
 

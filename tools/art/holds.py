@@ -43,11 +43,12 @@ def headlock_init1():
 def headlock_init2():
     """Turns to the audience with the opponent's head under one arm, and strikes with the free fist."""
     m = Move("HeadlockInit2", 1.3).after(headlock_init1())
-    m.phase(0.22, A={"at": (0.02, 0.68, -78), "hips.y": -0.12, "hips.pitch": 6, "head.pitch": 0, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1}, B={"hips.pitch": 62, "spine.pitch": 18, "hips.y": -0.24, "headfree": 1})
+    m.phase(0.22, A={"at": (0.3, 0.8, -78), "hips.y": -0.2, "hips.pitch": 16, "hips.roll": -6, "head.pitch": 0, "elbowL": 3, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1},
+            B={"hips.pitch": 62, "spine.pitch": 12, "chest.pitch": 6, "hips.y": -0.1, "headfree": 1, "hand.z": 0.3, "hand.y": -0.1}, grips={"A.L": "Neck.left"})
     for time in (0.42, 0.76):
-        m.phase(time, A={"hips.yaw": 14, "chest.yaw": 18, "chest.pitch": 12, "handR.x": 0.16, "handR.y": -0.06, "handR.z": 0.3}, B={"hips.y": -0.27}, hit={"B": 0.8}, lands={"HandR": "Head.front"})
-        m.phase(time + 0.16, A={"hips.yaw": 0, "chest.yaw": -4, "chest.pitch": 2, "handR.x": -0.34, "handR.y": 0.4, "handR.z": 0.06}, B={"hips.y": -0.23})
-    m.phase(1.04, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
+        m.phase(time, A={"hips.yaw": 14, "chest.yaw": 18, "chest.pitch": 12, "handR.x": 0.16, "handR.y": -0.06, "handR.z": 0.3}, B={"hips.y": -0.13}, hit={"B": 0.8}, lands={"HandR": "Head.front"})
+        m.phase(time + 0.16, A={"hips.yaw": 0, "chest.yaw": -4, "chest.pitch": 2, "handR.x": -0.34, "handR.y": 0.4, "handR.z": 0.06}, B={"hips.y": -0.1})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
     return m.home(1.3, B=DAZED)
 
 

@@ -1,0 +1,39 @@
+"""The ways of roots in moves whose poses have changed since. A fight computes with the roots, so it stays the same as long
+as they do: recorded fights and devices with another version need that. Before you change only the looks of a move for
+two, keep its ways: python3 tools/art/travels.py HeadlockInit2"""
+import json
+import os
+import sys
+
+import numpy as np
+
+from gltf import Reader
+from motion import OUT
+
+FILE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "travels.json")
+SUFFIXES = {"A": "Action", "B": "Reaction"}
+with open(FILE) as file:
+    KEPT = json.load(file)
+
+
+def kept(move, who):
+    """Metres ahead of the starting place in each frame; None if the root follows the hips."""
+    ahead = KEPT.get(move + SUFFIXES[who])
+    return ahead and np.float32(ahead).astype(float)
+
+
+def travel(clip):
+    file = Reader(f"{OUT}{clip}.glb")
+    animation = file.json["animations"][0]
+    root = next(channel for channel in animation["channels"] if channel["target"]["path"] == "translation" and file.json["nodes"][channel["target"]["node"]]["name"] == "Root")
+    return [float(str(place[2])) for place in file.array(animation["samplers"][root["sampler"]]["output"])]
+
+
+def main():
+    KEPT.update({name + suffix: travel(name + suffix) for name in sys.argv[1:] for suffix in SUFFIXES.values()})
+    with open(FILE, "w") as out:
+        out.write("{\n" + ",\n".join(f"  {json.dumps(clip)}: {json.dumps(KEPT[clip])}" for clip in sorted(KEPT)) + "\n}\n")
+
+
+if __name__ == "__main__":
+    main()
