@@ -69,12 +69,21 @@ Ruling RulingOn(const ControlsScript& striker)
                                                          : Open};
 }
 
+/// Whether the clip's fighter holds the opponent by head or neck.
+bool HoldsHead(const Clip& clip)
+{
+    const auto isOfHead = [](const ClipTouches::Grip& grip) {
+        return grip.partnerSpot.starts_with("Head") || grip.partnerSpot.starts_with("Neck");
+    };
+    return clip.touches && std::ranges::any_of(clip.touches->grips, isOfHead);
+}
+
 /// Most clips are for a single fighter without any contact.
 bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
 }
 
-void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_lunges, m_step, m_draw, m_drawn); }
+void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_lunges, m_heads, m_step, m_draw, m_drawn); }
 
 void HoldKeeper::OnActivated()
 {
@@ -103,8 +112,8 @@ void HoldKeeper::OnLateFrame()
 
 void HoldKeeper::Remember(const SceneObject& figure)
 {
-    for (const char* name : {"Hips", "ArmL", "ArmR", "ForearmL", "ForearmR", "HandL", "HandR", "ThighL", "ThighR",
-                             "ShinL", "ShinR", "FootL", "FootR"})
+    for (const char* name : {"Hips", "Neck", "Head", "ArmL", "ArmR", "ForearmL", "ForearmR", "HandL", "HandR", "ThighL",
+                             "ThighR", "ShinL", "ShinR", "FootL", "FootR"})
         if (SceneObject* joint = figure.FindDeep(name)) m_bent.push_back({*joint, joint->LocalPose(), {}});
 }
 
@@ -114,7 +123,6 @@ void HoldKeeper::Bend()
     for (size_t i = 0; i < played.size(); ++i)
         if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) m_lunges[i] = {};
     if (!played[0] || !played[1]) return;
-    if (!Touches(*played[0]) && !Touches(*played[1]) && std::ranges::all_of(m_lunges, &Lunge::IsOver)) return;
     const PlayedClip one = DrawnPart(*played[0], m_before[0]), other = DrawnPart(*played[1], m_before[1]);
     Remember(one.figure);
     Remember(other.figure);
@@ -122,9 +130,22 @@ void HoldKeeper::Bend()
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);
     }
-    LandBlows(one, other, RulingOn(*KRN::p1ControlsScript), m_lunges[0], Time::Delta());
-    LandBlows(other, one, RulingOn(*KRN::p2ControlsScript), m_lunges[1], Time::Delta());
+    BendNecks(one, other);
+    if (Touches(one) || Touches(other) || !std::ranges::all_of(m_lunges, &Lunge::IsOver)) {
+        LandBlows(one, other, RulingOn(*KRN::p1ControlsScript), m_lunges[0], Time::Delta());
+        LandBlows(other, one, RulingOn(*KRN::p2ControlsScript), m_lunges[1], Time::Delta());
+    }
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
+}
+
+void HoldKeeper::BendNecks(const PlayedClip& one, const PlayedClip& other)
+{
+    constexpr float matHeight = 0.0f;
+    m_heads[0].BelongTo(one.figure);
+    m_heads[1].BelongTo(other.figure);
+    m_heads[0].Rest(matHeight, HoldsHead(other.clip), Time::Delta());
+    m_heads[1].Rest(matHeight, HoldsHead(one.clip), Time::Delta());
+    DrawnHead::KeepApart(m_heads[0], m_heads[1], Time::Delta());
 }
 
 void HoldKeeper::PutBack()

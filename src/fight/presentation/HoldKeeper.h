@@ -1,4 +1,5 @@
 // Bends the two fighters for drawing so that they touch each other: in clips for two, and where one strikes the other.
+// Heads rest on the mat and don't go through each other.
 // The fight doesn't see it: afterwards they are as the step left them.
 #pragma once
 
@@ -6,11 +7,13 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/DrawnHead.h"
 
 #include <array>
 #include <vector>
 
 class Clip;
+struct PlayedClip;
 
 class HoldKeeper final : public Component
 {
@@ -34,9 +37,11 @@ private:
     void Bend();
     void PutBack();
     void Remember(const SceneObject& figure);
+    void BendNecks(const PlayedClip& one, const PlayedClip& other);
 
     std::vector<Bent> m_bent;
     std::array<Course, 2> m_before; // the clips at the last step
     std::array<Lunge, 2> m_lunges;
+    std::array<DrawnHead, 2> m_heads;
     Connection m_step, m_draw, m_drawn;
 };

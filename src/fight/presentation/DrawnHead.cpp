@@ -1,0 +1,155 @@
+#include "fight/presentation/DrawnHead.h"
+
+#include "engine/render/models/SkinnedMesh.h"
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+/// Points of the mesh that follow the head alone, relative to its joint.
+std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
+{
+    std::vector<Vec3> points;
+    if (!figure.skin || !figure.mesh) return points;
+    constexpr uint8_t nearlyAll = 200; // of 255
+    const auto& joints = figure.skin->joints;
+    const size_t head = static_cast<size_t>(std::ranges::find(joints, "Head") - joints.begin());
+    if (head == joints.size()) return points;
+    for (const MeshVertex& vertex : figure.mesh->Vertices())
+        for (size_t i = 0; i < vertex.joints.size(); ++i)
+            if (vertex.joints[i] == head && vertex.weights[i] > nearlyAll)
+                points.push_back(Vec3(figure.skin->meshToJoint[head] * Vec4(vertex.position, 1.0f)));
+    return points;
+}
+
+/// The points that stick out farthest, in many directions.
+std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
+{
+    constexpr int around = 16;
+    constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f};
+    std::vector<Vec3> farthest;
+    for (int i = 0; i < around && !points.empty(); ++i)
+        for (const float rise : rises) {
+            const float angle = 2.0f * std::numbers::pi_v<float> * static_cast<float>(i) / around;
+            const Vec3 way{std::cos(angle), rise, std::sin(angle)};
+            const Vec3 point = *std::ranges::max_element(points, {}, [&](Vec3 at) { return glm::dot(at, way); });
+            if (std::ranges::find(farthest, point) == farthest.end()) farthest.push_back(point);
+        }
+    return farthest;
+}
+
+/// 0 at `from`, 1 at `to`.
+float Share(float value, float from, float to) { return std::clamp((value - from) / (to - from), 0.0f, 1.0f); }
+
+struct Span
+{
+    float low, high;
+};
+Span Along(const std::vector<Vec3>& points, Vec3 axis)
+{
+    const auto [low, high] = std::ranges::minmax(points, {}, [&](Vec3 at) { return glm::dot(at, axis); });
+    return {glm::dot(low, axis), glm::dot(high, axis)};
+}
+
+/// The shortest way for `other` out of `one`; zero if they are apart.
+Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
+{
+    constexpr int axes = 8; // level ones, since necks bend heads to the sides
+    Vec3 shortest(0.0f);
+    float least = 1.0f;
+    for (int i = 0; i < axes; ++i) {
+        const float angle = std::numbers::pi_v<float> * static_cast<float>(i) / axes;
+        const Vec3 axis{std::cos(angle), 0.0f, std::sin(angle)};
+        const Span a = Along(one, axis), b = Along(other, axis);
+        const float ahead = a.high - b.low, back = b.high - a.low;
+        if (ahead <= 0.0f || back <= 0.0f) return Vec3(0.0f);
+        if (std::min(ahead, back) >= least) continue;
+        least = std::min(ahead, back);
+        shortest = axis * (ahead < back ? ahead : -back);
+    }
+    const Span a = Along(one, Vec3(0.0f, 1.0f, 0.0f)), b = Along(other, Vec3(0.0f, 1.0f, 0.0f));
+    return a.high < b.low || b.high < a.low ? Vec3(0.0f) : shortest;
+}
+
+}
+
+void DrawnHead::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_chest = figure.FindDeep("Chest");
+    m_neck = figure.FindDeep("Neck");
+    m_head = figure.FindDeep("Head");
+    const SkinnedMesh* mesh = figure.GetInChildren<SkinnedMesh>();
+    if (mesh && m_chest && m_neck && m_head) m_outline = Farthest(PointsOfHead(*mesh));
+}
+
+void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
+{
+    if (m_outline.empty()) return;
+    constexpr float secondsToRest = 0.2f;
+    const float step = seconds / secondsToRest;
+    m_resting = std::clamp(m_resting + (isHeld ? -step : step), 0.0f, 1.0f);
+    const float lies = m_resting * Share(std::abs(m_chest->Up().y), 0.55f, 0.3f) *
+                       Share(m_chest->Position().y - floorHeight, 0.5f, 0.32f);
+    if (lies <= 0.0f) return;
+    const Quat neckBefore = m_neck->Rotation(), headBefore = m_head->Rotation();
+    const Vec3 way = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)) - m_neck->Position();
+    const Vec3 axis = glm::normalize(glm::cross(way, Vec3(0.0f, -1.0f, 0.0f)));
+    constexpr float farthest = 0.5f; // radians
+    float turned = 0.0f;
+    for (int round = 0; round < 3; ++round) { // the lowest point changes while the head turns
+        const std::vector<Vec3> outline = Outline();
+        const Vec3 lowest = *std::ranges::min_element(outline, {}, &Vec3::y);
+        constexpr float shortest = 0.1f;
+        const Vec3 lever = lowest - m_neck->Position();
+        turned += (lowest.y - floorHeight) / std::max(glm::length(Vec2(lever.x, lever.z)), shortest);
+        turned = std::clamp(turned, 0.0f, farthest);
+        m_neck->SetRotation(neckBefore);
+        m_head->SetRotation(headBefore);
+        Tilt(axis, turned * lies);
+    }
+}
+
+void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
+{
+    if (one.m_outline.empty() || other.m_outline.empty()) return;
+    constexpr float nearby = 1.2f, fastest = 1.2f; // metres, and metres a second
+    const Vec3 way = glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby
+                         ? WayOut(one.Outline(), other.Outline()) * 0.5f
+                         : Vec3(0.0f);
+    const Vec3 change = way - other.m_evaded;
+    other.m_evaded += change * std::min(fastest * seconds / std::max(glm::length(change), 1e-4f), 1.0f);
+    one.m_evaded = -other.m_evaded;
+    one.MoveBy(one.m_evaded);
+    other.MoveBy(other.m_evaded);
+}
+
+std::vector<Vec3> DrawnHead::Outline() const
+{
+    std::vector<Vec3> points = m_outline;
+    for (Vec3& point : points) point = m_head->ToWorld(point);
+    return points;
+}
+
+/// The neck turns a part of the way, and the head all of it.
+void DrawnHead::Tilt(Vec3 axis, float angle)
+{
+    constexpr float neckShare = 0.6f;
+    const Quat head = m_head->Rotation();
+    m_neck->SetRotation(glm::angleAxis(angle * neckShare, axis) * m_neck->Rotation());
+    m_head->SetRotation(glm::angleAxis(angle, axis) * head);
+}
+
+void DrawnHead::MoveBy(Vec3 way)
+{
+    const Vec3 lever = m_head->ToWorld(Vec3(0.0f, 0.15f, 0.0f)) - m_neck->Position(), axis = glm::cross(lever, way);
+    constexpr float least = 1e-4f, farthest = 0.45f; // radians
+    if (glm::length(axis) < least) return;
+    Tilt(glm::normalize(axis), std::min(glm::length(way) / glm::length(lever), farthest));
+}

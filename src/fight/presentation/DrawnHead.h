@@ -1,0 +1,30 @@
+// A fighter's head in the drawn picture, with everything that it wears. Clips are made with heads of average size;
+// here, the head of a lying fighter rests on the mat, and the heads of two fighters don't go through each other.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+#include <vector>
+
+class SceneObject;
+
+class DrawnHead
+{
+public:
+    /// Measures the head if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Call once a frame, after the clip has posed the figure. A head that an opponent holds doesn't rest.
+    void Rest(float floorHeight, bool isHeld, float seconds);
+    static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
+
+private:
+    std::vector<Vec3> Outline() const;
+    void Tilt(Vec3 axis, float angle);
+    void MoveBy(Vec3 way);
+
+    Ref<SceneObject> m_figure, m_chest, m_neck, m_head;
+    std::vector<Vec3> m_outline; // the points that stick out farthest, relative to the head's joint
+    float m_resting = 0.0f;      // 1: rests as far as the neck allows
+    Vec3 m_evaded{0.0f};         // metres away from the other head
+};
