@@ -6,17 +6,17 @@ import os
 import numpy as np
 
 from gltf import Writer
-from motion import RATE
+from motion import RATE, ease
 from shapes import Shapes
 from strips import clips_of
-from turns import about, quaternions, turn
+from turns import about, quaternions, turn, unit
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
 STEEL, DARK, SEAT, WOOD, EDGE = "#aab2bc", "#4c525c", "#c4202c", "#c89a5e", "#6d4a26"
 
 
 def chair():
-    """Folded flat. The right fist holds the end of one leg, the left fist that of the other."""
+    """Folded flat. One fist holds the end of one leg, the other fist that of the other, which is the place OtherHand."""
     s = Shapes()
     low, high, wide = -0.12, 0.86, 0.4
     for x, inner in ((0, 0.035), (wide, wide - 0.035)):
@@ -27,11 +27,10 @@ def chair():
     s.box((wide / 2, high - 0.11, 0), (wide, 0.2, 0.022), SEAT)
     s.box((wide / 2, 0.36, 0.035), (wide - 0.06, 0.4, 0.03), SEAT)
     s.box((wide / 2, 0.36, 0.018), (wide - 0.05, 0.41, 0.012), DARK)
-    return {"Chair": (None, (0, 0, 0), s)}
+    return {"Chair": (None, (0, 0, 0), s), "OtherHand": ("Chair", (wide, 0, 0), None)}
 
 
 TABLE, LONG, DEEP = 0.72, 1.7, 0.8  # height of a table, and the size of its top
-FLAT = np.array([0, 0.04 - TABLE, 0])  # half of a broken table on the mat
 # where the splinters break off, and their length
 CHIPS = [(-0.3, 0.2, 0.24), (0.1, -0.3, 0.2), (0.25, 0.1, 0.28), (-0.1, 0.35, 0.16), (-0.5, -0.2, 0.2), (0.45, -0.1, 0.14)]
 
@@ -93,9 +92,16 @@ def belt(leather=STRAP, edge=DARK):
     """A champion's belt: leather with a golden shield in the middle and a round plate on each side."""
     s = Shapes()
 
+    # A belt hangs limp beyond the hands: how steeply it falls, and where that leads.
+    steps = np.linspace(0, 0.7, 141)
+    falls = np.radians(6 + 70 * np.clip((steps - 0.3) / 0.16, 0, 1))
+    along, down = (np.concatenate([[0], np.cumsum(way(falls[:-1]) * steps[1])]) for way in (np.cos, np.sin))
+
     def bent(x, y, z):
-        """The ends hang down and lean back."""
-        return x, y - 0.5 * x * x, z - 0.25 * x * x
+        """Its ends hang down, and lean back."""
+        far = abs(x)
+        fall = np.interp(far, steps, falls) * np.clip(far / 0.1, 0, 1)
+        return np.sign(x) * (np.interp(far, steps, along) + 0.9 * y * np.sin(fall)), y * np.cos(fall) - np.interp(far, steps, down), z - 0.25 * far * far
 
     def plate(outline, front, color, rim, middle=0.0):
         points = [(middle + x, y) for x, y in outline]
@@ -146,26 +152,36 @@ CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, 
 
 
 # How they move ---------------------------------------------------------------------------------------------------------
-def thrown(clip, name, caught, let_go):
+CHAIR_LEANS = {0.75: 75, 1.0: 95, 1.2: 115, 1.38: 150, 1.54: 26, 1.7: 12, 1.96: 8, 2.2: 30, 2.46: 60}  # second of the clip: degrees up from straight ahead; more than 90 is behind the head
+
+
+def thrown(clip, name, leans, caught, let_go):
     """Flies into the attacker's fist from the far side of the ring, and back there when the fist lets go. In between,
-    it doesn't move."""
+    it leans as `leans` says, so that its way leads over the head."""
     people = clips_of(clip)
     film, looks = people[0][:2]
     begin = next(event["time"] for event in film.notes["events"] if event["function"] == "OnWeaponON" and event["text"] == name)
 
-    def in_fist(time):
-        return looks.fist(*film.pose(begin + time, looks))
+    def held(time):
+        """How it is turned, and the place of the fist."""
+        pose = film.pose(begin + time, looks)
+        places, lean = looks.jointed(*pose)[1], np.radians(ease(leans, begin + time, None))
+        across = unit((places["ArmL"] - places["ArmR"]) * (1, 0, 1))
+        along = np.cross(across, (0, 1, 0)) * np.cos(lean) + np.array([0, np.sin(lean), 0])
+        return np.stack([across, along, np.cross(across, along)], 1), looks.fist(*pose)
 
-    def free(time):
-        """The place, relative to the fist, of an object that the fist doesn't hold yet, or no longer."""
+    def placed(time):
+        """The place and the turn, relative to the fist."""
+        turned, (own, here) = held(time)
+        if caught <= time <= let_go:
+            return np.zeros(3), own.T @ turned
         moment = caught if time < caught else let_go
-        apart, (turned, at) = time - moment, in_fist(moment)
+        apart, (turned, (_, at)) = time - moment, held(moment)
         way = np.array([-5.5, 1.6, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
         place = at + way * apart - (0, 4.905 * apart * apart, 0)
-        now, here = in_fist(time)
-        return now.T @ (place - here), now.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
+        return own.T @ (place - here), own.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 
-    return lambda time: {name: free(time) if not caught <= time <= let_go else (np.zeros(3), np.eye(3))}
+    return lambda time: {name: placed(time)}
 
 
 def between(clip, name):
@@ -185,19 +201,21 @@ def between(clip, name):
     return placed, film.times.max() - begin
 
 
-def posed(slide=0.0, flat=0.0, folded=0.0, sag=0.0, apart=0.0, flight=None):
-    """A table: distance from its place, how far down on the mat, whether it has its legs, how far the middle has sunk,
-    how far the halves are apart, and seconds since it broke."""
-    pose = {"Table": (np.array([0, 0, slide]), np.eye(3))}
+SINKS = TABLE - 0.04  # metres from a table's top to a broken half on the mat
+
+
+def posed(slide=0.0, middle=0.0, ends=0.0, flight=None):
+    """A table: distance from its place, how far its middle and its ends have sunk to the mat, and seconds since it
+    broke."""
+    pose, sag = {"Table": (np.array([0, 0, slide]), np.eye(3))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
     for name, side in (("Left", 1), ("Right", -1)):
-        sunk = LONG / 2 * np.sin(np.radians(sag))
-        pose[name] = (FLAT * flat + (side * 0.07 * apart, -sunk * (1 - flat), 0), turn(7 * apart) @ about((0, 0, 1), side * sag))
-        pose[name + "Legs"] = (np.zeros(3), about((0, 0, 1), -side * 90 * folded))
+        pose[name] = (np.array([side * 0.07 * ends, -SINKS * middle, 0]), turn(7 * ends) @ about((0, 0, 1), side * sag))
+        pose[name + "Legs"] = (np.zeros(3), about((0, 0, 1), -side * (sag + 90 * ends)))  # upright until the ends sink
     for k, (x, z, _) in enumerate(CHIPS):
         fallen = flight is not None
         height = TABLE + (2.6 + 0.3 * k) * flight - 4.905 * flight * flight if fallen else 0
         moving = min(flight, (2.6 + 0.3 * k + np.sqrt((2.6 + 0.3 * k) ** 2 + 19.62 * TABLE)) / 9.81) if fallen else 0
-        pose[f"Chip{k}"] = (FLAT * flat if not fallen else np.array([x * 2.2 * moving, max(height, 0.02) - TABLE, z * 2.2 * moving]), turn(400 * moving * (1 + k % 3), 0, 700 * moving if height > 0.02 else 0))
+        pose[f"Chip{k}"] = (np.array([0, -SINKS * middle, 0]) if not fallen else np.array([x * 2.2 * moving, max(height, 0.02) - TABLE, z * 2.2 * moving]), turn(400 * moving * (1 + k % 3), 0, 700 * moving if height > 0.02 else 0))
     return pose
 
 
@@ -211,14 +229,13 @@ def comes(time):
 
 
 def breaks(time):
-    """Breaks under a wrestler's back."""
-    fall = ramp(time, 0, 0.13)
-    return posed(flat=fall ** 2, folded=fall, sag=30 * np.sin(np.pi * fall), apart=ramp(time, 0.05, 0.3), flight=time)
+    """The middle gives way as fast as a wrestler falls through it; then the ends come down."""
+    return posed(middle=ramp(time, 0, 0.12), ends=ramp(time, 0.05, 0.24) ** 1.5, flight=time)
 
 
 def goes(time):
     """Somebody pulls it out again."""
-    return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, flat=1, folded=1, apart=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
+    return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, middle=1, ends=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
 
 
 def stood(slide, up, opened, facing):
@@ -282,7 +299,7 @@ def animate(name, clip, parts, seconds, motion):
 
 def main():
     write("Chair", chair())
-    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", caught=0.55, let_go=2.26))
+    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", CHAIR_LEANS, caught=0.55, let_go=2.26))
     write("Table", table())
     for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
         for side in ("", "Opp_"):

@@ -193,10 +193,10 @@ def prop(kind, last, place, turn, *states):
 
 
 def table(clip):
-    """A table where the victim lands. The body needs a moment from the table's top to the mat."""
-    came, ahead, aside = TABLES[clip]
+    """A table where the victim lands. It breaks when the back reaches its top."""
+    came, ahead, aside, falling = TABLES[clip]
     down, last = falls(f"{clip}Reaction")[-1]["castingFrame"], frames(f"{clip}Action")
-    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 180 if clip in FROM_BEHIND else 0, (came, "Clip_1", "Slides"), (down - 5, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
+    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 180 if clip in FROM_BEHIND else 0, (came, "Clip_1", "Slides"), (down - falling, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
 
 
 def ladder(clip):
@@ -284,8 +284,9 @@ SPECIALS = {name: row["specials"] for name, row in WRESTLERS.items()}
 HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt", "SideSlam", "PowerBomb", "ElbowDrop", "RisingKnee"}
 # Moves with an object, for matches without rules: tier, kind, energy, and the class that they suit
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
-# Specials that break a table in these matches: when it appears, its distance ahead of the attacker, and from the camera
-TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0), "Thunderclap": (60, 0.75, 0)}
+# Specials that break a table in these matches: when it appears, its distance ahead of the attacker and from the camera,
+# and how many frames the back needs from its top to the mat
+TABLES = {"PressSlam": (66, 0.6, -0.1, 3), "AirplaneSpin": (90, 1.4, 0, 5), "DoubleBomb": (100, 1.3, 0, 3), "Thunderclap": (60, 0.75, 0, 4)}
 FROM_BEHIND = {"Thunderclap"}  # here, the attacker is between the table and the camera
 SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 # The pins and the submission holds of each style: names, clips

@@ -19,7 +19,6 @@
 #include "fight/hands/KRNController.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
-#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HeadLookScript.h"
 #include "fight/physics/ProjectileMoveScript.h"
@@ -68,18 +67,6 @@ void StepFighter(const Ref<ControlsScript>& fighter)
     KRN::fight.puppeteer ? KRN::fight.puppeteer(*fighter) : fighter->DoFixedUpdate();
 }
 
-/// Props that a move breaks follow slow motion.
-float PaceOfProps()
-{
-    float pace = 1.0f;
-    for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}) {
-        const Ptr<MoveInfo> move = fighter ? fighter->currentMove : nullptr;
-        if (move && move->slowEnable && move->animationSpeed > 0.0f)
-            pace = std::min(pace, fighter->myMoveSetScript->GetAnimationSpeed() / move->animationSpeed);
-    }
-    return pace;
-}
-
 /// Steps the fighters' weapons, guests and partners in the ring.
 void StepHelpers()
 {
@@ -89,7 +76,7 @@ void StepHelpers()
             TagAnimController::Step(*fighter);
         }
     const LevelManager* level = KRN::MyLevelManager.Get();
-    if (level && level->m_modifierManager) level->m_modifierManager->Step(Time::FixedDelta() * PaceOfProps());
+    if (level && level->m_modifierManager) level->m_modifierManager->Step(Time::FixedDelta());
     if (level && level->m_guestController) level->m_guestController->Step();
 }
 

@@ -11,6 +11,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/QuickCharacterController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -135,6 +136,8 @@ void HoldKeeper::Bend()
         LandBlows(one, other, RulingOn(*KRN::p1ControlsScript), m_lunges[0], Time::Delta());
         LandBlows(other, one, RulingOn(*KRN::p2ControlsScript), m_lunges[1], Time::Delta());
     }
+    for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
+        if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
 }
 

@@ -96,6 +96,7 @@ std::vector<SceneObject*> ModifierController::GetModiferHelperTrns(eModifierHelp
     return found;
 }
 
+/// A prop follows the slow motion of its move.
 float ModifierController::Pace() const
 {
     const bool isInMove = m_move && m_caster && m_caster->controlsScript->currentMove == m_move;

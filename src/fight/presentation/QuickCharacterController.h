@@ -49,6 +49,8 @@ public:
     void DisableTauntWeaponsOnAnimEnd();
     void StepWeapons(const ControlsScript& fighter);
     void SetWeaponBones();
+    /// Bends the free arm to a weapon that two hands hold, if the clip has that hand nearby. Only for drawing.
+    void HoldWithBothHands() const;
     /// Null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;
 

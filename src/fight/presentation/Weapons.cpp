@@ -1,5 +1,6 @@
 // The weapons in a model's hands. Each is made when a move first shows it, and kept for the rest of the fight.
 #include "determinism/snapshot/FightObjects.h"
+#include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
@@ -126,6 +127,22 @@ void QuickCharacterController::DisableTauntWeaponsOnAnimEnd()
 {
     for (const Ref<WeaponScript>& weapon : m_weaponsList)
         if (weapon && weapon->IsForTaunt()) weapon->Hide();
+}
+
+void QuickCharacterController::HoldWithBothHands() const
+{
+    const auto shown = std::ranges::find_if(
+        m_weaponsList, [](const Ref<WeaponScript>& weapon) { return weapon && weapon->IsShown(); });
+    const SceneObject* hold = shown == m_weaponsList.end() ? nullptr : (*shown)->Object().FindDeep("OtherHand");
+    const std::string side = m_isPlayer ? "L" : "R";
+    const SceneObject* palm = GetNodeForWeapon("zpl " + side + " Hand");
+    SceneObject *arm = Object().FindDeep("Arm" + side), *forearm = Object().FindDeep("Forearm" + side),
+                *hand = Object().FindDeep("Hand" + side);
+    if (!hold || !palm || !arm || !forearm || !hand) return;
+    constexpr float holding = 0.25f, free = 0.45f; // metres between the palm and its place on the weapon
+    const Vec3 way = hold->Position() - palm->Position();
+    const float share = std::clamp((free - glm::length(way)) / (free - holding), 0.0f, 1.0f);
+    if (share > 0.0f) ReachFor(hand->Position() + way * share, *arm, *forearm, *hand);
 }
 
 void QuickCharacterController::StepWeapons(const ControlsScript& fighter)
