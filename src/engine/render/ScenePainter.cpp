@@ -185,7 +185,10 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
         if (group.isShadowed) look |= SceneShaders::Shadowed;
     }
     Shader& shader = Use(look, viewProjection);
-    if (item.skin) shader.Set("bones", item.skin->BoneRows());
+    if (item.skin) {
+        shader.Set("bones", item.skin->BoneRows());
+        shader.Set("ground", item.skin->floorHeight);
+    }
     if (!(look & SceneShaders::DepthOnly)) {
         const Color& color = material.color;
         float gloss = 1.0f - std::clamp(material.roughness, 0.0f, 1.0f);

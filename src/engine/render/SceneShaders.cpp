@@ -21,6 +21,7 @@ layout(location = 9) in vec4 tint;
 uniform mat4 viewProjection;
 uniform vec4 bones[BONE_ROWS];
 uniform vec2 movement; // time, excitement
+uniform float ground;  // height of the floor on which a figure lies
 
 void Place(out vec3 at, out vec3 facing)
 {
@@ -40,6 +41,12 @@ void Place(out vec3 at, out vec3 facing)
     start.x += sin(beat * 0.5) * (0.02 + 0.05 * movement.y) * position.y;
 #endif
     at = vec3(dot(a, start), dot(b, start), dot(c, start));
+#ifdef SKINNED
+    // What would be in the floor, such as hair, is pressed flat on it.
+    const float thinnest = 0.008, soft = 0.02;
+    float high = at.y - ground - thinnest;
+    if (high < soft) at.y = ground + thinnest + soft * soft / (2.0 * soft - high);
+#endif
     facing = normalize(vec3(dot(a.xyz, normal), dot(b.xyz, normal), dot(c.xyz, normal)));
 }
 

@@ -26,7 +26,7 @@ public:
     void ManageAccessories() { Wear(true); }
     void ManageAccessoriesMenu() { Wear(false); }
 
-    /// Adds shadows where parts of the figure touch the floor, or nearly do.
+    /// Adds shadows where parts of the figure touch the floor, or nearly do. The figure doesn't sink into the floor.
     static void AddContactShadow(SceneObject& figure);
     /// For fighters who leave the ring.
     void SetFloorHeight(float height);

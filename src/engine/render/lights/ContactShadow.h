@@ -15,7 +15,7 @@ public:
     };
     std::vector<Part> parts;
     float floorHeight = 0.0f;
-    static constexpr float darkest = 0.75f;
+    static constexpr float darkest = 0.82f;
     float strength = darkest; // 0 to 1, right on the floor
 
     void Describe(Fields& f) override;

@@ -6,7 +6,7 @@
 void SkinnedMesh::Describe(Fields& f)
 {
     MeshRenderer::Describe(f);
-    MEMBERS(f, skin, bones);
+    MEMBERS(f, skin, bones, floorHeight);
     SKIPPED(f, m_boneRows, m_center, m_radius);
 }
 

@@ -17,6 +17,8 @@ class SkinnedMesh : public MeshRenderer
 public:
     std::shared_ptr<Skin> skin;
     std::vector<Ref<SceneObject>> bones; // one for each joint
+    static constexpr float bottomless = -1000.0f;
+    float floorHeight = bottomless; // nothing of the figure is drawn below it
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
