@@ -11,6 +11,7 @@ class Field:
 
     def __init__(self):
         self.shapes, self.parts = [], []
+        self.dark = lambda points: np.zeros(len(points), bool)  # which of them are inside a garment that is open below
 
     def add(self, part, distance, blend, cut=False):
         if part not in self.parts:
@@ -54,18 +55,27 @@ class Field:
 
         self.add(part, distance, blend, cut)
 
-    def skirt(self, part, top, bottom, top_radii, bottom_radii, blend=0.006):
-        """An upright piece of cloth, wide as `radii` (to the side, to the front) say; closed, for legs grow out of it."""
+    def skirt(self, part, top, bottom, top_radii, bottom_radii, blend=0.006, thick=None):
+        """An upright piece of cloth. The radii are the widths to the side and to the front. It is closed, since legs come
+        out of it; if the cloth is so many metres `thick`, its lower part is open below."""
         top, bottom, a, b = (np.float32(v) for v in (top, bottom, top_radii, bottom_radii))
         height = top[1] - bottom[1]
 
-        def distance(p):
+        def around(p):
             t = np.clip((top[1] - p[:, 1]) / height, 0, 1)[:, None]
             q = p - (top + (bottom - top) * t)
             radii = a + (b - a) * t
-            around = np.hypot(q[:, 0] / radii[:, 0], q[:, 2] / radii[:, 1]) - 1
-            return np.maximum(around * radii.min(1), abs(p[:, 1] - (top[1] + bottom[1]) / 2) - height / 2)
+            return (np.hypot(q[:, 0] / radii[:, 0], q[:, 2] / radii[:, 1]) - 1) * radii.min(1)
 
+        def below(p):
+            return np.maximum(around(p) + thick, p[:, 1] - bottom[1] - 0.4 * height)
+
+        def distance(p):
+            solid = np.maximum(around(p), abs(p[:, 1] - (top[1] + bottom[1]) / 2) - height / 2)
+            return np.maximum(solid, -below(p)) if thick else solid
+
+        if thick:
+            self.dark = lambda p: (below(p) < 0.004) & (p[:, 1] > bottom[1] + 0.004)
         self.add(part, distance, blend)
 
     def distance(self, points):
@@ -491,7 +501,7 @@ def kilt(field, j, s, m, row):
     hips, knee, hip = j["Hips"], j["ShinL"], row.get("hips", 1.0)
     top, bottom = hips * (0, 1, 1) + np.array([0, 0.065, 0.0]) * s, np.array([0, knee[1] + 0.07 * s, hips[2] + 0.01 * s])
     r = s * (0.75 + 0.25 * m)
-    field.skirt("kilt", top, bottom, (0.158 * r * hip, 0.128 * r), (0.222 * r * hip, 0.185 * r))
+    field.skirt("kilt", top, bottom, (0.158 * r * hip, 0.128 * r), (0.222 * r * hip, 0.185 * r), thick=0.03 * s)
 
 
 def flares(field, j, s, m, row):

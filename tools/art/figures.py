@@ -15,9 +15,9 @@ import surface
 from characters import CAST, MANAGERS
 from gltf import Writer
 from skeleton import ARM, PALM, THUMB
+from skin import DARK, PICTURE
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
-PICTURE = 1024
 # Every figure's picture is arranged alike: (x, y, width, height) from the bottom left, in pixels.
 BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 620, 340), "Sole": (620, 364, 202, 46), "Foot": (620, 410, 202, 294),
          "Head": (0, 704, 620, 320), "Hand": (620, 704, 202, 180), "Extra": (620, 884, 404, 140)}
@@ -160,8 +160,9 @@ def unwrap(item, field, joints, scale):
     sole = points[corners][..., 1].max(1) < 0.004 * scale
     foot = low & ~sole
     crotch = joints["ThighL"][1] - 0.085 * scale
-    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~extra
-    torso = ~(hand | head | arm | low | leg | extra)
+    dark = field.dark(left) & ~arm & ~hand & ~extra
+    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~extra & ~dark
+    torso = ~(hand | head | arm | low | leg | extra | dark)
     uvs = np.zeros((len(corners), 3, 2))
 
     def roll(name, chosen, origin, axis, middle, column=0, ends=0.0):
@@ -201,6 +202,8 @@ def unwrap(item, field, joints, scale):
         under = points[corners[sole & here]] - mirrored(joints["FootL"], sign)  # soles are seen from below
         x, y, width, height = BOXES["Sole"]
         uvs[sole & here] = np.stack([x + width * (column + 0.3) + under[..., 2] / scale * 480, y + height / 2 + under[..., 0] / scale * 300], -1) / PICTURE
+    x, y, width, height = DARK
+    uvs[dark] = np.add((x + width / 2, y + height / 2), ((0, 0), (1, 0), (0, 1))) / PICTURE
     if extra.any():
         roll("Extra", extra, centers[extra].mean(0) * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, -1.0]), ends=0.8)
     return uvs, corners
@@ -257,6 +260,9 @@ def paint(field, joints, scale, row, uvs, corners, points):
     picture = np.zeros((PICTURE, PICTURE, 3), np.float32)
     picture[covered] = kit.colors(kit.Surface(at, field.part_distances(at), joints, scale, row), row)
     picture = spread(picture, covered, 8)
+    if field.dark(points).any():
+        x, y, width, height = DARK
+        pictures.paint(picture[y:y + height, x:x + width], "#1d1612", np.ones((height, width)))
 
     half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
     position, covered = texels(uvs, corners, points, half)

@@ -72,8 +72,6 @@ def colors(surface, row):
             if "badge" in row[name]:
                 paint(rgb, row[name]["badge"], where * (surface.face[:, 2] > 0) * fine(0.017 - np.hypot(surface.face[:, 0], (surface.face[:, 1] - 0.225) * 0.75)))
                 paint(rgb, "#2f2a20", where * (surface.face[:, 1] < 0.207) * (surface.face[:, 1] > 0.194) * (np.hypot(surface.face[:, 0], surface.face[:, 2]) < 0.105))
-    if "kilt" in row:  # dark inside, so that the legs seem to come out of the kilt
-        paint(rgb, "#17120f", surface.among("kilt") * inside(surface.j["ShinL"][1] + 0.075 * surface.s - surface.y))
     paint(rgb, "#e8dcc0", surface.among("horns") * np.clip(1.1 - (surface.face[:, 1] - 0.2) * 4, 0, 1))
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:

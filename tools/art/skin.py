@@ -12,6 +12,8 @@ from turns import unit
 CHARACTERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
 AVERAGE = skeleton.rest()[0]
 WAYS = {"front": (0, 0, 1), "back": (0, 0, -1), "left": (1, 0, 0), "right": (-1, 0, 0), "top": (0, 1, 0), "under": (0, -1, 0)}
+PICTURE = 1024  # pixels along each side of a figure's picture
+DARK = (0, 170, 10, 14)  # its area for what is inside a kilt: x, y, width and height from the bottom left
 TRUNK = ("Hips", "Spine", "Chest", "Head")
 ENDS = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head"}  # where a joint's bone ends
 for _s in "LR":
@@ -38,7 +40,11 @@ class Figure(Build):
 
     def read_skin(self, file):
         parts = [p["attributes"] for mesh in file.json["meshes"] for p in mesh["primitives"] if "JOINTS_0" in p["attributes"]]
-        points, joints, weights = (np.concatenate([file.array(part[key]) for part in parts]) for key in ("POSITION", "JOINTS_0", "WEIGHTS_0"))
+        points, joints, weights, uvs = (np.concatenate([file.array(part[key]) for part in parts]) for key in ("POSITION", "JOINTS_0", "WEIGHTS_0", "TEXCOORD_0"))
+        x, y, width, height = DARK  # nobody touches what is inside a garment
+        at = (uvs * (1, -1) + (0, 1)) * PICTURE
+        seen = ~((at >= (x, y)) & (at <= (x + width, y + height))).all(1)
+        points, joints, weights = points[seen], joints[seen], weights[seen]
         names = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
         order = np.array([NAMES.index(name) if name in NAMES else 0 for name in names])
         self.points, self.joints, self.weights = points.astype(float), order[joints], weights.astype(float)
