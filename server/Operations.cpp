@@ -7,7 +7,6 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
-#include <chrono>
 
 namespace Servers {
 
@@ -51,14 +50,9 @@ static HttpReply TryAgainIn(int seconds)
     return reply;
 }
 
-static double Seconds()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 int Operations::WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer)
 {
-    return m_budgets.SecondsToWait(asker, next, Seconds(), isOfPlayer);
+    return m_budgets.SecondsToWait(asker, next, SteadyTime(), isOfPlayer);
 }
 
 bool Operations::IsOfPlayer(const std::string& device)
@@ -79,7 +73,7 @@ double Operations::WorkFor(const HttpRequest& request)
 {
     Budgets::Asker asker = AskerOf(request);
     if (std::lock_guard guard(m_lock); !m_players.contains(asker.device)) asker.device.clear();
-    return m_budgets.WorkFor(asker, Seconds());
+    return m_budgets.WorkFor(asker, SteadyTime());
 }
 
 HttpReply Operations::Answer(const HttpRequest& request)
@@ -97,7 +91,7 @@ HttpReply Operations::Answer(const HttpRequest& request)
     cost.work += WorkTime() - begun;
     cost.work *= 1.0 + cost.work / Limits::longWork;
     cost.answered = static_cast<double>(reply.body.size());
-    m_budgets.Charge(asker, cost, Seconds());
+    m_budgets.Charge(asker, cost, SteadyTime());
     return reply;
 }
 

@@ -3,10 +3,10 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/WorkTime.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
-#include <chrono>
 #include <filesystem>
 #include <mutex>
 #include <netinet/in.h>
@@ -18,11 +18,6 @@
 using namespace Servers;
 
 static constexpr const char* here = "127.0.0.1";
-
-static double Time()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
 
 Result<void> WebFront::Open(uint16_t port)
 {
@@ -55,7 +50,7 @@ void WebFront::Run(const std::stop_token& stop)
         // While there is no room, new connections aren't accepted; the system keeps them with what they have sent.
         const bool hasRoom = HasRoom();
         waiting.assign(1, {m_socket.Descriptor(), hasRoom ? short{POLLIN} : short{0}, 0});
-        const double now = Time();
+        const double now = SteadyTime();
         for (Guest& guest : m_guests)
             if (std::exchange(guest.hasMore, false)) LineUp(guest);
         for (const Guest& guest : m_guests)
@@ -78,7 +73,7 @@ void WebFront::Run(const std::stop_token& stop)
 
 bool WebFront::HasRoom() const
 {
-    const auto mayGo = [now = Time()](const Guest& guest) { return guest.MayGo(now); };
+    const auto mayGo = [now = SteadyTime()](const Guest& guest) { return guest.MayGo(now); };
     return m_guests.size() < Limits::connections || std::ranges::any_of(m_guests, mayGo);
 }
 
@@ -92,7 +87,7 @@ void WebFront::Accept()
         const int on = 1;
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         if (m_guests.size() >= Limits::connections) DropOne();
-        m_guests.push_back({.socket = std::move(socket), .since = Time()});
+        m_guests.push_back({.socket = std::move(socket), .since = SteadyTime()});
         Serve(m_guests.back()); // most have sent their question by now
     }
 }
@@ -105,13 +100,13 @@ bool WebFront::Guest::MayGo(double now) const
 
 void WebFront::DropOne()
 {
-    const auto place = [now = Time()](const Guest& guest) { return std::pair(!guest.MayGo(now), guest.since); };
+    const auto place = [now = SteadyTime()](const Guest& guest) { return std::pair(!guest.MayGo(now), guest.since); };
     m_guests.erase(std::ranges::min_element(m_guests, {}, place));
 }
 
 void WebFront::MakeRoom()
 {
-    const double now = Time();
+    const double now = SteadyTime();
     size_t held = 0;
     for (Guest& guest : m_guests) {
         const auto moved = static_cast<double>(guest.received.size() + guest.sent);
@@ -145,7 +140,7 @@ void WebFront::Receive(Guest& guest)
     guest.isGone = size <= 0;
     if (size > 0 && guest.isLast) guest.isGone = (guest.dropped += static_cast<size_t>(size)) > Limits::dropped;
     if (guest.isGone || guest.isLast) return;
-    if (guest.received.empty()) guest.since = Time();
+    if (guest.received.empty()) guest.since = SteadyTime();
     guest.received.append(bytes, static_cast<size_t>(size));
 }
 
@@ -251,8 +246,8 @@ void WebFront::LineUp(Guest& guest)
 void WebFront::AnswerSome()
 {
     constexpr double aMoment = 0.002; // seconds
-    const double begun = Time();
-    for (double now = begun; now - begun < aMoment; now = Time()) {
+    const double begun = SteadyTime();
+    for (double now = begun; now - begun < aMoment; now = SteadyTime()) {
         const auto place = [now](const Guest& guest) {
             return std::tuple(!guest.IsNext(now), guest.cost, guest.since);
         };
@@ -294,7 +289,7 @@ void WebFront::Answer(Guest& guest, Head head)
     const HttpReply reply = m_answer(head.request);
     constexpr int tooMuch = 429;
     constexpr double aWhile = 1.0; // seconds for which the cost isn't looked up again
-    if (reply.status == tooMuch) guest.restsUntil = Time() + aWhile;
+    if (reply.status == tooMuch) guest.restsUntil = SteadyTime() + aWhile;
     Reply(guest, reply, hasBody);
 }
 
@@ -311,7 +306,7 @@ void WebFront::Reply(Guest& guest, const HttpReply& reply, bool hasBody)
     if (guest.isLast) text += "\r\nConnection: close";
     text += "\r\nContent-Length: " + std::to_string(size) + "\r\n\r\n";
     if (hasBody) text += reply.body;
-    guest.since = Time();
+    guest.since = SteadyTime();
 }
 
 void WebFront::Send(Guest& guest)
@@ -326,7 +321,7 @@ void WebFront::Send(Guest& guest)
     }
     guest.sent = 0;
     guest.unsent = {};
-    guest.since = Time();
+    guest.since = SteadyTime();
     if (guest.left > 0) {
         constexpr size_t atOnce = 256 << 10;
         guest.unsent.resize(std::min(guest.left, atOnce));

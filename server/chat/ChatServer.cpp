@@ -9,7 +9,6 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
-#include <chrono>
 #include <optional>
 #include <re2/re2.h>
 
@@ -17,11 +16,6 @@ namespace Servers {
 
 static constexpr const char *name = "chat", *historyNick = "history", *userBegin = "username-";
 static constexpr size_t longestLine = 510; // without the line's end
-
-static double Seconds()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
 
 /// Whether the chat name belongs to the user; further devices have a number behind the name.
 static bool IsNickOf(const std::string& nick, const std::string& userName)
@@ -100,7 +94,7 @@ Result<void> ChatServer::Open(uint16_t port, std::string address)
 void ChatServer::Run(const std::stop_token& stop)
 {
     constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
-    double checkedAt = Seconds();
+    double checkedAt = SteadyTime();
     while (!stop.stop_requested()) {
         constexpr int soon = 40; // milliseconds; a small pause, since each round costs time for every connection
         if (m_listener.Wait(soon))
@@ -109,9 +103,9 @@ void ChatServer::Run(const std::stop_token& stop)
                     LongestSilent().line->Close();
                     DropGone();
                 }
-                m_guests.push_back({.line = line, .heardAt = Seconds()});
+                m_guests.push_back({.line = line, .heardAt = SteadyTime()});
             }
-        const double now = Seconds();
+        const double now = SteadyTime();
         for (Guest& guest : m_guests) {
             Listen(guest);
             if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) AskWhetherHeIsThere(guest);
@@ -188,7 +182,7 @@ void ChatServer::Listen(Guest& guest)
 {
     constexpr double aSecond = 20.0; // lines per second; others wait
     constexpr size_t mostWaiting = 1 << 14;
-    const double now = Seconds();
+    const double now = SteadyTime();
     guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - std::exchange(guest.filledAt, now)));
     if (guest.received.size() < mostWaiting) {
         const std::string bytes = guest.line->Receive(mostWaiting);
@@ -256,7 +250,7 @@ static void DropTold(Documents& documents, const std::string& player, const std:
 void ChatServer::AskWhetherHeIsThere(Guest& guest)
 {
     Send(guest, std::string("PING :") + name);
-    guest.askedAt = Seconds();
+    guest.askedAt = SteadyTime();
     ++guest.asked;
 }
 
