@@ -65,9 +65,10 @@ static Sqlite Open(const std::string& folder)
     Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
     ASSERT(database, database.Error());
     // With these settings, a crash of the program loses nothing, and a power failure at most the last moments. The
-    // database stays intact in both cases.
-    for (const char* setting : {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
-                                "pragma cache_size = -65536", "pragma wal_autocheckpoint = 10000"}) {
+    // database stays intact in both cases. The log beside it begins anew after 2000 pages, which are 32 MB.
+    for (const char* setting :
+         {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
+          "pragma cache_size = -65536", "pragma wal_autocheckpoint = 2000", "pragma journal_size_limit = 33554432"}) {
         const Result<Sqlite::Rows> set = database->Run(setting);
         ASSERT(set, set.Error());
     }
