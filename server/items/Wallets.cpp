@@ -84,8 +84,8 @@ static Json SetScores(const Call& call, Json& player)
         ChangeNumber(scores, name, change);
         if (!known.IsNull() && !CanBeWon(known, scores[name].Double()))
             return Refuse(-20005, "E_SCORE", "Nobody can have won so much by now.");
-        if (name == ScoreNames::progress && !league.empty() && !Wars::Note(call.documents, player, league, change))
-            return Refuse(-20004, "E_NO_SIDE", "His alliance isn't in that war.");
+        if (name != ScoreNames::progress || league.empty()) continue;
+        if (Json refused = Wars::Note(call.documents, player, league, change); !refused.IsNull()) return refused;
     }
     const bool areTooMany = league.size() > Limits::numberName || AreTooMany(scores);
     if (areTooMany) return Refuse(-20002, "E_SCORES_FULL", "The player has too many scores.");

@@ -115,21 +115,25 @@ static void Count(Json& side, const FightScore& score)
 
 static constexpr const char* late = "late"; // key for scores that arrived after the war's end, by player and node
 
-bool Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
+Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
-    if (!score) return true; // the player only looks at the node
+    if (!score) return {}; // the player only looks at the node
     const Json war = Leagues::Find(documents, league);
-    if (Now() < EndOf(war, "defense_end_ts")) return true;
+    if (Now() < EndOf(war, "defense_end_ts")) return {};
     const bool isOver = Now() > SettledFrom(documents, war);
     const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);
-    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return isOver;
+    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan)))
+        return isOver ? Json() : Refuse(-20004, "E_NO_SIDE", "The player's alliance isn't in that war.");
     if (isOver) { // unless the clock is ahead
         Member(*all, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
-        return true;
+        return {};
     }
     const Json clans = (*all)["clans"];
+    // The winner may have gone on so quickly that other members' games don't know it yet.
+    if (score->isInFight && clans[IdOf(*clan)]["nodes"].Has(NameOf(score->node)))
+        return Refuse(-20006, "E_NODE_WON", "The alliance has captured that node already.");
     for (const auto& [id, other] : clans.AllMembers()) // a player who has changed sides is paid for the last one
         if (other["fighters"].Has(IdOf(player)))
             Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
@@ -137,7 +141,7 @@ bool Note(Documents& documents, const Json& player, const std::string& league, c
     Member(side, "fighters").Set(IdOf(player), true);
     Count(side, *score);
     Publish(documents, IdOf(*clan), league, side);
-    return true;
+    return {};
 }
 
 // --- Settling wars

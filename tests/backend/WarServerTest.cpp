@@ -812,6 +812,21 @@ TEST_F(WarServer, TakesNothingFromWhoeverIsOut)
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 250.0);
 }
 
+/// The leaderboard only shows each member's last node, so a friend's game may not know an earlier one yet.
+TEST_F(WarServer, LetsNobodyFightForANodeThatTheirAllianceHasCaptured)
+{
+    BeginWar();
+    const auto attack = [&](const std::string& who, int node) {
+        const std::string packed = Text::Exact(FightScore{.node = node, .attempts = 1, .isInFight = true}.Pack());
+        const Form fight{{"league_id", "Warx0"}, {"x10", packed}};
+        return ErrorOf(Tell(server, "scores/profile/username/" + who + "/set", fight, who));
+    };
+    EXPECT_EQ(attack("Ann", 3), "") << "she goes on to the next one";
+    EXPECT_EQ(attack("Bo", 1), "E_NODE_WON") << "Ann has captured it";
+    EXPECT_EQ(attack("Bo", 4), "");
+    EXPECT_EQ(attack("Di", 2), "") << "only the other side has captured it";
+}
+
 TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
 {
     BeginWar();

@@ -266,12 +266,18 @@ void AllianceWarManager::StopChoosing()
     if (m_mapData && m_mapData->untold.empty() && !m_mapData->IsInRing()) ReleaseFightLock();
 }
 
-static void SendScore(const std::string& league, double packed, const AllianceWarManager::Answer& answer, bool isQuiet)
+/// `onCaptured` is called before the answer if the servers refuse the score because the node is captured already.
+static void SendScore(const std::string& league, double packed, const AllianceWarManager::Answer& answer, bool isQuiet,
+                      const std::function<void()>& onCaptured = {})
 {
+    const auto refuse = [onCaptured](int, const std::string& why) {
+        if (onCaptured && why == "E_NODE_WON") onCaptured();
+    };
     Question::Ask(
         Backend::OnUpdateProfileScoresSuccessEvent,
         [&](Backend& backend, Question::Tag tag) {
-            backend.UpdateProfileScores(Backend::userName, {{ScoreNames::progress, Text::Exact(packed)}}, league, tag);
+            backend.UpdateProfileScores(Backend::userName, {{ScoreNames::progress, Text::Exact(packed)}}, league,
+                                        tag.When(Backend::OnUpdateProfileScoresFailureEvent, refuse));
         },
         [answer](const QV_ProfileScores* scores) { answer(scores != nullptr); }, isQuiet);
 }
@@ -287,7 +293,8 @@ void AllianceWarManager::EnterFight(const Answer& answer)
         if (isKnown) Tell(Piece::Board);
         answer(isKnown);
     };
-    SendScore(m_eventData->league->id, attempt.Pack(), Bind(this, begin), false);
+    SendScore(m_eventData->league->id, attempt.Pack(), Bind(this, begin), false,
+              [map = m_mapData, attempt] { map->TakeOver(attempt.node); });
 }
 
 void AllianceWarManager::TryLater()

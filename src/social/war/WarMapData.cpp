@@ -256,6 +256,11 @@ void WarMapData::BeginAttempt(const FightScore& attempt)
     stats->attempts = attempt.attempts;
 }
 
+void WarMapData::TakeOver(int node)
+{
+    if (Capture(node)) OpenWays();
+}
+
 void WarMapData::HandleStart()
 {
     m_healthBefore = CurrentOppnHealth(m_currentNodeIndex);

@@ -79,6 +79,8 @@ public:
     /// Called if the servers haven't confirmed the attempt, so that the player didn't fight. Should they know it
     /// nevertheless, the next attempt uses the same number.
     void DropAttempt(const FightScore& attempt) { m_dropped = attempt; }
+    /// Called if the servers have refused the attempt because another member has captured the node already.
+    void TakeOver(int node);
     bool IsInRing() const { return m_own.isInFight; }
     /// points from the last fight, until a screen has shown them
     std::optional<WarScores::Points> earned;

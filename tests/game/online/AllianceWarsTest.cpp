@@ -310,6 +310,18 @@ TEST_F(AllianceWarsRun, DISABLED_IsOutAsHeWins)
     EXPECT_TRUE(Happens(hasPoints)) << "the place is theirs";
 }
 
+/// The player's game doesn't know yet that a friend has captured the node.
+TEST_F(AllianceWarsRun, DISABLED_ComesTooLateForANode)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    WarMapData& map = *War().MapData();
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
+    ASSERT_TRUE(map.EnterNode(0));
+    EXPECT_FALSE(Does([](auto answer) { War().EnterFight(answer); })) << "the node would be paid twice";
+    EXPECT_TRUE(map.IsCaptured(0));
+}
+
 TEST_F(AllianceWarsRun, DISABLED_Wins)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -557,6 +569,21 @@ TEST_F(AllianceWars, CountWhatSomebodyHasWonAsHeWasOutOnceHeIsBack)
     BringToBattle({&carl});
     if (HasFatalFailure()) return;
     EXPECT_EQ(Run("IsOutAsHeWins", carl), 0);
+}
+
+TEST_F(AllianceWars, LetOnlyOneMemberWinANodeHoweverQuicklyTheyGoOn)
+{
+    BringToBattle({&carl});
+    if (HasFatalFailure()) return;
+    std::string device;
+    for (const StandInRequest& request : server.Requests())
+        if (Text::Contains(request.path, "scores/profile/username/Ann/")) device = request.headers.Get("Device-Key");
+    for (const FightScore& score : {FightScore{.points = 150, .node = 0, .isWon = true, .attempts = 1},
+                                    FightScore{.node = 1, .attempts = 1, .isInFight = true}}) {
+        const Form told{{"league_id", "Warx0"}, {"x10", Text::Exact(score.Pack())}};
+        ASSERT_EQ(ErrorOf(Tell(server, "scores/profile/username/Ann/set", told, device)), "");
+    }
+    EXPECT_EQ(Run("ComesTooLateForANode", carl), 0);
 }
 
 /// When the servers are down, all games repeat their requests at once, so each must do it rarely.
