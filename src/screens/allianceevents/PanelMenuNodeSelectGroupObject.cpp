@@ -13,6 +13,7 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
+#include "social/alliance/MemberNames.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -74,17 +75,18 @@ static std::shared_ptr<Texture> PictureOfFirst(const std::vector<std::string>& u
 void PanelMenuNodeSelectGroupObject::ShowNodes()
 {
     const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
+    const auto alliance = PanelMenuAllianceBase::MyClan();
     std::vector<int> taken;
     for (int i = 0; i < MapOfGroup().NodeCount(); ++i) {
         const BattleGroupNodeData* node = group ? group->GetNode(i) : nullptr;
-        const bool isTaken = group && group->IsFoughtFor(i);
+        const bool isTaken =
+            group && group->IsFoughtFor(i) && !MemberNames::HasLeft(alliance.get(), node->activeUserName);
         if (isTaken && !QV_AsyncMultiplayer::IsMatched(node->activeUserName)) taken.push_back(i);
         const auto users = m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i);
         MapOfGroup().GetNodeObject(i)->SetWarNode(
             {.owner = "",
              .users = users.size(),
-             .fighter =
-                 isTaken ? AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), node->activeUserName) : "",
+             .fighter = isTaken ? AllianceNames::OfMember(alliance.get(), node->activeUserName) : "",
              .fightEnds = isTaken ? node->activeUserEndTime : 0,
              .picture = PictureOfFirst(users)});
     }

@@ -15,3 +15,8 @@ std::function<bool(const std::string&)> MemberNames::Of(const std::string& userN
         return name == userName || (isPlayer && Backend::IsMatched(name)) || (member && member->IsMatched(name));
     };
 }
+
+bool MemberNames::HasLeft(const QV_Clan* clan, const std::string& userName)
+{
+    return clan && clan->MembersRefreshTimestamp != 0 && !clan->HasMember(userName);
+}

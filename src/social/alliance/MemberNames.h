@@ -6,6 +6,8 @@
 #include <functional>
 #include <string>
 
+class QV_Clan;
+
 namespace MemberNames {
 
 /// Returns a function that tells whether a name belongs to the same user.
@@ -17,5 +19,8 @@ template <class Names> std::string Among(const Names& names, const std::string& 
     const auto known = std::ranges::find_if(names, Of(userName));
     return known == std::ranges::end(names) ? userName : *known;
 }
+
+/// Whether the user is no longer in the alliance. False if its members aren't known.
+bool HasLeft(const QV_Clan* clan, const std::string& userName);
 
 }

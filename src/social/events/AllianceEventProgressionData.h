@@ -19,6 +19,7 @@
 
 #include <set>
 
+class QV_Clan;
 struct QV_ClanReward;
 
 enum class eJoinBattleGroup : int
@@ -138,7 +139,7 @@ private:
     void WriteSet(const std::string& text, const Answer& answer);
     void ClearFights(const Saved& saved, Saved& changes) const;
     void CloseSet();
-    static bool IsFought(const EventSetData& set);
+    static bool IsFought(const EventSetData& set, const QV_Clan* alliance);
     QV_ClanReward Close(EventSetData& set) const;
     std::string HandleEventSetRewards(const EventSetData& set) const;
     void AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets, const std::string& alliance,

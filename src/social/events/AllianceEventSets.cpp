@@ -19,6 +19,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
+#include "social/alliance/MemberNames.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceMilestones.h"
 #include "ui/framework/PanelNotification.h"
@@ -122,10 +123,16 @@ void AllianceEventProgressionData::WriteSet(const std::string& text, const Answe
 
 // --- Ending a set
 
-bool AllianceEventProgressionData::IsFought(const EventSetData& set)
+/// Whether somebody still fights in the set. Players who have left the alliance don't count, since they can't report
+/// the end of their fights. `alliance` is null if its members aren't known.
+bool AllianceEventProgressionData::IsFought(const EventSetData& set, const QV_Clan* alliance)
 {
-    return std::ranges::any_of(set.m_BattleGroupList, [](const BattleGroupData& group) {
-        return std::ranges::any_of(group.userBattleGroupScore, [](const auto& node) { return node.second.IsTaken(); });
+    const auto isFought = [alliance](const auto& node) {
+        const BattleGroupNodeData& data = node.second;
+        return data.IsTaken() && !MemberNames::HasLeft(alliance, data.activeUserName);
+    };
+    return std::ranges::any_of(set.m_BattleGroupList, [&](const BattleGroupData& group) {
+        return std::ranges::any_of(group.userBattleGroupScore, isFought);
     });
 }
 
@@ -146,13 +153,14 @@ QV_ClanReward AllianceEventProgressionData::Close(EventSetData& set) const
 /// not before the last fight of the set is over.
 void AllianceEventProgressionData::CloseSet()
 {
-    if (IsFought(ActiveEventSet())) return;
+    const auto isFought = [this] { return IsFought(ActiveEventSet(), AllianceManager::MyClan().get()); };
+    if (isFought()) return;
     m_isClosing = true;
     const auto taken = std::make_shared<std::optional<int>>(); // percentage to announce, if this game closes the set
-    const auto merge = [this, self = Ref(this), taken](const ClanWrite::Texts&) {
+    const auto merge = [this, self = Ref(this), isFought, taken](const ClanWrite::Texts&) {
         // The set is up to date here: ClanWrite has just read it.
         if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED ||
-            IsFought(ActiveEventSet()))
+            isFought())
             return ClanWrite::Texts();
         EventSetData ended = ActiveEventSet();
         const QV_ClanReward reward = Close(ended);
@@ -300,7 +308,7 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
         // This game closes the set itself, since the alliance may have no members left.
         for (BattleGroupData& group : set.m_BattleGroupList) group.TakeSaved(saved, m_event.league->id, MapOf(group));
         set.Scoring.TakeNodes(set.m_BattleGroupList);
-        if (IsFought(set)) return;
+        if (IsFought(set, nullptr)) return;
         const QV_ClanReward reward = Close(set);
         known[ClanRewardKey::Of(reward.id)] = reward.Pack();
     }

@@ -12,6 +12,7 @@
 #include "player/rewards/PendingRewards.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/alliance/MemberNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -50,7 +51,7 @@ void AllianceBoostManager::OnShared()
 /// Boosts of players who have left the alliance don't count.
 static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
 {
-    return clan.MembersRefreshTimestamp == 0 || clan.HasMember(boost.m_UserName);
+    return !MemberNames::HasLeft(&clan, boost.m_UserName);
 }
 
 static bool RunsFor(const QV_Clan& clan, const AllianceBoostItem& boost)

@@ -131,13 +131,14 @@ protected:
         map.HandleStart();
         const NodeFight& fight = *map.Episode()->GetDifficulty(map.m_currentDifficultyIndex)->GetFight(node, 0);
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
-        bool arePointsTold = false;
+        double told = 0.0, won = 0.0; // points of all fights until now
         const Connection telling = QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect(
-            [&](const QV_ProfileScores& scores, auto&&...) { arePointsTold |= scores.Loyalty() > 0.0; });
+            [&](const QV_ProfileScores& scores, auto&&...) { told = scores.Loyalty(); });
         wins ? map.HandleWin() : map.HandleLoss();
+        for (const EventSetData& set : map.m_EventSetList) won += set.Scoring.PointsOf(QV_AsyncMultiplayer::userName);
         EXPECT_GT(map.earned, 0.0);
         EXPECT_TRUE(Happens([node] { return !IsSeenAt(node); })) << "the others know it";
-        EXPECT_TRUE(Happens([&] { return arePointsTold; })) << "points told after the event's end earn no place";
+        EXPECT_TRUE(Happens([&] { return told >= won; })) << "points told after the event's end earn no place";
     }
     /// Goes on until the giant blocks the way.
     static void ComesToTheGiant()
@@ -347,7 +348,9 @@ TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
 {
     ASSERT_TRUE(Knows());
     EXPECT_TRUE(Night()->CurrentBattleGroup()) << "still";
-    ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    int node = 0;
+    while (!Night()->GetNodePlayable(node)) ++node;
+    ASSERT_TRUE(Does([node](auto answer) { Night()->AcquireLockForFight(node, answer); }));
     std::_Exit(0);
 }
 /// Ann's game has sent the message in English; it is shown in the reader's language.
@@ -651,8 +654,10 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     ASSERT_EQ(Run("BeginsAnother", ann), 0);
     GoTo(3);
     for (const TemporaryFolder* device : {&ann, &beth, &carl}) ASSERT_EQ(Run("WinsOne", *device), 0);
+    GoTo(61);
+    ASSERT_EQ(Run("IsCutOff", carl), 0);
     removes("Carl");
-    GoTo(64);
+    GoTo(64); // Carl's node would be kept until later, but nobody waits for players who have left
     ASSERT_EQ(Run("IsPaid", ann), 0);
     removes("Beth");
     EXPECT_EQ(Run("FindsWhatTheyHaveWon", beth), 0);
