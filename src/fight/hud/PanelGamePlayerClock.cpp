@@ -53,12 +53,9 @@ bool IsClockShown(int seconds)
 
 float PanelGamePlayer::TopBetween(float left, float right) const
 {
-    float top = UIManager::GetRelativeSize().y / 2.0f;
-    for (const auto& sign : {objTimer, objLadder}) {
-        const Vec4 taken = UiBounds::InParent(*sign);
-        if (sign->IsActive() && left < taken.z && right > taken.x) top = std::min(top, taken.y);
-    }
-    return top;
+    const float top = UIManager::GetRelativeSize().y / 2.0f;
+    const Vec4 taken = UiBounds::InParent(*objTimer);
+    return objTimer->IsActive() && left < taken.z && right > taken.x ? std::min(top, taken.y) : top;
 }
 
 Routine PanelGamePlayer::FollowClock()

@@ -480,7 +480,7 @@ TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
     UiPlayer::Picture("ability-named");
 }
 
-TEST_F(PlayersMatch, ShowsWhatAHitTookBelowTheLaddersBar)
+TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
 {
     StartGame();
     MatchChoice choice;
@@ -494,7 +494,7 @@ TEST_F(PlayersMatch, ShowsWhatAHitTookBelowTheLaddersBar)
     NoticeEvents::OnUpdateDamageEvent(2, -270, NoticeEvents::HitMark::Critical, false);
     for (int frame = 0; frame < 40; ++frame) {
         UiPlayer::RunFrames();
-        ASSERT_LE(UiBounds::InParent(number).w, UiBounds::InParent(bar).y) << frame;
+        ASSERT_GE(UiBounds::InParent(number).y, UiBounds::InParent(bar).w) << frame;
         if (frame == 10) UiPlayer::Picture("ladder-number");
     }
 }
