@@ -1,6 +1,7 @@
 // Weapons in the fighters' hands, and props that moves bring into the ring.
 #include "core/helpers/SceneIdentifier.h"
 #include "engine/anim/LegacyAnimation.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "fight/combat/CustomEventParam.h"
@@ -121,6 +122,13 @@ TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
         const SceneObject* prop = Scenes::FindObject(name);
         return prop && prop->GetInChildren<LegacyAnimation>()->IsPlaying();
     };
+    int heldByBothHands = 0; // frames in which both hands are drawn on the chair
+    const Connection draw = Loop::Draw().Connect([&] {
+        const SceneObject* chair = Scenes::FindObject("Chair");
+        const SceneObject *grip = chair ? chair->FindDeep("OtherHand") : nullptr,
+                          *palm = fight.Fighter(1).character->FindDeep("zpl L Hand");
+        heldByBothHands += grip && palm && glm::distance(grip->Position(), palm->Position()) < 0.05f;
+    });
     for (const auto& [button, name] : {std::pair(eButton::MOVE_2, "Table_Slam"), std::pair(eButton::MOVE_3, "Chair")}) {
         bool hasCome = false;
         for (int turn = 0; turn < 3 && !hasCome; ++turn) { // a button's cards take turns
@@ -133,4 +141,5 @@ TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
         EXPECT_TRUE(hasCome) << name;
         EXPECT_TRUE(fight.RunUntil([&] { return !Scenes::FindObject(name); })) << name << " goes again";
     }
+    EXPECT_GT(heldByBothHands, 30);
 }

@@ -1,0 +1,67 @@
+#include "fight/presentation/DrawnHead.h"
+
+#include "engine/render/models/SkinnedMesh.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Every point of the head and of what it wears.
+std::vector<Vec3> PointsOfHead(const PosedActor& actor)
+{
+    const SkinnedMesh& body = *actor.figure.GetInChildren<SkinnedMesh>();
+    const SceneObject& head = *actor.figure.FindDeep("Head");
+    const size_t joint = static_cast<size_t>(std::ranges::find(body.skin->joints, "Head") - body.skin->joints.begin());
+    std::vector<Vec3> points;
+    for (const MeshVertex& vertex : body.mesh->Vertices())
+        if (vertex.joints[0] == joint && vertex.weights[0] > 250)
+            points.push_back(head.ToWorld(Vec3(body.skin->meshToJoint[joint] * Vec4(vertex.position, 1.0f))));
+    return points;
+}
+
+float HeightOfHead(const PosedActor& actor) { return std::ranges::min(PointsOfHead(actor), {}, &Vec3::y).y; }
+
+/// How many points of a head, or of its hat, are in the skull of the other one.
+auto PointsInSkull(const PosedActor& other, const PosedActor& one)
+{
+    constexpr float radius = 0.08f;
+    const Vec3 skull = one.figure.FindDeep("Head")->ToWorld(Vec3(0.0f, 0.1f, 0.0f));
+    return std::ranges::count_if(PointsOfHead(other), [&](Vec3 at) { return glm::distance(at, skull) < radius; });
+}
+
+constexpr float longEnough = 1.0f; // seconds for every movement of a head
+
+}
+
+TEST(DrawnHead, RestsOnTheMatUnlessTheOpponentHoldsIt)
+{
+    for (const char* name : {"Titan", "Walrus", "Baker"}) {
+        const PosedActor lying("PinBootLoopReaction", name, 0.5f, true);
+        const float posed = HeightOfHead(lying);
+        DrawnHead head;
+        head.BelongTo(lying.figure);
+        head.Rest(0.0f, true, longEnough);
+        EXPECT_EQ(HeightOfHead(lying), posed) << name;
+        head.Rest(0.0f, false, longEnough);
+        EXPECT_GT(posed, 0.03f) << name << " is no test";
+        EXPECT_NEAR(HeightOfHead(lying), 0.0f, 0.02f) << name;
+    }
+}
+
+TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
+{
+    using Pair = std::pair<const char*, const char*>;
+    for (const auto& [first, second] :
+         {Pair{"Oak", "Scarecrow"}, Pair{"Scarecrow", "Oak"}, Pair{"Walrus", "Oak"}, Pair{"Polar", "Scarecrow"}}) {
+        const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
+            victim("GrappleInit2Reaction", second, 0.6f, true);
+        EXPECT_GT(PointsInSkull(attacker, victim) + PointsInSkull(victim, attacker), 0) << first << " is no test";
+        DrawnHead one, other;
+        one.BelongTo(attacker.figure);
+        other.BelongTo(victim.figure);
+        DrawnHead::KeepApart(one, other, longEnough);
+        EXPECT_EQ(PointsInSkull(attacker, victim) + PointsInSkull(victim, attacker), 0) << first << " and " << second;
+    }
+}
