@@ -6,6 +6,8 @@
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
+#include <cmath>
+#include <vector>
 
 namespace {
 
@@ -68,6 +70,45 @@ public:
         }
         MoveBy(move * held);
     }
+
+    /// How far the other fighter must go along the way so that its head isn't in this trunk.
+    float RoomFor(const Body& other, Vec3 way) const
+    {
+        const SceneObject *hips = m_played.figure.FindDeep("Hips"), *neck = m_played.figure.FindDeep("Neck"),
+                          *head = other.m_played.figure.FindDeep("Head");
+        if (!hips || !neck || !head) return 0.0f;
+        constexpr float skull = 0.1f; // metres from its middle to the head's joint, and to its skin
+        const Vec3 trunk = neck->Position() - hips->Position(), middle = head->ToWorld(Vec3(0.0f, skull, 0.0f));
+        const float along =
+            std::clamp(glm::dot(middle - hips->Position(), trunk) / glm::dot(trunk, trunk), 0.0f, 1.0f);
+        const Vec3 gap = middle - hips->Position() - trunk * along;
+        const float depth = SkinSpots::PlaceOn(m_skin, "Chest.front").z - SkinSpots::PlaceOn(m_skin, "Chest.back").z;
+        const float nearest = std::abs(depth) / 2.0f + skull, ahead = glm::dot(gap, way);
+        const float missing = nearest * nearest - glm::dot(gap, gap);
+        return missing <= 0.0f ? 0.0f : std::sqrt(ahead * ahead + missing) - ahead;
+    }
+
+    /// Leans away, with both feet where they are. Only for a fighter who stands alone.
+    void LeanBy(Vec3 way)
+    {
+        struct Leg
+        {
+            SceneObject *thigh, *shin, *foot;
+            Vec3 place;
+        };
+        std::vector<Leg> legs;
+        for (const std::string side : {"L", "R"}) {
+            const Leg leg{m_played.figure.FindDeep("Thigh" + side), m_played.figure.FindDeep("Shin" + side),
+                          m_played.figure.FindDeep("Foot" + side), {}};
+            if (!leg.thigh || !leg.shin || !leg.foot) return;
+            legs.push_back(leg);
+            legs.back().place = leg.foot->Position();
+        }
+        MoveBy(way);
+        for (const Leg& leg : legs) ReachFor(leg.place, *leg.thigh, *leg.shin, *leg.foot);
+    }
+
+    bool IsCarried() const { return HeldShare() > 0.0f; }
 
     /// Keeps feet on the mat in place when the partner moves the hips.
     void PlantFeet() const
@@ -148,6 +189,17 @@ private:
     Vec3 m_displaced;
 };
 
+/// Clips bring the fighters as close as the figures for which they were made. Others may need more room.
+void MakeRoom(Body& first, Body& second, Vec3 way, float weight)
+{
+    if (first.IsCarried() || second.IsCarried()) return;
+    constexpr float most = 0.3f; // metres
+    const float room = std::min(std::max(first.RoomFor(second, way), second.RoomFor(first, -way)), most) * weight;
+    if (room <= 0.0f) return;
+    first.LeanBy(way * (-0.5f * room));
+    second.LeanBy(way * (0.5f * room));
+}
+
 void Hold(const Body& holder, Body& held)
 {
     const std::vector<HandGoal> hands = holder.Grips(held);
@@ -177,6 +229,7 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim)
     Body first(attacker, Vec3(0.0f)), second(victim, ExtraGap(attacker, victim));
     first.HangOn(second);
     second.HangOn(first);
+    MakeRoom(first, second, attacker.figure.Forward(), std::min(attacker.weight, victim.weight));
     Hold(first, second);
     Hold(second, first);
     first.PlantFeet();
