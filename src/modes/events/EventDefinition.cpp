@@ -115,6 +115,8 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
     return read.Done();
 }
 
+/// At rest: events of ALLIANCE_RIVAL, in which an alliance and its one rival each place a team of wrestlers from
+/// several members. Wars have taken their place.
 void EventDefinition::ReadMode(EventReader& read)
 {
     read.Member("mode", mode);

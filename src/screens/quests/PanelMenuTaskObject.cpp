@@ -44,6 +44,7 @@ static std::function<void()> WayTo(const TaskDefinition& task)
 }
 
 /// Shows a video. It counts for the task as soon as the player has seen it.
+/// At rest: tasks that begin again once their prize is taken. No packaged quest asks for videos.
 static void WatchVideo()
 {
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {
