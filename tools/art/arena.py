@@ -235,11 +235,11 @@ def hall(writer, painted, shiny, signs, glow):
 
     rails = Shapes()
     for side in SIDES:
-        for start, end in (((-6.3, -1.9), (1.9, 6.3)) if side == (0, -1) else ((-6.3, 6.3),)):
+        for start, end in (((-BARRIER, -1.9), (1.9, BARRIER)) if side == (0, -1) else ((-BARRIER, BARRIER),)):
             edges = np.linspace(start, end, max(2, round((end - start) / 2.1) + 1))
             for a, b in zip(edges, edges[1:]):
                 yaw = 0 if side[0] == 0 else 90
-                middle = at(side, 6.3, (a + b) / 2, FLOOR + 0.5)
+                middle = at(side, BARRIER, (a + b) / 2, FLOOR + 0.5)
                 rails.box(middle, (b - a - 0.05, 1.0, 0.12), "#15181f", yaw=yaw, skip="b")
                 rails.box(middle + (0, 0.52, 0), (b - a - 0.02, 0.07, 0.18), "#30343d", yaw=yaw, skip="b")
                 rails.box(middle + (0, 0.18, 0), (b - a - 0.06, 0.07, 0.135), RED, yaw=yaw, skip="tb")
@@ -279,6 +279,8 @@ ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
 
 KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each is; two hold up signs
 NEAR = len(KINDS)  # as many again are the same people, plainer, for the seats far from the ring
+LEANING = range(2 * NEAR, 2 * NEAR + 4)  # people who lean on the barrier
+BARRIER, RAIL = 6.3, 1.055  # its distance from the centre and the height of its rail, in metres
 
 
 def rows(row):
@@ -320,6 +322,18 @@ def stands(writer, painted):
                 spot = (sign * x + random.uniform(-0.08, 0.08), FLOOR, z + random.uniform(-0.08, 0.08))
                 places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(np.degrees(np.arctan2(-spot[0], -spot[2])), 1),
                                "kind": int(random.choice(NEAR, p=KINDS) + NEAR * (z < -9))})
+    return places + at_the_barrier(random)
+
+
+def at_the_barrier(random):
+    """Some people have left their seats and lean on the barrier, in groups."""
+    places = []
+    for side in SIDES:
+        for middle in (-4.6, -2.9, 3.1, 4.9):
+            for along in middle + np.arange(random.randint(1, 3)) * 0.62 + random.uniform(-0.15, 0.15):
+                spot = at(side, BARRIER + 0.4, along, FLOOR)
+                places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(np.degrees(np.arctan2(-side[0], -side[1])) + random.uniform(-9, 9), 1),
+                               "kind": int(random.choice(LEANING))})
     return places
 
 
@@ -390,15 +404,15 @@ def truss(writer, shiny, glow):
 
 
 def spectator(kind):
-    """A person in the crowd: seated or standing, cheering or with a sign. Those far from the ring have neither legs nor
-    a face."""
-    far, look = kind >= NEAR, kind % NEAR
+    """A person in the crowd: seated or standing, cheering, with a sign, or leaning on the barrier. Those far from the
+    ring have neither legs nor a face."""
+    leans, far, look = kind in LEANING, NEAR <= kind < 2 * NEAR, (kind * 2 + 1 if kind in LEANING else kind) % NEAR
     shirt, print_, trousers, skin, hair = [
         (RED, "#f4efe0", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", RED, "#3a3f4a", "#8a5a3c", "#15100d"),
         ("#2450a8", GOLD, "#2b2b30", "#e3b391", "#8c5a2b"), (GOLD, "#20242c", "#2d3a2e", "#b87a52", "#1b1512"),
         ("#2c8a5b", "#dfe8e0", "#20242e", "#e8bd9c", "#c79a4b"), ("#5d3a8f", "#e6b8e8", "#45484f", "#6b4430", "#120d0b"),
         ("#d7dbe2", "#2450a8", "#1f2a44", "#dca883", "#5a2f1c"), ("#20242c", GOLD, "#50402f", "#c98f69", "#2f2018")][look]
-    standing = look in (1, 3, 5, 7)
+    standing = leans or look in (1, 3, 5, 7)
     shapes = Shapes()
     hip = 0.85 if standing else 0.46
     shoulder = hip + 0.52
@@ -408,26 +422,32 @@ def spectator(kind):
         shapes.ball((0, top - 0.01, 0.01), (0.2, 0.28, 0.2), skin, sides=4, rings=2)
         shapes.box((0, top + 0.08, -0.02), (0.2, 0.1, 0.2), hair, taper=(0.7, 0.7), skip="bk")
     else:
-        if standing:
+        if leans:
+            pass  # the barrier hides the legs
+        elif standing:
             shapes.box((0, 0.42, 0), (0.3, 0.86, 0.17), trousers, skip="tbk")
         else:
             shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
             shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
-        shapes.box((0, hip + 0.21, 0), (0.3, 0.42, 0.19), shirt, taper=(1.3, 1.0), skip="tbk")
-        shapes.box((0, shoulder - 0.05, 0), (0.39, 0.1, 0.19), shirt, taper=(0.5, 0.7), skip="bk")
+        shapes.box((0, hip + 0.2, 0), (0.3, 0.4, 0.19), shirt, taper=(1.22, 1.0), skip="tbk", bottom=toned(shirt, SHADE))
+        shapes.ball((0, shoulder - 0.09, 0), (0.44, 0.2, 0.2), toned(shirt, LIGHT), sides=8, rings=4)  # round shoulders
+        shapes.tube((0, shoulder - 0.05, 0), (0, top - 0.08, 0.01), 0.055, toned(skin, SHADE), sides=5, caps=False)
         low, high = hip + 0.16, hip + 0.32
-        shapes.face([(-0.09, low, 0.098), (0.09, low, 0.098), (0.11, high, 0.098), (-0.11, high, 0.098)], print_)
+        shapes.face([(-0.09, low, 0.103), (0.09, low, 0.103), (0.11, high, 0.103), (-0.11, high, 0.103)], print_)
         shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), skin, sides=6, rings=4)
         head(shapes, look, top, skin, hair, shirt)
 
     def arm(sign, elbow, hand):
-        start = np.array([sign * 0.2, shoulder - 0.05, 0])
-        shapes.tube(start, elbow, 0.055, shirt, sides=3, end_radius=0.045)
+        start = np.array([sign * 0.19, shoulder - 0.08, 0])
+        sleeve = shirt if far else toned(shirt, SHADE)  # stands out against the body
+        shapes.tube(start, elbow, 0.055, sleeve, sides=3, end_radius=0.045)
         shapes.tube(elbow, hand, 0.04, skin, sides=3, end_radius=0.035)
 
     up = {1: (1, -1), 3: (1,), 5: (1, -1), 6: (1, -1), 7: (-1,)}.get(look, ())
     for sign in (-1, 1):
-        if sign in up:
+        if leans:  # on both forearms, before the body is bent
+            arm(sign, (sign * 0.3, shoulder - 0.3, 0.16), (sign * 0.05, shoulder - 0.16, 0.36))
+        elif sign in up:
             arm(sign, (sign * 0.32, shoulder + 0.15, 0.08), (sign * (0.26 if look != 6 else 0.2), shoulder + 0.45, 0.1))
         elif far:
             continue
@@ -435,7 +455,7 @@ def spectator(kind):
             arm(sign, (sign * 0.27, shoulder - 0.3, 0.08), (sign * 0.04, shoulder - 0.16, 0.3))
         else:
             arm(sign, (sign * 0.26, shoulder - 0.32, 0), (sign * 0.17, hip + 0.08, 0.24))
-    if look in (5, 6):  # a sign held up with both hands
+    if look in (5, 6) and not leans:  # a sign held up with both hands
         low, high = shoulder + 0.42, shoulder + 0.8
         board = [(-0.36, low, 0.12), (0.36, low, 0.12), (0.36, high, 0.1), (-0.36, high, 0.1)]
         shapes.face(board, "#f4efe0")
@@ -443,7 +463,32 @@ def spectator(kind):
         for k, width in enumerate((0.26, 0.2)):
             y = high - 0.12 - k * 0.14
             shapes.face([(-width, y - 0.04, 0.125), (width, y - 0.04, 0.125), (width, y + 0.04, 0.125), (-width, y + 0.04, 0.125)], (RED, "#2450a8")[k])
+    if leans:
+        bend(shapes, hip, 24)
+    dim(shapes)
     return shapes
+
+
+LIGHT, SHADE = 1.18, 0.72  # parts of a colour's brightness, as seen
+
+
+def toned(color, part):
+    """A lighter or darker tone of the colour."""
+    return tuple(linear(color) * part ** 2)
+
+
+def bend(shapes, hip, degrees):
+    """Leans everything above the hips forward."""
+    c, s = np.cos(np.radians(degrees)), np.sin(np.radians(degrees))
+    shapes.positions = [(x, hip + (y - hip) * c - z * s, (y - hip) * s + z * c) for x, y, z in shapes.positions]
+    shapes.normals = [(x, y * c - z * s, y * s + z * c) for x, y, z in shapes.normals]
+
+
+def dim(shapes):
+    """Darkens people towards their feet: they stand in each other's shade."""
+    for k, ((_, y, _), color) in enumerate(zip(shapes.positions, shapes.colors)):
+        part = np.clip((y - 0.35) / 1.4, 0, 1)
+        shapes.colors[k] = tuple(np.array(color) * (0.3 + 0.85 * part * part * (3 - 2 * part)) ** 2)
 
 
 def head(shapes, look, y, skin, hair, cap):
@@ -465,10 +510,11 @@ def head(shapes, look, y, skin, hair, cap):
 
 def main():
     arena = Writer()
-    canvas = arena.material("Canvas", roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture(), 80), "image/jpeg"))
+    canvas = arena.material("Canvas", (0.64,) * 3, roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture(), 80), "image/jpeg"))
     picture = arena.image(pictures.jpeg(sign_picture(), 80), "image/jpeg")
     cloth = arena.material("Cloth", roughness=0.9, texture=picture)
-    screen = arena.material("Screen", roughness=0.5, texture=picture, emissive=(0.5, 0.5, 0.5))
+    # the screen and the mat are darker than the wrestlers, who stand out against them
+    screen = arena.material("Screen", (0.25,) * 3, roughness=0.5, texture=picture, emissive=(0.125,) * 3)
     arena.json["materials"][screen]["emissiveTexture"] = {"index": picture}
     far = arena.image(pictures.jpeg(balcony_picture(), 75), "image/jpeg")
     people = arena.material("People", (0, 0, 0), texture=far, emissive=(0.26, 0.28, 0.36))
@@ -488,7 +534,7 @@ def main():
     crowd = Writer()
     cloth = crowd.material("Crowd", roughness=0.9)
     counts = []
-    for kind in range(2 * NEAR):
+    for kind in range(LEANING.stop):
         shapes = spectator(kind)
         counts.append(len(shapes.triangles))
         shapes.write(crowd, f"Fan{kind}", cloth)

@@ -137,7 +137,7 @@ void main()
 #endif
 #ifdef SKINNED
     float edge = 1.0 - max(dot(facing, outwards), 0.0);
-    vec3 outline = rim * (edge * edge * edge * (0.55 + 0.45 * facing.y));
+    vec3 outline = rim * (edge * edge * edge * (0.95 + 0.65 * facing.y));
     light += outline;
     shining = shining * shine + outline * 0.2;
 #endif
