@@ -16,7 +16,6 @@
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
-#include "fight/controller/ControlsScript.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -104,11 +103,11 @@ void ArenaManager::LoadArenaModifier()
     const bool hasBelt = show == ladderShow || FightBase::GetFightTitle(fight->m_fightType);
     const char* name = fight->m_matchType == eMatchType::ELIMINATION ? "Vexhold"
                        // the cage is a part of the arena already
-                       : fight->m_matchType == eMatchType::CAGE      ? nullptr
-                       : show == prizeShow                           ? "Prizeclimb_Briefcase"
-                       : !hasBelt                                    ? nullptr
-                       : own && !own->m_IsMale                       ? "LadderMatch_Belt_F"
-                                                                     : "LadderMatch_Belt";
+                       : fight->m_matchType == eMatchType::CAGE ? nullptr
+                       : show == prizeShow                      ? "Prizeclimb_Briefcase"
+                       : !hasBelt                               ? nullptr
+                       : own && !own->m_IsMale                  ? "LadderMatch_Belt_F"
+                                                                : "LadderMatch_Belt";
     const auto prop = name ? Resources::Load<ObjectTemplate>(std::string("18_ModifierAssets/Ring/") + name) : nullptr;
     if (!prop) return;
     m_modifierIntroAnim = fight->m_matchType == eMatchType::ELIMINATION ? "VexholdIntro" : "BriefcaseIntro";
@@ -203,24 +202,13 @@ void ArenaManager::OnBigScreenShatter() const
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
-/// The hips of the fighter who is higher above the mat; null without a fight.
-static const SceneObject* Upright()
-{
-    const SceneObject* highest = nullptr;
-    for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
-        const SceneObject* hips = fighter && fighter->character ? fighter->character->FindDeep("Hips") : nullptr;
-        if (hips && (!highest || hips->Position().y > highest->Position().y)) highest = hips;
-    }
-    return highest;
-}
-
 /// Shows the count-down to the bell, or the count of a pin. 0: the pin is broken.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
     m_onScreen.Clear(); // makes the earlier state count as new when it is set again
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
-    if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, Upright(), gold, dark);
+    if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, gold, dark);
     SetLook("");
     m_mainScreen->Show(std::to_string(count), gold, dark);
 }

@@ -11,12 +11,39 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
-#include "fight/presentation/BrokenGlass.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/physics/HitBoxesScript.h"
 
 #include <algorithm>
-#include <array>
+
+namespace {
 
 constexpr int margin = 40; // units
+// The match's picture is darker than the fighters, who stand out against it.
+constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f};
+constexpr float nameWidth = 0.6f, countWidth = 0.3f; // parts of the screen's width
+
+/// What the fighters hide of the picture above this height, in pixels: the left and right end of each part.
+std::vector<Vec2> HiddenAbove(float lowest, const Camera& camera)
+{
+    using enum BodyPart;
+    constexpr float halfLimb = 0.2f; // metres
+    std::vector<Vec2> hidden;
+    for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
+        if (!fighter || !fighter->myHitBoxesScript) continue;
+        for (BodyPart part : {head, upperTorso, lowerTorso, leftForearm, rightForearm, leftHand, rightHand, leftCalf,
+                              rightCalf, leftFoot, rightFoot}) {
+            const Vec3 place = fighter->myHitBoxesScript->GetPosition(part), seen = camera.WorldToScreen(place);
+            const Vec3 edge = camera.WorldToScreen(place + camera.Object().Rotation() * Vec3(halfLimb, 0.0f, 0.0f));
+            const float half = std::abs(edge.x - seen.x);
+            if (seen.z > 0.0f && seen.y > lowest) hidden.emplace_back(seen.x - half, seen.x + half);
+        }
+    }
+    return hidden;
+}
+
+}
 
 void BigScreen::OnCreated()
 {
@@ -30,6 +57,7 @@ void BigScreen::OnCreated()
     const int width = static_cast<int>(m_screen->units.x), height = static_cast<int>(m_screen->units.y);
     m_picture = SceneObject::Create("Picture", &m_screen->Widgets()).Add<Picture>();
     m_picture->SetSize(width, height);
+    m_picture->SetColor(quiet);
     m_face = SceneObject::Create("Face", &m_screen->Widgets()).Add<Picture>();
     m_face->SetSize(height, height);
     m_words = SceneObject::Create("Text", &m_screen->Widgets()).Add<Label>();
@@ -47,25 +75,23 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_words->SetText(text);
     m_words->SetColor(color);
     CancelCalls("LeaveFaceAlone");
+    m_keepsInSight = false;
     Place(0.0f, 0.0f, 1.0f);
     m_words->Object().SetActive(true);
     m_face->Object().SetActive(false);
     m_picture->Object().SetActive(false);
     m_screen->Viewer().background = background;
-    m_screen->SetOn(true);
+    DrawAgain();
     m_screen->Surface().SetLocalScale(Vec3(0.6f, 0.6f, 1.0f));
     TweenScale::Begin(m_screen->Surface(), springSeconds, Vec3(1.0f), {.ease = Ease::BounceOut});
     m_secondsLeft = -1.0f;
 }
 
-void BigScreen::ShowPinCount(int count, const SceneObject* pinning, Color color, Color background)
+void BigScreen::ShowPinCount(int count, Color color, Color background)
 {
-    constexpr float edge = 0.82f, width = 0.3f;
-    const Camera* camera = pinning ? Camera::Main() : nullptr;
-    const bool isRight =
-        camera && camera->WorldToScreen(pinning->Position()).x > camera->WorldToScreen(Object().Position()).x;
     Show(std::to_string(count), color, background);
-    Place(0.0f, isRight ? -edge : edge, width);
+    Place(0.0f, 0.0f, countWidth);
+    m_keepsInSight = true;
 }
 
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
@@ -75,7 +101,8 @@ void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> fa
     if (!face || !m_face) return;
     m_face->SetTexture(std::move(face));
     m_face->Object().SetActive(true);
-    Place(-0.58f, 0.36f, 0.6f);
+    Place(-0.58f, 0.36f, nameWidth);
+    m_keepsInSight = true;
     CallLater("LeaveFaceAlone", nameSeconds);
 }
 
@@ -83,7 +110,7 @@ void BigScreen::LeaveFaceAlone()
 {
     m_words->Object().SetActive(false);
     Place(0.0f, 0.0f, 1.0f);
-    m_screen->SetOn(true); // draws its picture again
+    DrawAgain();
 }
 
 void BigScreen::Place(float face, float words, float wordsWidth)
@@ -92,6 +119,55 @@ void BigScreen::Place(float face, float words, float wordsWidth)
     m_face->Object().SetLocalX(face * side);
     m_words->Object().SetLocalX(words * side);
     m_words->SetWidth(static_cast<int>(wordsWidth * (m_screen->units.x - margin)));
+    m_wordsPart = {words - wordsWidth, words + wordsWidth};
+}
+
+/// Moves the words if the fighters hide them and the player would see them elsewhere. The camera moves around the
+/// fighters, so this can happen at any time.
+void BigScreen::KeepWordsInSight()
+{
+    constexpr float narrowest = 0.2f, aside = 0.58f;
+    const Vec2 free = FreePart();
+    const bool isSeen = m_wordsPart.x >= free.x && m_wordsPart.y <= free.y;
+    const float widest = m_face->Object().IsSetActive() ? nameWidth : countWidth;
+    const float width = std::min((free.y - free.x) * 0.5f, widest);
+    if (isSeen || width < narrowest) return;
+    const float middle = (m_wordsPart.x + m_wordsPart.y) * 0.5f;
+    const float words = std::clamp(middle, free.x + width, free.y - width);
+    Place(words < 0.0f ? aside : -aside, words, width);
+    DrawAgain();
+}
+
+/// The widest part of the screen that the player sees beside the fighters: its left and right end, from -1 to 1.
+Vec2 BigScreen::FreePart() const
+{
+    constexpr int columns = 32;
+    const Camera* camera = Camera::Main();
+    if (!camera) return {-1.0f, 1.0f};
+    const Rect picture = camera->PixelRect();
+    const float toRight = (camera->isMirrored ? 0.5f : -0.5f) * size.x; // metres along the object's x axis
+    const std::vector<Vec2> hidden =
+        HiddenAbove(camera->WorldToScreen(Object().ToWorld({0.0f, -0.5f * size.y, 0.0f})).y, *camera);
+    Vec2 widest(0.0f), run(-1.0f);
+    for (int i = 0; i < columns; ++i) {
+        const float end = -1.0f + 2.0f * static_cast<float>(i + 1) / columns;
+        const float x = camera->WorldToScreen(Object().ToWorld({(end - 1.0f / columns) * toRight, 0.0f, 0.0f})).x;
+        const bool isFree = x > picture.x && x < picture.x + picture.width &&
+                            std::ranges::none_of(hidden, [x](Vec2 part) { return x > part.x && x < part.y; });
+        run = {isFree ? run.x : end, end};
+        if (run.y - run.x > widest.y - widest.x) widest = run;
+    }
+    return widest;
+}
+
+/// Draws what the screen shows now. If the screen is broken, words appear on pieces that leave them readable. Without
+/// words or a picture, the arena's sign is seen.
+void BigScreen::DrawAgain()
+{
+    const bool hasWords = m_words->Object().IsSetActive();
+    const BrokenGlass::Pieces& pieces = m_pieces[hasWords ? 1 : 0];
+    if (pieces.mesh) pieces.PutInto(*m_screen->Surface().Get<MeshRenderer>());
+    m_screen->SetOn(hasWords || m_face->Object().IsSetActive() || m_picture->GetTexture());
 }
 
 void BigScreen::Clear(float seconds)
@@ -102,7 +178,7 @@ void BigScreen::Clear(float seconds)
     m_words->Object().SetActive(false);
     m_face->Object().SetActive(false);
     m_picture->Object().SetActive(true);
-    m_screen->SetOn(m_picture->GetTexture() != nullptr);
+    DrawAgain();
 }
 
 void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
@@ -124,13 +200,14 @@ bool BigScreen::IsInSight() const
 
 bool BigScreen::Shatter()
 {
-    if (!m_screen || std::exchange(m_isBroken, true)) return false;
+    if (!m_screen || m_pieces[0].mesh) return false;
     if (!m_picture->GetTexture() && sign) {
         m_picture->SetTexture(sign->materials.front()->texture);
         m_picture->SetTextureRect({0.0f, 0.51f, 1.0f, 0.99f});
-        if (m_picture->Object().IsSetActive()) Clear();
     }
-    BrokenGlass::Break(*m_screen->Surface().Get<MeshRenderer>(), size);
+    const auto& whole = *m_screen->Surface().Get<MeshRenderer>();
+    m_pieces = {BrokenGlass::Break(whole, size, false), BrokenGlass::Break(whole, size, true)};
+    DrawAgain();
     ParticleSystem& splinters = SceneObject::Create("Splinters", &Object()).Add<ParticleSystem>();
     splinters.bursts = {{0.0f, 90}};
     splinters.radius = size.y * 0.45f;
@@ -147,11 +224,12 @@ bool BigScreen::Shatter()
 void BigScreen::OnFrame()
 {
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
+    if (m_keepsInSight && m_words->Object().IsSetActive()) KeepWordsInSight();
 }
 
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign);
     MEMBERS(f, &BigScreen::LeaveFaceAlone);
-    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_isBroken);
+    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_keepsInSight, m_wordsPart, m_pieces);
 }

@@ -4,8 +4,9 @@
 #include "engine/base/Color.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "fight/presentation/BrokenGlass.h"
 
-#include <memory>
+#include <array>
 #include <string>
 
 class Label;
@@ -22,9 +23,10 @@ public:
 
     /// Shows large letters on a background of that colour.
     void Show(const std::string& text, Color color, Color background);
-    /// Shows the count of a pin, beside the pinning fighter so that it isn't hidden.
-    void ShowPinCount(int count, const SceneObject* pinning, Color color, Color background);
-    /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays.
+    /// Shows the count of a pin where the fighters don't hide it.
+    void ShowPinCount(int count, Color color, Color background);
+    /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays. The
+    /// fighters don't hide the name.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Shows its own picture again after this many seconds.
     void Clear(float seconds = 0.0f);
@@ -41,13 +43,19 @@ public:
 
 private:
     void LeaveFaceAlone();
-    /// Sets the horizontal places of face and text on the screen, from -1 to 1.
+    /// Sets the horizontal places of face and text on the screen, from -1 to 1. The text may take that part of the
+    /// width.
     void Place(float face, float words, float wordsWidth);
+    void KeepWordsInSight();
+    Vec2 FreePart() const;
+    void DrawAgain();
 
     Ref<WidgetScreen> m_screen; // in front of the arena's sign
     Ref<Label> m_words;
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f; // below 0: until it is cleared
-    bool m_isBroken = false;
+    float m_secondsLeft = -1.0f;                 // below 0: until it is cleared
+    bool m_keepsInSight = false;                 // whether the words move away from behind the fighters
+    Vec2 m_wordsPart{0.0f};                      // left and right end of the words' place, from -1 to 1
+    std::array<BrokenGlass::Pieces, 2> m_pieces; // of the broken screen: for pictures, and for words
 };

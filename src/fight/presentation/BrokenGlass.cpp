@@ -16,7 +16,7 @@ constexpr Vec2 struck{0.16f, 0.1f};
 constexpr std::array rings{0.07f, 0.2f, 0.42f, 0.7f, 1.0f}; // distances of the rings, as parts of the way to the edge
 constexpr int cracks = 13;
 
-using Piece = std::array<Vec2, 4>;
+using Corners = std::array<Vec2, 4>;
 
 /// The distance from the struck point to the rectangle's edge in this direction. The edges are at -1 and 1.
 float ToEdge(Vec2 way)
@@ -41,7 +41,7 @@ std::vector<Vec2> Ways(std::minstd_rand& random)
     return ways;
 }
 
-std::vector<Piece> Pieces(std::minstd_rand& random)
+std::vector<Corners> Shards(std::minstd_rand& random)
 {
     std::uniform_real_distribution<float> bend(0.82f, 1.18f);
     const std::vector<Vec2> ways = Ways(random);
@@ -51,7 +51,7 @@ std::vector<Piece> Pieces(std::minstd_rand& random)
         for (float ring : rings)
             web.push_back(struck * 2.0f + way * (ToEdge(way) * (ring < 1.0f ? ring * bend(random) : ring)));
     }
-    std::vector<Piece> pieces;
+    std::vector<Corners> pieces;
     for (size_t i = 0; i < webs.size(); ++i)
         for (size_t ring = 0; ring < rings.size(); ++ring) {
             const auto &here = webs[i], &next = webs[(i + 1) % webs.size()];
@@ -62,9 +62,17 @@ std::vector<Piece> Pieces(std::minstd_rand& random)
 
 }
 
-void BrokenGlass::Break(MeshRenderer& screen, Vec2 size)
+void BrokenGlass::Pieces::PutInto(MeshRenderer& screen) const
 {
-    constexpr float gap = 0.035f, outOfPlace = 0.02f, behind = -0.03f; // metres, a part of the picture, metres
+    screen.mesh = mesh;
+    screen.materials = materials;
+}
+
+BrokenGlass::Pieces BrokenGlass::Break(const MeshRenderer& screen, Vec2 size, bool isForWords)
+{
+    const float gap = isForWords ? 0.012f : 0.035f;     // metres
+    const float outOfPlace = isForWords ? 0.0f : 0.02f; // as a part of the picture
+    constexpr float behind = -0.03f;                    // metres
     std::minstd_rand random(7);
     std::uniform_real_distribution<float> chance(0.0f, 1.0f), slip(-outOfPlace, outOfPlace);
     std::vector<MeshVertex> vertices;
@@ -80,16 +88,16 @@ void BrokenGlass::Break(MeshRenderer& screen, Vec2 size)
     };
     for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)}) add(corner, behind, Vec2(0.0f));
     fill(parts[0]);
-    for (const Piece& piece : Pieces(random)) {
+    for (const Corners& piece : Shards(random)) {
         const Vec2 middle = (piece[0] + piece[1] + piece[2] + piece[3]) * 0.25f, slipped(slip(random), slip(random));
         const float fate = chance(random), nearness = 1.0f - glm::distance(middle, struck * 2.0f);
-        if (fate < 0.55f * nearness) continue; // this piece has fallen out
+        if (fate < 0.55f * nearness && !isForWords) continue; // this piece has fallen out
         for (Vec2 corner : piece) {
             const Vec2 inwards = (middle - corner) * size * 0.5f;
             const float length = std::max(glm::length(inwards), 1e-4f);
             add(corner + inwards / length * std::min(gap, length * 0.5f) * 2.0f / size, 0.0f, slipped);
         }
-        fill(parts[fate > 0.82f ? 2 : 1]);
+        fill(parts[fate > 0.82f && !isForWords ? 2 : 1]);
     }
     std::vector<uint32_t> indices;
     std::vector<MeshPart> ranges;
@@ -100,6 +108,5 @@ void BrokenGlass::Break(MeshRenderer& screen, Vec2 size)
     const std::shared_ptr<Material> whole = screen.materials.front(), dim = whole->Copy(), dark = whole->Copy();
     dim->emissive = {0.35f, 0.35f, 0.4f, 1.0f};
     dark->emissive = {0.0f, 0.0f, 0.0f, 1.0f};
-    screen.mesh = Mesh::Create(std::move(vertices), std::move(indices), std::move(ranges));
-    screen.materials = {dark, whole, dim};
+    return {Mesh::Create(std::move(vertices), std::move(indices), std::move(ranges)), {dark, whole, dim}};
 }

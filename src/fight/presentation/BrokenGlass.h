@@ -3,11 +3,24 @@
 
 #include "engine/base/Math.h"
 
+#include <memory>
+#include <vector>
+
+class Material;
+class Mesh;
 class MeshRenderer;
 
 namespace BrokenGlass {
 
-/// The renderer must have one part: a rectangle of that size around the object's middle.
-void Break(MeshRenderer& screen, Vec2 size);
+struct Pieces
+{
+    std::shared_ptr<Mesh> mesh;
+    std::vector<std::shared_ptr<Material>> materials;
+    void PutInto(MeshRenderer& screen) const;
+};
+
+/// The renderer must have one part: a rectangle of that size around the object's middle. Pieces for words have the same
+/// cracks, but none is missing, dark or displaced, so that the words can be read.
+Pieces Break(const MeshRenderer& screen, Vec2 size, bool isForWords);
 
 }

@@ -117,6 +117,12 @@ TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
     EXPECT_TRUE(picture.Object().IsActive()) << "the arena's sign, in pieces";
     ArenaManager::OnBigScreenShatterEvent();
     EXPECT_EQ(picture.mesh, broken);
+    const auto corners = [&] { return picture.mesh->Vertices().size(); };
+    const size_t afterLoss = corners();
+    arena.m_mainScreen->Show("You win!", {}, {});
+    EXPECT_GT(corners(), afterLoss) << "words can be read, since no piece is missing";
+    arena.m_mainScreen->Clear();
+    EXPECT_EQ(picture.mesh, broken);
 }
 
 TEST(FightScene, TheBigScreenCountsPins)
