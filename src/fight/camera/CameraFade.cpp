@@ -14,12 +14,12 @@ constexpr float slowMotion = 0.5f; // a fade ends at once when time runs slower 
 constexpr Color clear{0.0f, 0.0f, 0.0f, 0.0f};
 
 /// How much of the picture the colour covers. A bright flash leaves more than half of the picture visible and fades
-/// soon; darkness covers everything.
+/// sooner than darkness, which covers everything.
 float CoverOf(Color color)
 {
-    constexpr float brightest = 0.45f;
+    constexpr float brightest = 0.45f, darkFades = 3.0f, brightFades = 9.0f; // higher powers fade sooner
     const float light = std::min({color.r, color.g, color.b});
-    return std::lerp(1.0f, brightest, light) * color.a * color.a * color.a;
+    return std::lerp(1.0f, brightest, light) * std::pow(color.a, std::lerp(darkFades, brightFades, light));
 }
 
 }
