@@ -161,17 +161,34 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     TextFollowCharacter(numbers, player == 1);
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
     label.Object().SetLocalScale(Vec3(1.0f));
-    TweenPosition::Begin(label.Object(), 0.0f, Vec3(0.0f));
+    const float x = tally ? 0.0f : PlaceBesideOthers(numbers);
+    TweenPosition::Begin(label.Object(), 0.0f, {x, 0.0f, 0.0f});
     TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
     if (tally) return;
     numbers.next = (numbers.next + 1) % numbers.labels.size();
-    TweenPosition::Begin(label.Object(), riseSeconds, {0.0f, riseUnits, 0.0f});
+    TweenPosition::Begin(label.Object(), riseSeconds, {x, riseUnits, 0.0f});
     TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
     PopUp(label.Object(), 1.25f, mark == HitMark::Blocked ? 0.65f : 1.0f);
     if (mark != HitMark::Critical) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
     TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
     TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
+}
+
+/// Returns where the next number appears, so that it doesn't lie on those that have just begun to rise: in turns to
+/// their right and to their left.
+float PanelGameNotification::PlaceBesideOthers(const Numbers& numbers)
+{
+    constexpr float outOfTheWay = 60.0f, gap = 12.0f;
+    float left = 0.0f, right = 0.0f;
+    for (const Ref<Label>& label : numbers.labels) {
+        const Vec3 place = label->Object().LocalPosition();
+        if (label == numbers.labels[numbers.next] || label->Alpha() <= 0.0f || place.y >= outOfTheWay) continue;
+        left = std::min(left, place.x - label->PrintedSize().x * 0.5f - gap);
+        right = std::max(right, place.x + label->PrintedSize().x * 0.5f + gap);
+    }
+    const float half = numbers.labels[numbers.next]->PrintedSize().x * 0.5f;
+    return right == 0.0f ? 0.0f : numbers.next % 2 == 0 ? left - half : right + half;
 }
 
 void PanelGameNotification::FitWindow()
@@ -230,26 +247,24 @@ void PanelGameNotification::OnFrame()
         TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 0.0f);
 }
 
-// --- Texts that fly through the picture
+// --- Texts that fly to the middle of the picture
 
 void PanelGameNotification::OnUpdateAnimatedText(Vec3 from, const std::string& text, float time)
 {
     animatedLabelText->SetText(text);
     animatedLabelText->Object().SetLocalPosition(Object().ToLocal(from));
     StopAllRoutines();
-    if (IsActive()) StartRoutine(FlyThrough(time));
+    if (IsActive()) StartRoutine(FlyToMiddle(time));
 }
 
-Routine PanelGameNotification::FlyThrough(float time)
+Routine PanelGameNotification::FlyToMiddle(float time)
 {
-    constexpr float fadeInSeconds = 0.35f, comeSeconds = 0.75f, leaveSeconds = 0.25f, far = 2300.0f;
+    constexpr float fadeInSeconds = 0.35f, comeSeconds = 0.75f, leaveSeconds = 0.25f;
     SceneObject& text = animatedLabelText->Object();
-    const float side = text.LocalPosition().y > 0.0f ? -far : far;
     TweenAlpha::Begin(text, fadeInSeconds, 1.0f);
     TweenPosition::Begin(text, comeSeconds, Vec3(0.0f), {.ease = Ease::Out});
     co_await Seconds(comeSeconds + time);
     TweenAlpha::Begin(text, leaveSeconds, 0.0f);
-    TweenPosition::Begin(text, leaveSeconds, {0.0f, side, 0.0f}, {.ease = Ease::In});
 }
 
 void PanelGameNotification::OnUpdateReset()

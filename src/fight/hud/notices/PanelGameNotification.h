@@ -56,6 +56,7 @@ private:
         size_t next = 0;
     };
     static Numbers MakeNumbers(SceneObject& group);
+    static float PlaceBesideOthers(const Numbers& numbers);
     void FitWindow();
 
     void OnUpdateAction(int num, const std::string& name, float time, std::string_view);
@@ -71,7 +72,7 @@ private:
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void ShowPinCount(int count);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
-    Routine FlyThrough(float time);
+    Routine FlyToMiddle(float time);
     void OnUpdateReset();
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
