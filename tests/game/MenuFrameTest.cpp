@@ -251,6 +251,26 @@ TEST_F(MenuFrame, ABannerOpensWhatItTellsOfEvenWhenItIsJustGoing)
     GameManager::m_state = eGameState::MENU;
 }
 
+TEST_F(MenuFrame, ABannerMovesWhenThePlayerOpensAnotherScreen)
+{
+    m_manager->_pnlNotification =
+        m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
+    const auto& banner = *Scenes::FindComponent<PanelNotification>(true);
+    const auto height = [&] { return banner.widgetContent->Object().Position().y; };
+    m_manager->OnMenuUITransition(UIManager::MenuState::HOME);
+    PanelNotification::AddMessage("", "Versus", "This is open to you now", 30.0f);
+    PanelNotification::ShowPendingNotifications();
+    ASSERT_TRUE(RunFramesUntil([&] { return banner.buttonOpen->IsActive(); }, 60.0));
+    const float atHome = height();
+    m_manager->OnMenuUITransition(UIManager::MenuState::STORE);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_GT(height(), atHome) << "it would cover the store's tabs";
+    EXPECT_EQ(height(), banner.buttonOpen->Position().y);
+    m_manager->OnMenuUITransition(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(height(), atHome);
+}
+
 TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
 {
     m_manager->_pnlNotification =

@@ -30,7 +30,7 @@ void HomeScreens()
                                    PanelMenuHomeNewsObject, PanelMenuHomeObjectives, PanelMenuHomeTimedGacha,
                                    PanelMenuHomeWidgetOffer, PanelMenuHomeWidgetVIP, UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
-    MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true, .freeBelowBar = 0.0f});
     Popups::List<PanelPopupEula>([] { Popups::Open<PanelPopupEula>(); });
     Popups::List<PanelPopupMatch>([] {
         MadeUpPlayer();

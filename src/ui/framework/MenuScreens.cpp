@@ -22,3 +22,15 @@ const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
     const auto found = std::ranges::find(Rows(), state, &Row::state);
     return found == Rows().end() ? nullptr : &*found;
 }
+
+const MenuScreens::Row* MenuScreens::Uppermost()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    const auto isOpenOverOthers = [&](const Row& row) {
+        const PanelBase* screen =
+            manager && row.state == UIManager::MenuState::NULL_ ? manager->GetMenuScreen(row.layout) : nullptr;
+        return screen && screen->IsOpen();
+    };
+    const auto over = std::ranges::find_if(Rows(), isOpenOverOthers);
+    return over == Rows().end() ? Of(UIManager::GetStateMenu()) : &*over;
+}

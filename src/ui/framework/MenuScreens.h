@@ -11,6 +11,8 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
+#include <optional>
+
 namespace MenuScreens {
 
 struct Row
@@ -22,6 +24,8 @@ struct Row
     // whether it is created together with the menu, rather than when it is first needed
     bool isMadeWithMenu = false;
     std::string layout; // the layout's name, below "03_UI_Assets/Prefabs/Menu/"; empty: the name of the class
+    // units from the top bar down to a place at the left edge where a banner covers nothing; empty: there is none
+    std::optional<float> freeBelowBar = {};
 };
 void List(Row row);
 template <class T> void List(Row row)
@@ -34,6 +38,9 @@ template <class T> void List(Row row)
 const std::vector<Row>& All();
 /// Null if no screen belongs to the state.
 const Row* Of(UIManager::MenuState state);
+/// The screen that the player sees: the one that lies over the menu's present screen, or that screen itself. Null if
+/// there is none.
+const Row* Uppermost();
 
 /// Calls `use` with the screen as soon as it exists: at once, or a moment later if it has to be created.
 ///

@@ -13,6 +13,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
 #include "game/GameManager.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -25,7 +26,7 @@ void PanelNotification::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, spriteFrame, textureCharacter, buttonOpen,
             &PanelNotification::OnButton_Open);
-    SKIPPED(f, m_margin, m_open, m_isPressed);
+    SKIPPED(f, m_margin, m_place, m_open, m_isPressed);
 }
 
 void PanelNotification::InitializePanel()
@@ -138,9 +139,12 @@ static bool IsInFight()
     return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
 }
 
+/// Waits while the player reads the banner, which moves when the player opens a screen on which it would cover
+/// something.
 Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {
+        FollowScreen();
         if (!IsHidden()) left -= Time::UnscaledDelta();
         return left <= 0.0f || m_isPressed || IsInFight();
     });
@@ -153,15 +157,13 @@ void PanelNotification::OnButton_Open()
     if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
-/// Returns the place of the banner. On the screens that follow a fight, it leaves the player's name and level visible,
-/// since they have just changed, and on maps also what lies below them. On other screens that area has more buttons, so
-/// that it lies over the name.
+/// Returns the place of the banner on the present screen: where the screen leaves one free, otherwise over the player's
+/// name.
 static Vec3 PlaceOfBanner()
 {
-    using enum UIManager::MenuState;
-    const UIManager::MenuState screen = UIManager::GetStateMenu();
-    if (screen == HOME) return Vec3(0.0f);
-    return screen == STORY || screen == EVENTS ? Vec3(0.0f, -196.0f, 0.0f) : Vec3(106.0f, 118.0f, 0.0f);
+    constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
+    const MenuScreens::Row* screen = MenuScreens::Uppermost();
+    return screen && screen->freeBelowBar ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
 }
 
 /// Returns the place from which the banner slides in. At the top that is from above, since from the side it would cross
@@ -169,6 +171,15 @@ static Vec3 PlaceOfBanner()
 static Vec3 OffScreen(Vec3 place)
 {
     return place.y > 0.0f ? Vec3(place.x, 300.0f, 0.0f) : Vec3(-900.0f, place.y, 0.0f);
+}
+
+void PanelNotification::FollowScreen()
+{
+    constexpr float seconds = 0.2f;
+    if (IsInFight() || PlaceOfBanner() == m_place) return;
+    m_place = PlaceOfBanner();
+    TweenPosition::Begin(widgetContent->Object(), seconds, m_place, {.ease = Ease::Out});
+    buttonOpen->SetLocalPosition(m_place);
 }
 
 Routine PanelNotification::Display()
@@ -207,17 +218,17 @@ Routine PanelNotification::Display()
         labelMessage->leftAnchor.absolute = margin;
         labelMessage->rightAnchor.absolute = -margin;
         labelMessage->UpdateAnchors();
-        const Vec3 place = PlaceOfBanner(), off = OffScreen(place);
-        banner.SetLocalPosition(off);
+        m_place = PlaceOfBanner();
+        banner.SetLocalPosition(OffScreen(m_place));
         m_isPressed = false;
-        TweenPosition::Begin(banner, comes, place, {.ease = Ease::Out});
+        TweenPosition::Begin(banner, comes, m_place, {.ease = Ease::Out});
         co_await ReadFor(comes); // an earlier press was meant for what lies below
         m_open = message.Open;
-        buttonOpen->SetLocalPosition(place);
+        buttonOpen->SetLocalPosition(m_place);
         buttonOpen->SetActive(true);
         co_await ReadFor(message.Duration);
         if (IsInFight()) buttonOpen->SetActive(false);
-        TweenPosition::Begin(banner, goes, off, {.ease = Ease::In});
+        TweenPosition::Begin(banner, goes, OffScreen(m_place), {.ease = Ease::In});
         co_await RealSeconds(goes + toSeeThat);
         buttonOpen->SetActive(false);
     }

@@ -1,5 +1,6 @@
-// A banner that slides in with messages while no popup is open, below the player's name or over it. The most important
-// ones come one by one, the others together. Any code can add a message at any time; the menus show them.
+// A banner that slides in with messages while no popup is open. It covers as little as possible, also when the player
+// goes to another screen meanwhile. The most important messages come one by one, the others together. Any code can add
+// a message at any time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"))
 //         .Opens(UIManager::MenuState::STORE);
@@ -29,7 +30,7 @@ struct NotificationMessage
     std::string Texture = {}; // the path of a portrait; may be empty
     std::string Frame = {};   // a sprite around the portrait; may be empty
     Color FrameColor = {};
-    std::function<void()> Open = {};  // called when the message is pressed; may be empty
+    std::function<void()> Open = {}; // called when the message is pressed; may be empty
     // returns false if the message isn't true any more and should be dropped; empty: always true
     std::function<bool()> Holds = {};
     bool IsSum = false; // a sum that is always told, even if many others wait
@@ -81,11 +82,13 @@ private:
     void FitWindow();
     void OnButton_Open();
     Until ReadFor(float seconds);
+    void FollowScreen();
     Routine Display();
     static NotificationMessage TakeNext();
     static NotificationMessage TakeRest();
 
     EdgeMargin m_margin;
+    Vec3 m_place{0.0f}; // of the banner
     std::function<void()> m_open;
     bool m_isPressed = false;
 
