@@ -146,6 +146,7 @@ Routine PanelMenuVexhold::DelayedUpdate()
             Cage()->RefreshWins();
             LoadTournament();
             Introduce();
+            StampLastAttempt();
         }
         co_await Seconds(0.5f);
     }
@@ -182,7 +183,13 @@ void PanelMenuVexhold::LoadNodes()
         MainButton::Mark(fight, !hasMain && m_nodes[i]->objFightButton->IsSetActive());
         hasMain |= fight.isMain;
     }
-    if (Cage()->justFought < 0 || GetInTransition() || UIManager::IsCovered()) return;
+}
+
+/// Stamps the result of the last fight as soon as nothing covers the screen, such as the fight's prizes.
+void PanelMenuVexhold::StampLastAttempt()
+{
+    if (Cage()->justFought < 0 || GetInTransition() || UIManager::IsCovered() || phaseChangeAnimator->IsPlaying())
+        return;
     const int fought = std::exchange(Cage()->justFought, -1);
     m_nodes[static_cast<size_t>(fought)]->StampAttempt(*Cage(), fought);
 }

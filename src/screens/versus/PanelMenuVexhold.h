@@ -45,6 +45,7 @@ private:
     Routine DelayedUpdate();
     void LoadTournament();
     void LoadNodes();
+    void StampLastAttempt();
     void LoadChampion();
     std::string GetContextualDescription() const;
     void Introduce();
