@@ -196,7 +196,7 @@ WRESTLERS = {
         Arabic=("ديسكو راي", "الحلبة ساحة رقصه", "لم يقف ساكنًا منذ أُضيئت الأنوار."),
         double=[((290, 345), 212, 1.0, 1.0)],
         figure=dict(height=1.83, legs=1.04, shoulders=1.12, hips=0.98, waist=0.94, head=1.06, muscle=1.05, skin="#6a3f28", mood="merry", brows="#150e0a", glasses="#e0a02a",
-                    hair=dict(style="afro", color="#21150f", trim="#5a3a26", pattern="strands"), beard=dict(style="goatee", color="#150e0a"),
+                    hair=dict(style="afro", color="#21150f", trim="#5a3a26", pattern="curls"), beard=dict(style="goatee", color="#150e0a"),
                     top=dict(color="#e8e2f0", trim="#e0a02a", hem=1.0, neck=0.15, sleeves=0.3), tights=dict(color="#c8327a", trim="#f4c84a", pattern="stripe"),
                     flares=dict(color="#c8327a", trim="#f4c84a", pattern="stripe"), belt=dict(color="#f4c84a", plate="#ffffff"), boots=dict(color="#e8e2f0", trim="#e0a02a", top=0.15))),
     "Thunder": dict(

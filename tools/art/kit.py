@@ -414,5 +414,13 @@ def strands(rgb, surface, kit, amount):
     paint(rgb, kit["trim"], amount * (0.5 + 0.5 * np.sin(surface.face[:, 0] * 420 + 3 * np.sin(surface.face[:, 1] * 40))) * 0.35)
 
 
-PATTERNS = {"wings": wings, "stripe": stripe, "bolts": bolts, "checks": checks, "plaid": plaid, "fur": fur, "stone": stone, "stars": stars, "flame": flame, "strands": strands}
+def curls(rgb, surface, kit, amount):
+    """Small locks in all directions, light on top and dark between them."""
+    p = surface.face
+    wave = sum(np.sin(p @ np.array(way) * 230 + 2.6 * np.sin(p @ np.array(other) * 95)) for way, other in
+               (((1, 0.3, 0.2), (0, 1, 0.4)), ((-0.2, 1, 0.3), (1, 0, -0.5)), ((0.3, -0.2, 1), (0.6, 0.7, 0))))
+    paint(rgb, kit["trim"], amount * np.clip(0.2 + wave * 0.45, 0, 1) * 0.55)
+
+
+PATTERNS = {"curls": curls, "wings": wings, "stripe": stripe, "bolts": bolts, "checks": checks, "plaid": plaid, "fur": fur, "stone": stone, "stars": stars, "flame": flame, "strands": strands}
 GARMENTS = {"tights": tights, "trunks": trunks, "singlet": singlet, "top": top, "boots": boots, "tape": tape, "gloves": gloves, "braces": braces, "belt": belt}
