@@ -289,7 +289,7 @@ TEST_F(StoreScreen, SellsToWhoeverOnlyPressesEnterInAWindowThatHeHasOpened)
     keys.Press(Key::Enter);
     EXPECT_EQ(MenuKeyboard::GetInstance()->Framed(), popup->buttonCost.Get());
     UiPlayer::RunFrames(2);
-    EXPECT_THAT(UiPlayer::TextOf(UiRoot::Get(), "labelCost"), testing::EndsWith(" Cash: Enter again"));
+    EXPECT_THAT(UiPlayer::TextOf(UiRoot::Get(), "labelCost"), testing::EndsWith(" Cash: press Enter again"));
     keys.Press(Key::Enter);
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash) << "he hasn't seen yet what is framed";
     UiPlayer::RunSeconds(1.0f);

@@ -270,7 +270,7 @@ TEST_F(PlayersTasks, ReadAsSentences)
     };
     const Case cases[] = {
         {"1|-1~4~2~2~-1~-1~-1~0~0|0|3", "Win 3 matches in events on “Easy” with a Powerhouse at 3 stars",
-         "Gewinne 3 Kämpfe in Events auf „Leicht“ mit einem Kraftpaket mit 3\u00A0Sternen"},
+         "Gewinne 3 Kämpfe in Events auf „Leicht“ mit einem Wrestler der Klasse Kraftpaket mit 3\u00A0Sternen"},
         {"1|-1~0~0~0~2~-1~-1~0~13|0|1", "Win a match with Titan at one star",
          "Gewinne einen Kampf mit Titan mit einem Stern"},
         {"1|-1~0~-1~1~-1~0~-1~1~13|0|5", "Win 5 matches by pinfall in the story with a wrestler from Torvel",
