@@ -80,7 +80,7 @@ Note AboutWinningMove(const TagManager& teams)
     const Ptr<Card> card = fighter ? fighter->m_moveMap->GetCardToWinWith() : nullptr;
     if (!card) return {};
     return {Texts::Get("k_WIN_CONDITION_BUTTON"), Texts::Format("k_WIN_CONDITION_SIGNATURE", Texts::Get(card->m_name)),
-            eNodeBadgeType::NONE, PanelGameSpecialObject::GetIcon(card->m_icon)};
+            eNodeBadgeType::NONE, PanelGameSpecialObject::GetIcon(*card)};
 }
 
 std::vector<Note> Notes()

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
 #include "fight/cards/Card.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
@@ -30,9 +31,10 @@ void PanelGameSpecialObject::Describe(Fields& f)
             _shakeSeconds, _restX);
 }
 
-std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
+/// The sign for moves of this kind.
+static std::string SignOf(eCardIcon kind)
 {
-    switch (icon) {
+    switch (kind) {
     case eCardIcon::AERIAL:
         return "SpecialAerial";
     case eCardIcon::HOLD:
@@ -54,6 +56,12 @@ std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
     }
 }
 
+std::string PanelGameSpecialObject::GetIcon(const Card& card)
+{
+    const std::string picture = "Move" + EnumText(card.m_myButton);
+    return SpriteAtlas::Find(picture) ? picture : SignOf(card.m_icon);
+}
+
 void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
 {
     _scale = scales[i];
@@ -69,7 +77,7 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)
 {
     _cost = card.m_cost;
     const bool isStolen = card.m_isStolenSignature;
-    const std::string icon = isStolen ? "SpecialSteal" : GetIcon(card.m_icon);
+    const std::string icon = isStolen ? "SpecialSteal" : GetIcon(card);
     spriteIcon->SetSpriteName(icon);
     spriteReversal->SetSpriteName(icon);
     _iconColor = isStolen ? colorIconStolen : colorIconDefault;

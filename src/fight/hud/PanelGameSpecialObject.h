@@ -56,8 +56,8 @@ public:
     float Cost() const { return _cost; }
     eButton Map() const { return _map; }
 
-    /// The name of the icon's sprite; empty for a card without an icon.
-    static std::string GetIcon(eCardIcon icon);
+    /// The name of the sprite that shows the move; for moves without one, that of a sign for their kind. May be empty.
+    static std::string GetIcon(const Card& card);
 
     void OnButton_Select();
     void OnFrame() override;

@@ -59,7 +59,7 @@ void PanelPopupWinCondition::ShowPopup(const Opening& opening)
         const Card* card =
             isWanted ? wanted : Find(*deck, [&](const Card& each) { return each.m_specialTier == tier; });
         column.SetAlpha(isWanted ? 1.0f : pale);
-        icon.SetSpriteName(card ? PanelGameSpecialObject::GetIcon(card->m_icon) : "");
+        icon.SetSpriteName(card ? PanelGameSpecialObject::GetIcon(*card) : "");
         name.SetText(card ? Texts::Get(card->m_name) : "");
     }
     const std::string move = wanted ? Texts::Get(wanted->m_name) : "";

@@ -135,7 +135,7 @@ void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Ca
     const bool hasPartners =
         EnableCharacters(card.m_isTandemTagMove ? card.m_teamMate : std::vector<eCharacterNames>());
     spriteIcon->SetEnabled(!hasPartners);
-    spriteIcon->SetSpriteName(PanelGameSpecialObject::GetIcon(card.m_icon));
+    spriteIcon->SetSpriteName(PanelGameSpecialObject::GetIcon(card));
     labelName->SetText(NameOf(card));
     labelName->SetGradient(IsPreferred(details, card));
 
