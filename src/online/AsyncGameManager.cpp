@@ -120,9 +120,8 @@ void AsyncGameManager::ListenToLogin()
     });
     m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
         const PlayersHere::Player here = PlayersHere::Current();
-        const std::string& account = player->vx_id;
-        if (here.isGuest || here.id == account || HomeServer::Account() == account) HomeServer::Settle(account);
-        if (HomeServer::Return()) return GameManager::m_instance->StartOver();
+        if (HomeServer::TakeLogin(player->vx_id, here.isGuest ? "" : here.id))
+            return GameManager::m_instance->StartOver();
         Reports::Tell("OnLogIn");
     });
     m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this, [](Text, Text, bool, Text) {
@@ -170,7 +169,7 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
     if (!isNobody && ServerKeys::ShowKnown(extra["known"]))
         return Backend::Instance()->Login(userName, QV_Login_Type::UserName, {});
     const auto lose = [this, userName = userName](bool isGone) {
-        HomeServer::Leave();
+        HomeServer::TakeRefusal();
         localUserName.clear();
         if (!isGone) {
             Backend::ResetCache();

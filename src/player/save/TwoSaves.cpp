@@ -4,7 +4,8 @@
 
 static constexpr double least = SyncInfo::leastProgress;
 
-/// Also true if this device's save is behind the common one, because an older save has replaced it.
+/// Any later save counts, since the player may have paid for something there without getting further. Also true if this
+/// device's save is behind the common one, because an older save has replaced it.
 bool TwoSaves::IsLaterThere() const
 {
     const bool isBehind = ours.info.progression < common.progression - least;
@@ -19,14 +20,11 @@ bool TwoSaves::IsFurtherHere() const
     return ours.info.IsMatched(theirs.info) && ours.info.progression - gained > before.progression + least;
 }
 
-/// The player may have paid for something there without getting further: any later save counts.
-bool TwoSaves::IsFurtherThere() const { return IsLaterThere(); }
-
 SaveChoice TwoSaves::Choose() const
 {
     const SyncInfo* known[] = {&ours.info, &sent, &turnedDown};
     const bool isKnown = std::ranges::any_of(known, [&](const SyncInfo* one) { return theirs.info.IsSameAs(*one); });
-    if (!account.IsMatched(theirs.info) || isKnown || !IsFurtherThere()) return SaveChoice::Ours;
+    if (!account.IsMatched(theirs.info) || isKnown || !IsLaterThere()) return SaveChoice::Ours;
     const bool isDoubtful = IsFurtherHere() || hasJustTaken || theirs.progress.IsMuchLessThan(ours.progress);
     return isDoubtful ? SaveChoice::Ask : SaveChoice::Theirs;
 }

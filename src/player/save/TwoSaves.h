@@ -33,5 +33,4 @@ struct TwoSaves
 private:
     bool IsLaterThere() const;
     bool IsFurtherHere() const;
-    bool IsFurtherThere() const;
 };

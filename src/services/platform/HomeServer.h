@@ -26,14 +26,12 @@ std::string PathOf(const std::string& name);
 /// Called when the current server has proven that it knows the device from an address of the home server. So it is the
 /// home server at a new address, or a copy of it.
 void Believe();
-/// Called when the current server knows the account whose save is in use, or the one at the home server. If the home
-/// server has moved, its new address is stored.
-void Settle(const std::string& account);
+/// Called when the current server has let the player in. `player` is the account to which the data in use belongs;
+/// empty for a guest. If the result is true, the game must restart with the original data, because this is the home
+/// server.
+bool TakeLogin(const std::string& account, const std::string& player);
 /// Called when the current server doesn't know the player, but another one may: the player uses a copy of the data here
 /// from now on.
-void Leave();
-/// Leaves the copy that was used until this server was recognised as the home server. If the result is true, the game
-/// must restart with the original data.
-bool Return();
+void TakeRefusal();
 
 }

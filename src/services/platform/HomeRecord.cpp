@@ -1,0 +1,60 @@
+#include "services/platform/HomeRecord.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+
+#include <algorithm>
+
+void HomeRecord::Describe(Fields& f) { MEMBERS(f, server, folder, before, lost, account, believed); }
+
+std::string HomeRecord::CopyFor(const std::string& address)
+{
+    return "servers/" + Encoding::ToHex(Digest::Sha256(address)).substr(0, 16) + "/";
+}
+
+std::vector<std::string> HomeRecord::Addresses() const
+{
+    std::vector<std::string> addresses = before;
+    if (!server.empty()) addresses.insert(addresses.begin(), server);
+    return addresses;
+}
+
+bool HomeRecord::IsAt(const std::string& address) const
+{
+    return std::ranges::count(Addresses(), address) > 0 && std::ranges::count(lost, address) == 0;
+}
+
+std::string HomeRecord::AtStart(const std::string& address, bool hasCopy) const
+{
+    const bool isElsewhere = !address.empty() && !IsAt(address);
+    return isElsewhere && (hasCopy || !server.empty()) ? CopyFor(address) : folder;
+}
+
+/// The server is the home server if its address says so, or if it has proven it and knows the player's account.
+std::string HomeRecord::AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
+                                   const std::string& used)
+{
+    const bool isHomes = itsAccount == account;
+    if (player.empty() || player == itsAccount || isHomes) {
+        if (server.empty() && used.empty()) server = address;
+        if (isHomes) std::erase(lost, address); // the home server is at this address again
+        const bool hasMoved = believed == address && (account.empty() || isHomes);
+        if (IsAt(address) || hasMoved) {
+            before = Addresses();
+            std::erase(before, address);
+            std::erase(lost, address);
+            server = address;
+            account = itsAccount;
+        }
+    }
+    return IsAt(address) ? folder : used;
+}
+
+/// While the home server has another address, it is still there.
+std::string HomeRecord::AfterRefusal(const std::string& address, const std::string& used)
+{
+    const bool isElsewhere = IsAt(address) && Addresses().size() > lost.size() + 1;
+    if (isElsewhere) lost.push_back(address);
+    return isElsewhere || (server.empty() && used.empty()) ? CopyFor(address) : used;
+}
