@@ -7,6 +7,12 @@
 #include <algorithm>
 #include <cmath>
 
+Vec3 Towards(Vec3 from, Vec3 to, float most)
+{
+    const Vec3 way = to - from;
+    return from + way * std::min(most / std::max(glm::length(way), 1e-4f), 1.0f);
+}
+
 void PointTo(SceneObject& joint, Vec3 from, Vec3 to)
 {
     const Vec3 at = joint.Position();

@@ -5,6 +5,9 @@
 
 class SceneObject;
 
+/// A place on the way from one place to the other, not farther than `most`.
+Vec3 Towards(Vec3 from, Vec3 to, float most);
+
 /// Turns a joint so that a point at `from` moves towards `to`.
 void PointTo(SceneObject& joint, Vec3 from, Vec3 to);
 

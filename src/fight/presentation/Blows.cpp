@@ -41,12 +41,6 @@ float WeightOf(const ClipBlow& blow, const PlayedClip& striker)
     return striker.weight * (passed < 0.0f ? Rise(1.0f + passed / before) : Rise(1.0f - (passed - held) / after));
 }
 
-Vec3 Towards(Vec3 from, Vec3 to, float most)
-{
-    const Vec3 way = to - from;
-    return from + way * std::min(most / std::max(glm::length(way), 1e-4f), 1.0f);
-}
-
 /// A limb on the way to the opponent's skin, or back from it.
 class Strike
 {

@@ -1,7 +1,11 @@
 #include "fight/presentation/DrawnHead.h"
 
+#include "engine/anim/Clip.h"
+#include "engine/anim/Reach.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 #include <array>
@@ -77,6 +81,16 @@ Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
 
 }
 
+bool DrawnHead::IsHeldBy(const PlayedClip& opponent, std::string_view hand)
+{
+    const auto holds = [&](const ClipTouches::Grip& grip) {
+        const std::string own = opponent.isMirrored ? SkinSpots::OtherSide(grip.hand) : grip.hand;
+        return (hand.empty() || own == hand) &&
+               (grip.partnerSpot.starts_with("Head") || grip.partnerSpot.starts_with("Neck"));
+    };
+    return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
+}
+
 void DrawnHead::BelongTo(SceneObject& figure)
 {
     if (m_figure == &figure) return;
@@ -123,11 +137,34 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
     const Vec3 way = glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby
                          ? WayOut(one.Outline(), other.Outline()) * 0.5f
                          : Vec3(0.0f);
-    const Vec3 change = way - other.m_evaded;
-    other.m_evaded += change * std::min(fastest * seconds / std::max(glm::length(change), 1e-4f), 1.0f);
+    other.m_evaded = Towards(other.m_evaded, way, fastest * seconds);
     one.m_evaded = -other.m_evaded;
     one.MoveBy(one.m_evaded);
     other.MoveBy(other.m_evaded);
+}
+
+void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
+{
+    if (m_outline.empty()) return;
+    constexpr float fastest = 3.0f, nearest = 0.15f,
+                    fingers = 0.15f; // metres a second; from the skull's middle; metres
+    const Vec3 middle = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.01f));
+    for (size_t i = 0; i < m_aside.size(); ++i) {
+        const std::string side = i == 0 ? "L" : "R";
+        SceneObject *arm = opponent.figure.FindDeep("Arm" + side),
+                    *forearm = opponent.figure.FindDeep("Forearm" + side),
+                    *hand = opponent.figure.FindDeep("Hand" + side);
+        if (!arm || !forearm || !hand) continue;
+        const Vec3 elbow = forearm->Position(), bone = hand->Position() - elbow;
+        const Vec3 reach = bone * (1.0f + fingers / glm::length(bone));
+        const float along = std::clamp(glm::dot(middle - elbow, reach) / glm::dot(reach, reach), 0.0f, 1.0f);
+        const Vec3 gap = elbow + reach * along - middle;
+        const float depth = IsHeldBy(opponent, hand->Name()) ? 0.0f : std::max(nearest - glm::length(gap), 0.0f);
+        constexpr float shortest = 0.5f; // of the forearm; nearer to the elbow, the hand would have to go too far
+        const Vec3 way = glm::normalize(gap) * (depth / std::max(along, shortest));
+        m_aside[i] = Towards(m_aside[i], way, fastest * seconds);
+        if (m_aside[i] != Vec3(0.0f)) ReachFor(hand->Position() + m_aside[i], *arm, *forearm, *hand);
+    }
 }
 
 std::vector<Vec3> DrawnHead::Outline() const

@@ -5,18 +5,25 @@
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 
+#include <array>
+#include <string_view>
 #include <vector>
 
 class SceneObject;
+struct PlayedClip;
 
 class DrawnHead
 {
 public:
     /// Measures the head if the figure is another one than before.
     void BelongTo(SceneObject& figure);
+    /// Whether the opponent's hand of that name, or any hand, holds a head or a neck in this clip.
+    static bool IsHeldBy(const PlayedClip& opponent, std::string_view hand = {});
     /// Call once a frame, after the clip has posed the figure. A head that an opponent holds doesn't rest.
     void Rest(float floorHeight, bool isHeld, float seconds);
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
+    /// Moves the opponent's arms out of the head, except hands that hold it.
+    void KeepOut(const PlayedClip& opponent, float seconds);
 
 private:
     std::vector<Vec3> Outline() const;
@@ -27,4 +34,5 @@ private:
     std::vector<Vec3> m_outline; // the points that stick out farthest, relative to the head's joint
     float m_resting = 0.0f;      // 1: rests as far as the neck allows
     Vec3 m_evaded{0.0f};         // metres away from the other head
+    std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)}; // the same for the opponent's left and right hand
 };

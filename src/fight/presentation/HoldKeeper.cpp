@@ -70,15 +70,6 @@ Ruling RulingOn(const ControlsScript& striker)
                                                          : Open};
 }
 
-/// Whether the clip's fighter holds the opponent by head or neck.
-bool HoldsHead(const Clip& clip)
-{
-    const auto isOfHead = [](const ClipTouches::Grip& grip) {
-        return grip.partnerSpot.starts_with("Head") || grip.partnerSpot.starts_with("Neck");
-    };
-    return clip.touches && std::ranges::any_of(clip.touches->grips, isOfHead);
-}
-
 /// Most clips are for a single fighter without any contact.
 bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
@@ -146,9 +137,11 @@ void HoldKeeper::BendNecks(const PlayedClip& one, const PlayedClip& other)
     constexpr float matHeight = 0.0f;
     m_heads[0].BelongTo(one.figure);
     m_heads[1].BelongTo(other.figure);
-    m_heads[0].Rest(matHeight, HoldsHead(other.clip), Time::Delta());
-    m_heads[1].Rest(matHeight, HoldsHead(one.clip), Time::Delta());
+    m_heads[0].Rest(matHeight, DrawnHead::IsHeldBy(other), Time::Delta());
+    m_heads[1].Rest(matHeight, DrawnHead::IsHeldBy(one), Time::Delta());
     DrawnHead::KeepApart(m_heads[0], m_heads[1], Time::Delta());
+    m_heads[0].KeepOut(other, Time::Delta());
+    m_heads[1].KeepOut(one, Time::Delta());
 }
 
 void HoldKeeper::PutBack()
