@@ -327,9 +327,9 @@ class Bake:
             paths["A"] = np.minimum(paths["A"], paths["B"] - NEAREST)
         for who, persons in self.people.items():
             facing = turn(persons[0].get("ground.yaw"))
-            kept = travels.kept(self.move.name, who) if len(paths) == 2 else None
+            kept = travels.kept(self.move.name + {"A": "Action", "B": "Reaction"}[who])
             if kept is not None:
-                paths[who] = paths[who][0] + kept * facing[2, 2]
+                paths[who] = paths[who][0] + kept[:, 2].astype(float) * facing[2, 2]
             for person, z in zip(persons, paths[who]):
                 person.world["Root"], person.place["Root"] = facing, np.array([0, 0, z])
 

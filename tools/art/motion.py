@@ -5,6 +5,7 @@ import os
 import numpy as np
 
 import skeleton
+import travels
 from gltf import Writer
 from person import Person
 from skin import AVERAGE, Build
@@ -79,7 +80,10 @@ def write(name, persons, events, loop=False, swapped=False, **notes):
     nodes = dict(zip(skeleton.NAMES, skeleton.add_nodes(writer, rest)))
     begin, facing = persons[0].place["Root"], persons[0].world["Root"]
     sides, turned = ((-1, 1, 1), (1, -1, -1, 1)) if swapped else (1, 1)
-    tracks = [(nodes["Root"], "translation", np.float32([facing.T @ (p.place["Root"] - begin) * sides for p in persons])),
+    travel = travels.kept(name)
+    if travel is None:
+        travel = np.float32([facing.T @ (p.place["Root"] - begin) * sides for p in persons])
+    tracks = [(nodes["Root"], "translation", travel),
               (nodes["Hips"], "translation", np.float32([p.world["Root"].T @ (p.place["Hips"] - p.place["Root"]) * sides for p in persons]))]
     tracks += [(nodes[twin(joint) if swapped else joint], "rotation", np.int16(np.round(turns * turned * 32767)))
                for joint, turns in local_turns(persons).items()]

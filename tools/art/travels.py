@@ -8,29 +8,27 @@ import sys
 import numpy as np
 
 from gltf import Reader
-from motion import OUT
 
-FILE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "travels.json")
-SUFFIXES = {"A": "Action", "B": "Reaction"}
+FOLDER = os.path.dirname(os.path.abspath(__file__))
+FILE, CLIPS = os.path.join(FOLDER, "travels.json"), os.path.join(FOLDER, "../../content/animations/")
 with open(FILE) as file:
     KEPT = json.load(file)
 
 
-def kept(move, who):
-    """Metres ahead of the starting place in each frame; None if the root follows the hips."""
-    ahead = KEPT.get(move + SUFFIXES[who])
-    return ahead and np.float32(ahead).astype(float)
+def kept(clip):
+    """The places of the root in each frame, from where it begins; None if it follows the hips."""
+    return np.float32(KEPT[clip]) if clip in KEPT else None
 
 
 def travel(clip):
-    file = Reader(f"{OUT}{clip}.glb")
+    file = Reader(f"{CLIPS}{clip}.glb")
     animation = file.json["animations"][0]
     root = next(channel for channel in animation["channels"] if channel["target"]["path"] == "translation" and file.json["nodes"][channel["target"]["node"]]["name"] == "Root")
-    return [float(str(place[2])) for place in file.array(animation["samplers"][root["sampler"]]["output"])]
+    return [[float(str(value)) for value in place] for place in file.array(animation["samplers"][root["sampler"]]["output"])]
 
 
 def main():
-    KEPT.update({name + suffix: travel(name + suffix) for name in sys.argv[1:] for suffix in SUFFIXES.values()})
+    KEPT.update({name + suffix: travel(name + suffix) for name in sys.argv[1:] for suffix in ("Action", "Reaction")})
     with open(FILE, "w") as out:
         out.write("{\n" + ",\n".join(f"  {json.dumps(clip)}: {json.dumps(KEPT[clip])}" for clip in sorted(KEPT)) + "\n}\n")
 

@@ -146,8 +146,8 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
 void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
 {
     if (m_outline.empty()) return;
-    constexpr float fastest = 3.0f, nearest = 0.15f,
-                    fingers = 0.15f; // metres a second; from the skull's middle; metres
+    constexpr float fastest = 3.0f;                   // metres a second
+    constexpr float nearest = 0.15f, fingers = 0.15f; // metres between arm and skull's middle; length
     const Vec3 middle = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.01f));
     for (size_t i = 0; i < m_aside.size(); ++i) {
         const std::string side = i == 0 ? "L" : "R";
@@ -159,9 +159,10 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
         const Vec3 reach = bone * (1.0f + fingers / glm::length(bone));
         const float along = std::clamp(glm::dot(middle - elbow, reach) / glm::dot(reach, reach), 0.0f, 1.0f);
         const Vec3 gap = elbow + reach * along - middle;
-        const float depth = IsHeldBy(opponent, hand->Name()) ? 0.0f : std::max(nearest - glm::length(gap), 0.0f);
+        const float distance = std::max(glm::length(gap), 0.001f);
+        const float depth = IsHeldBy(opponent, hand->Name()) ? 0.0f : std::max(nearest - distance, 0.0f);
         constexpr float shortest = 0.5f; // of the forearm; nearer to the elbow, the hand would have to go too far
-        const Vec3 way = glm::normalize(gap) * (depth / std::max(along, shortest));
+        const Vec3 way = gap / distance * (depth / std::max(along, shortest));
         m_aside[i] = Towards(m_aside[i], way, fastest * seconds);
         if (m_aside[i] != Vec3(0.0f)) ReachFor(hand->Position() + m_aside[i], *arm, *forearm, *hand);
     }
