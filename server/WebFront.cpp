@@ -55,7 +55,7 @@ void WebFront::Run(const std::stop_token& stop)
             if (std::exchange(guest.hasMore, false)) LineUp(guest);
         for (const Guest& guest : m_guests)
             waiting.push_back({guest.socket.Descriptor(),
-                               guest.question         ? short{0}
+                               guest.IsWaiting()      ? short{0}
                                : guest.unsent.empty() ? short{POLLIN}
                                                       : short{POLLOUT},
                                0});
@@ -92,10 +92,15 @@ void WebFront::Accept()
     }
 }
 
+bool WebFront::Guest::IsWaiting() const
+{
+    return question && (question->refused != 0 || received.size() >= question->size + question->bodySize);
+}
+
 bool WebFront::Guest::MayGo(double now) const
 {
     const bool isIdle = received.empty() && unsent.empty();
-    return !question && ((isIdle && hasAsked) || now - since > Limits::secondsWhereFull);
+    return !IsWaiting() && ((isIdle && hasAsked) || now - since > Limits::secondsWhereFull);
 }
 
 void WebFront::DropOne()
@@ -113,7 +118,7 @@ void WebFront::MakeRoom()
         const bool isIdle = guest.received.empty() && guest.unsent.empty() && !guest.isLast;
         const double allowed =
             isIdle ? Limits::secondsIdle : Limits::secondsForHead + moved / Limits::slowestBytesASecond;
-        guest.isGone |= !guest.question && now - guest.since > allowed;
+        guest.isGone |= !guest.IsWaiting() && now - guest.since > allowed;
         held += guest.Held();
     }
     std::erase_if(m_guests, [](const Guest& guest) { return guest.isGone; });
@@ -233,14 +238,16 @@ double WebFront::CostNow(const Guest& guest) const
 
 void WebFront::LineUp(Guest& guest)
 {
-    guest.question.reset();
-    if (!guest.unsent.empty() || guest.isLast || guest.isGone) return;
+    if (guest.isGone) guest.question.reset();
+    // A header is read only once, however slowly the body arrives.
+    if (guest.question || !guest.unsent.empty() || guest.isLast || guest.isGone) return;
     guest.question = HeadOf(guest.received);
     if (!guest.question) return;
     HttpRequest& request = guest.question->request;
     if (guest.question->refused == 0 && IsForeign(request)) guest.question->refused = 403;
     if (guest.question->refused == 0) request.from = AskerOf(request);
     guest.cost = CostNow(guest);
+    if (!guest.IsWaiting() && request.headers.Has("Expect")) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
 }
 
 void WebFront::AnswerSome()
@@ -256,7 +263,6 @@ void WebFront::AnswerSome()
         // The client's cost may have grown meanwhile, by requests on other connections.
         if (const double cost = CostNow(*next); cost > std::exchange(next->cost, cost)) continue;
         Answer(*next, *std::exchange(next->question, std::nullopt));
-        if (next->unsent.empty()) continue;
         Send(*next);
         next->hasMore = !next->received.empty();
     }
@@ -269,16 +275,9 @@ void WebFront::Answer(Guest& guest, Head head)
         guest.isLast = true;
         return Reply(guest, {.status = head.refused, .body = "That is no request to these servers."});
     }
-    if (guest.received.size() < head.size + head.bodySize) {
-        const bool asks = !guest.wasLetIn && head.request.headers.Has("Expect");
-        if (asks) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
-        guest.wasLetIn |= asks;
-        return;
-    }
     head.request.body = guest.received.substr(head.size, head.bodySize);
     guest.received.erase(0, head.size + head.bodySize);
     if (guest.received.empty()) guest.received.shrink_to_fit();
-    guest.wasLetIn = false;
     guest.isLast = head.isLast;
     guest.hasAsked = true;
     // Adds the port to local names, since other programs on this machine have the same name with other ports.

@@ -55,16 +55,17 @@ private:
         std::ifstream file;           // the file that follows
         size_t left = 0;              // remaining bytes of the file
         size_t dropped = 0;           // bytes received after a refusal
-        std::optional<Head> question; // the request that waits for its turn; its body may be incomplete
+        std::optional<Head> question; // the next request, once its header is complete
         double cost = 0.0;            // the asker's cost when it was last looked up
         bool hasMore = false;  // further bytes have arrived with the answered request, which may contain the next one
-        bool wasLetIn = false; // the client was told that it may send a long body
         bool hasAsked = false; // a request of the client was answered
         bool isLast = false;   // nothing more is read from the client
         bool isGone = false;
 
+        /// Whether the request is complete and waits for its turn.
+        bool IsWaiting() const;
         /// Whether the request can be answered now.
-        bool IsNext(double now) const { return question && restsUntil <= now; }
+        bool IsNext(double now) const { return IsWaiting() && restsUntil <= now; }
         /// Whether the connection may be closed in favour of a new one.
         bool MayGo(double now) const;
         size_t Held() const { return received.capacity() + unsent.capacity(); }
@@ -79,7 +80,7 @@ private:
     void DropOne();
     /// Receives what has arrived, and sends what waits.
     void Serve(Guest& guest);
-    /// Finds the next request in the received bytes, if there is one.
+    /// Reads the next request's header from the received bytes, once it is complete.
     void LineUp(Guest& guest);
     /// Answers some of the waiting requests, then returns so that others can arrive. Clients with many requests let
     /// others in between.
@@ -88,7 +89,6 @@ private:
     /// Absent if the head is incomplete.
     static std::optional<Head> HeadOf(const std::string& received);
     double CostNow(const Guest& guest) const;
-    /// Prepares no answer if the body is incomplete.
     void Answer(Guest& guest, Head head);
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
     /// Returns the asking address. It is only taken from the request's headers if a web server stands before this one,

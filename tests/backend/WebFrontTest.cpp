@@ -7,6 +7,7 @@
 #include "server/Limits.h"
 #include "support/TemporaryFolder.h"
 
+#include <atomic>
 #include <gmock/gmock.h>
 #include <latch>
 #include <sys/resource.h>
@@ -96,6 +97,28 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
                 testing::ContainsRegex("Length: 2\r\n\r\n/aHTTP/1.1 200(.|\r|\n)*Length: 4\r\n\r\n/bxyHTTP/1.1 200"));
     EXPECT_THAT(heard, testing::EndsWith("Content-Length: 2\r\n\r\n"));
     EXPECT_THAT(heard, testing::Not(testing::HasSubstr("Set-Cookie")));
+}
+
+/// A long header would otherwise cost its time again for each byte of the body.
+TEST(WebFront, ReadsAHeaderOnlyOnce)
+{
+    constexpr int pieces = 50;
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    std::atomic<int> lookedAt = 0; // the cost is looked up for each header that is read, and before the answer
+    front.Begin([](const HttpRequest& request) { return HttpReply{.body = request.body}; },
+                [&](const HttpRequest&) { return ++lookedAt, 0.0; });
+    const auto slow = LineTo(front);
+    EXPECT_TRUE(slow->Send("POST / HTTP/1.1\r\nExpect: 100-continue\r\nContent-Length: 50\r\n\r\n"));
+    EXPECT_TRUE(slow->Wait(5000));
+    EXPECT_EQ(slow->Receive(), "HTTP/1.1 100 Continue\r\n\r\n");
+    for (int i = 0; i < pieces; ++i) {
+        EXPECT_TRUE(slow->Send("x") && slow->Drain(1000));
+        std::this_thread::sleep_for(std::chrono::milliseconds(2)); // the pieces should arrive one by one
+    }
+    EXPECT_TRUE(slow->Wait(5000));
+    EXPECT_THAT(slow->Receive(), testing::EndsWith("\r\n\r\n" + std::string(pieces, 'x')));
+    EXPECT_LT(lookedAt, 5);
 }
 
 TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
