@@ -9,8 +9,10 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <re2/re2.h>
+#include <tuple>
 
 namespace Servers {
 
@@ -100,7 +102,7 @@ void ChatServer::Run(const std::stop_token& stop)
         if (m_listener.Wait(soon))
             while (auto line = m_listener.Accept()) {
                 if (m_guests.size() >= Limits::guests) {
-                    LongestSilent().line->Close();
+                    LeastMissed().line->Close();
                     DropGone();
                 }
                 m_guests.push_back({.line = line, .heardAt = SteadyTime()});
@@ -141,10 +143,15 @@ void ChatServer::CloseSlow()
     }
 }
 
-ChatServer::Guest& ChatServer::LongestSilent()
+/// Prefers those who aren't accepted yet, then the player with the most connections, then the longest silent one. So
+/// accounts with many connections don't push out players who only listen.
+ChatServer::Guest& ChatServer::LeastMissed()
 {
-    return *std::ranges::min_element(m_guests, {},
-                                     [](const Guest& guest) { return std::pair(guest.IsIn(), guest.heardAt); });
+    std::map<std::string, int> connections; // by player
+    for (const Guest& guest : m_guests) ++connections[guest.player];
+    return *std::ranges::min_element(m_guests, {}, [&](const Guest& guest) {
+        return std::tuple(guest.IsIn(), -connections[guest.player], guest.heardAt);
+    });
 }
 
 /// Limits the connections of a single player, so that others find room.
@@ -225,6 +232,21 @@ void ChatServer::SendAll(const std::string& channel, const std::string& line, co
 
 static constexpr const char* toldKind = "told";
 
+/// Returns the user name in a line's beginning, ":NICK!USER@players".
+static std::string SenderOf(const std::string& line)
+{
+    const size_t user = std::min(line.find('!'), line.size());
+    return line.substr(user, line.find(' ', user) - user);
+}
+
+/// Returns the oldest line of the player who has sent the most, so that others' lines stay.
+static Json::Items::iterator OldestOfMost(Json::Items& lines)
+{
+    std::map<std::string, int> sent; // by sender
+    for (const Json& line : lines) ++sent[SenderOf(line.Text())];
+    return std::ranges::max_element(lines, {}, [&](const Json& line) { return sent[SenderOf(line.Text())]; });
+}
+
 static void KeepTold(Documents& documents, const std::string& player, const std::string& line)
 {
     constexpr size_t most = 200;
@@ -232,8 +254,8 @@ static void KeepTold(Documents& documents, const std::string& player, const std:
     DropOver(documents, toldKind);
     Json& told = documents.Make(toldKind, player);
     Json::Items lines = told["lines"].AllItems();
-    if (lines.size() >= most) lines.erase(lines.begin());
     lines.push_back(line);
+    if (lines.size() > most) lines.erase(OldestOfMost(lines));
     told = Json::Members{{"lines", std::move(lines)}, {"expires", Now() + lasts}};
 }
 

@@ -80,7 +80,8 @@ private:
     void Confirm(Guest& guest);
     Guest* Find(const std::string& nick);
     std::string NickNow(const std::string& nick);
-    Guest& LongestSilent();
+    /// Returns the connection that makes room for a new one.
+    Guest& LeastMissed();
     void MakeRoomFor(const std::string& player);
     void CloseSlow();
     void DropGone();

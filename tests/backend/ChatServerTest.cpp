@@ -1,8 +1,11 @@
 // The chat server, with players who send the same lines as their games.
+#include "backend/chat/ChatNames.h"
+#include "server/Limits.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -115,6 +118,59 @@ TEST_F(ChatServerTest, TellsAgainWhatNobodyHasConfirmed)
     ASSERT_TRUE(awake.Hears(" PONG "));
     Talker later(server, "Bo", "Bo");
     EXPECT_FALSE(later.Hears("Good night", 30));
+}
+
+TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
+{
+    constexpr int times = 4, lines = 50; // as many lines as are kept for a player
+    Talker bo(server, "Bo", "Bo"), ann(server, "Ann", "Ann");
+    ASSERT_TRUE(bo.Hears("PING :chat"));
+    ann.Say("PRIVMSG user-Bo- :<>>-1<:|:>See you at eight-<<>");
+    ASSERT_TRUE(bo.Hears("See you at eight"));
+    for (int time = 0; time < times; ++time) {
+        Talker di(server, "Di", "Di"); // a new connection may send many lines at once
+        for (int i = 0; i < lines; ++i)
+            di.Say(Text::Format("PRIVMSG user-Bo- :<>>-{0}<:|:>Junk-<<>", 2 + time * lines + i));
+        di.Say("PING x");
+        ASSERT_TRUE(di.Hears(" PONG ", 2000));
+    }
+    Talker again(server, "Bo", "Bo");
+    EXPECT_TRUE(again.Hears("See you at eight"));
+}
+
+/// Accounts with many connections fill the chat, while a player only listens.
+TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
+{
+    rlimit files{};
+    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
+    files.rlim_cur = files.rlim_max;
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &files), 0);
+    Talker ann(server, "Ann", "Ann");
+    ASSERT_TRUE(ann.Hears("PING :chat"));
+    std::vector<std::shared_ptr<TcpConnection>> mob;
+    const auto isLetIn = [](TcpConnection& line) {
+        std::string heard;
+        while (!Text::Contains(heard, " 001 ") && line.Wait(5000) && !line.IsClosed()) heard += line.Receive();
+        return Text::Contains(heard, " 001 ");
+    };
+    for (int i = 0; mob.size() < Servers::Limits::guests + 50; ++i) {
+        const std::string name = "Mob" + std::to_string(i);
+        Tell(server, "profile/username/" + name + "/new", {}, name);
+        const Json connect = Ask(server, "chat/user/username/" + name + "/join", name)["connect"];
+        const std::string& address = connect["server"].Text();
+        const auto port = static_cast<uint16_t>(*Text::ToInt(address.substr(address.find(':') + 1)));
+        for (size_t device = 0; device < Servers::Limits::guestsOfOne; ++device) {
+            const std::shared_ptr<TcpConnection> line = TcpConnection::Connect("127.0.0.1", port);
+            while (line->CurrentPhase() < TcpConnection::Phase::Open) line->Wait(10);
+            const std::string nick = ChatNames::Alias(name, static_cast<int>(device) + 1);
+            EXPECT_TRUE(line->Send(Text::Format("PASS {0}\r\nNICK {1}\r\nUSER username-{2} 0 * :x\r\n",
+                                                connect["auth"]["password"].Text(), nick, name)));
+            mob.push_back(line);
+        }
+        if (mob.size() >= Servers::Limits::guests) EXPECT_TRUE(isLetIn(*mob.back()));
+    }
+    ann.Say("PING x");
+    EXPECT_TRUE(ann.Hears(" PONG "));
 }
 
 TEST(ChatServerAnew, TellsWhatNobodyHasConfirmedBeforeItEnded)
