@@ -69,6 +69,8 @@ inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
 inline constexpr size_t peopleAtOnce = 100;
 inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20;
+// waiting gifts: these are never dropped, so some room is left for other notifications
+inline constexpr std::ptrdiff_t gifts = 150, giftsOfOne = 30;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;

@@ -44,18 +44,27 @@ static Json Listed(Documents& documents, const Json& player, Json message, size_
     return listed;
 }
 
+static bool IsGift(const Json& message) { return message["msg"].Text() == "gift_received"; }
+
+/// Whether the gift finds room among the waiting ones. A single player can't take up the room for all.
+static bool HasRoomForGift(const Json::Items& waiting, const Json& gift)
+{
+    const auto isFromSame = [&](const Json& message) { return IsGift(message) && message["by"] == gift["by"]; };
+    return std::ranges::count_if(waiting, IsGift) < Limits::gifts &&
+           std::ranges::count_if(waiting, isFromSame) < Limits::giftsOfOne;
+}
+
 /// Returns the notification to drop: the oldest one of the sender with the most, or the longest ones. Absent if all are
 /// gifts.
 static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
-    const auto isGift = [](const Json& message) { return message["msg"].Text() == "gift_received"; };
     std::map<std::string, size_t> told;
     for (const Json& message : waiting)
-        if (!isGift(message)) told[message["by"].Text()] += byLength ? SizeOf(message) : 1;
+        if (!IsGift(message)) told[message["by"].Text()] += byLength ? SizeOf(message) : 1;
     if (told.empty()) return std::nullopt;
     const std::string& who = std::ranges::max_element(told, {}, [](const auto& each) { return each.second; })->first;
     const auto found = std::ranges::find_if(
-        waiting, [&](const Json& message) { return !isGift(message) && message["by"].Text() == who; });
+        waiting, [&](const Json& message) { return !IsGift(message) && message["by"].Text() == who; });
     return found - waiting.begin();
 }
 
@@ -67,6 +76,7 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
     if (length > Limits::message) return false;
     Json& waiting = PartOf(documents, player, "messages");
     Json::Items messages = waiting.AllItems();
+    if (IsGift(message) && !HasRoomForGift(messages, message)) return false;
     size_t size = 0;
     for (const Json& each : messages) size += SizeOf(each);
     while (messages.size() >= Limits::messages || size > Limits::allMessages) {

@@ -318,6 +318,22 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     bo.UpdateNodeIndex(-1, 3);
     const std::string moved = bo.Pack();
     bo.m_ListOfDefendingCharacters.pop_back();
+TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
+{
+    SignUp({"Ann", "Eve", "Pal"});
+    const std::string gift = R"([{"item":{"item":"Gold","quantity":"1"}}])";
+    const auto give = [&](const char* who, size_t times) {
+        return Do(who, std::string("gifts/username/") + who + "/send", {{"to", Named("Ann", times)}, {"items", gift}});
+    };
+    EXPECT_EQ(give("Eve", 100), "E_GIFT_NO_ROOM");
+    int given = 0;
+    for (int i = 0; i < 250; ++i) given += give("Eve", 1).empty();
+    EXPECT_GE(given, 20);
+    EXPECT_EQ(give("Pal", 1), "");
+    EXPECT_EQ(Do("Pal", "social/graph/username/Pal/friend_requests", {{"friends", Named("Ann")}}), "");
+    EXPECT_EQ(server.Player("Ann")["messages"].Count(), static_cast<size_t>(given) + 2);
+}
+
     const std::string fewer = bo.Pack(), expired = "b|<|1|<|", lasting = "a|<|0|<|";
 
     const std::string clan = Found("Ann"), kept = "storage/groups/clan/" + clan + "/latestVersion";
