@@ -106,17 +106,19 @@ static bool OnlyMoves(const Json& before, const std::string& text)
 }
 
 /// Whether a member may change another's text, or delete it if the new one is empty. Leaders may do both, and everybody
-/// may delete expired ones.
+/// may delete expired ones. In made-up alliances, each member may start an event's next set, which replaces its state.
 static bool MayChange(const Call& call, const std::string& key, const std::string& text)
 {
     const Json& state = TextsOf(call)[key];
     if (state.IsNull() || state["value"].Text() == text || state["by"].Text() == IdOf(call.player) ||
-        Groups::May(call.group, call.player, "initiate_event"))
+        Groups::May(call.group, call.player, "update_attribs"))
         return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
-    if (text.empty()) return !league.IsNull() && !Leagues::Runs(league);
+    if (text.empty() && !league.IsNull() && !Leagues::Runs(league)) return true;
     if (Text::Contains(key, ":_MemInfo-")) return OnlyMoves(state, text);
+    if (Groups::May(call.group, call.player, "initiate_event")) return true;
+    if (text.empty()) return false;
     // Only those fight in a night who belonged to the alliance before it began. All may help against giants.
     const bool isForAll = league.IsNull() || Wars::IsOfWar(key) || league["configs"]["custom"][0]["subMode"] == "COOP";
     const std::optional<DateTime> written = DateTime::Parse(state["time"].Text());
@@ -190,22 +192,9 @@ static bool MakeRoom(const Call& call)
     return !gone.empty();
 }
 
-/// Stores a member's texts. Texts about an event's state are soon followed by more, so those of forgotten events are
-/// deleted first.
+/// Stores a member's texts, if the member may change all of them. Texts about an event's state are soon followed by
+/// more, so those of forgotten events are deleted first.
 static Json Keep(const Call& call)
-{
-    const Json sent = call.Parsed("states");
-    const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
-    if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
-    const size_t before = WrittenBy(call);
-    Json answer = Saves::Take(call, call.group, Groups::keptTexts);
-    if (IsRefused(answer) && MakeRoom(call)) answer = Saves::Take(call, call.group, Groups::keptTexts);
-    const bool isHisShare = Groups::May(call.group, call.player, "update_attribs") ||
-                            WrittenBy(call) <= std::max(before, Limits::sharedByOne);
-    return isHisShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
-}
-
-static Json TakeStates(Call& call)
 {
     const Json sent = call.Parsed("states");
     for (const Json& entry : sent.AllItems()) {
@@ -214,7 +203,14 @@ static Json TakeStates(Call& call)
             out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text()) : MayChange(call, out, "");
         if (!mayChange) return Groups::Denied("Somebody else has written that.");
     }
-    return Keep(call);
+    const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
+    if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
+    const size_t before = WrittenBy(call);
+    Json answer = Saves::Take(call, call.group, Groups::keptTexts);
+    if (IsRefused(answer) && MakeRoom(call)) answer = Saves::Take(call, call.group, Groups::keptTexts);
+    const bool isHisShare = Groups::May(call.group, call.player, "update_attribs") ||
+                            WrittenBy(call) <= std::max(before, Limits::sharedByOne);
+    return isHisShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
 }
 
 /// How an event of its members has ended, which is kept under the event's own name. Somebody who has left since may
@@ -346,7 +342,7 @@ void ServeGroups(Operations& on)
         const Json& states = TextsOf(call);
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
-    on.ForMember("POST storage/" + path + "/*", "", TakeStates);
+    on.ForMember("POST storage/" + path + "/*", "", Keep);
     on.ForMember("POST storage/" + path + "/lock", "", [](Call& call) { return Lock(call, call["key"]); });
     on.ForMember("POST storage/" + path + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
     on.ForMember("GET " + path + "/user/*/*/lock", "", [](Call& call) { return Lock(call, ""); });

@@ -249,6 +249,34 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     EXPECT_EQ(pay("Ann", "debit", "700"), "");
 }
 
+/// Each member of a made-up alliance may start an event's next set, but not take what others have won before.
+TEST_F(AttackedServer, KeepsOthersRewardsAndDefendersInAMadeUpAlliance)
+{
+    SignUp({"Ann", "Eve"});
+    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
+    server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
+    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    const auto write = [&](const char* who, const std::string& key, const std::string& text, bool paysToo = false) {
+        const std::string path =
+            paysToo ? "wallet/groups/clan/" + clan + "/debit" : "storage/groups/clan/" + clan + "/latest";
+        return Do(who, path, SaveOf(Json(Json::Items{Json::Members{{"key", key}, {"value", text}}}).Write()));
+    };
+    const std::pair<const char*, std::string> kept[] = {
+        {"PERFRWD::a", "a|<|0|<|"}, {"War:_MemInfo-Ann", ActiveMemberInfo("Ann").Pack()}, {"Night:", "first set"}};
+    const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    for (const char* who : {"Ann", "Eve"}) {
+        EXPECT_EQ(Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"), "");
+        for (const auto& [key, text] : kept)
+            if (who == std::string("Ann")) EXPECT_EQ(write(who, key, text), "");
+    }
+    for (const bool paysToo : {false, true}) {
+        EXPECT_EQ(write("Eve", "PERFRWD::a", "x", paysToo), denied);
+        EXPECT_EQ(write("Eve", "-PERFRWD::a", "", paysToo), denied);
+        EXPECT_EQ(write("Eve", "War:_MemInfo-Ann", "x", paysToo), denied);
+        EXPECT_EQ(write("Eve", "Night:", "next set", paysToo), "");
+    }
+}
+
 TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 {
     SignUp({"Ann", "Eve", "Pal"});
