@@ -93,7 +93,9 @@ inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1
 inline constexpr size_t clanStats = 300,
                         // part of that: attributes in which members note their gifts and events
     clanEvents = 8 << 10;
-inline constexpr size_t sharedByOne = 512 << 10; // bytes that each member may write for all; leaders may write more
-inline constexpr size_t treasury = 20;           // currencies: the game has fewer
+inline constexpr size_t sharedByOne = 512 << 10;     // bytes that each member may write for all; leaders may write more
+inline constexpr size_t roomOfKey = save / saveKeys; // bytes that each shared text takes up at least
+inline constexpr size_t treasury = 20;               // currencies that games don't know
+inline constexpr std::ptrdiff_t locksOfOne = 50;     // locks that a member holds at the same time
 
 }

@@ -11,6 +11,7 @@
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
 #include "server/wars/Sides.h"
+#include "social/alliance/AllianceWallet.h"
 
 #include <algorithm>
 #include <functional>
@@ -54,7 +55,10 @@ static Json Lock(Call& call, const std::string& key)
         if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
         return refuse("Somebody else has it.", std::move(extra));
     }
-    if (locks.Count() >= most || key.size() > Limits::saveKey) return refuse("There are too many.", {});
+    const auto isOwn = [&](const Json::Member& lock) { return lock.second["by"].Text() == IdOf(call.player); };
+    const bool areTooMany = std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne ||
+                            (locks.Count() >= most && !removes(call.player));
+    if (areTooMany || key.size() > Limits::saveKey) return refuse("There are too many.", {});
     const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
     const Json lock = Json::Members{{"by", IdOf(call.player)}, {"start", now}, {"end", now + lasts}};
     locks.Set(key, lock);
@@ -125,12 +129,13 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
 }
 
-/// Returns the bytes that the member's request writes.
+/// Returns the bytes that the member's texts take up.
 static size_t WrittenBy(const Call& call)
 {
     size_t size = 0;
     for (const auto& [key, text] : TextsOf(call).AllMembers())
-        if (text["by"].Text() == IdOf(call.player)) size += key.size() + text["value"].Text().size();
+        if (text["by"].Text() == IdOf(call.player))
+            size += std::max(key.size() + text["value"].Text().size(), Limits::roomOfKey);
     return size;
 }
 
@@ -169,12 +174,12 @@ static void DropForgotten(Documents& documents, const Json& group)
 /// expelled member can't block events. Returns false and deletes nothing if that isn't enough.
 static bool MakeRoom(const Call& call)
 {
-    constexpr size_t enough = Limits::save * 9 / 10, least = Limits::save / Limits::saveKeys;
+    constexpr size_t enough = Limits::save * 9 / 10;
     Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
     size_t taken = 0;
     std::map<std::string, size_t> left; // bytes by former member
     for (const auto& [key, text] : texts.AllMembers()) {
-        const size_t room = std::max(key.size() + text.Write().size(), least); // their number is limited, too
+        const size_t room = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
         const std::string& by = text["by"].Text();
         taken += room;
         if (!by.empty() && !call.group["members"].Has(by)) left[by] += room;
@@ -294,6 +299,14 @@ static Json PostActivity(Call& call)
 
 // --- Operations
 
+/// Returns the number of currencies that games don't know. The others always find room in the treasury.
+static size_t UnknownCurrencies(const Json& group)
+{
+    return static_cast<size_t>(std::ranges::count_if(group["currencies"].AllMembers(), [](const Json::Member& money) {
+        return !AllianceWallet::CanHold(money.first);
+    }));
+}
+
 void ServeGroups(Operations& on)
 {
     const std::string path = "groups/clan/*";
@@ -316,9 +329,9 @@ void ServeGroups(Operations& on)
             Json his = walletOf(call);
             Json refused = sign == '-' ? keep(call) : Json();
             if (refused.IsNull()) refused = ChangeMoney(call, his, sign);
-            const size_t before = call.group["currencies"].Count();
+            const size_t before = UnknownCurrencies(call.group);
             if (refused.IsNull()) refused = ChangeMoney(call, ToChange(call.documents, call.group), sign);
-            if (call.group["currencies"].Count() > std::max(before, Limits::treasury))
+            if (UnknownCurrencies(call.group) > std::max(before, Limits::treasury))
                 return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
             return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
         });

@@ -318,6 +318,22 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 }
 
+TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
+{
+    SignUp({"Ann", "Eve", "Pal"});
+    const std::string gift = R"([{"item":{"item":"Gold","quantity":"1"}}])";
+    const auto give = [&](const char* who, size_t times) {
+        return Do(who, std::string("gifts/username/") + who + "/send", {{"to", Named("Ann", times)}, {"items", gift}});
+    };
+    EXPECT_EQ(give("Eve", 100), "E_GIFT_NO_ROOM");
+    int given = 0;
+    for (int i = 0; i < 250; ++i) given += give("Eve", 1).empty();
+    EXPECT_GE(given, 20);
+    EXPECT_EQ(give("Pal", 1), "");
+    EXPECT_EQ(Do("Pal", "social/graph/username/Pal/friend_requests", {{"friends", Named("Ann")}}), "");
+    EXPECT_EQ(server.Player("Ann")["messages"].Count(), static_cast<size_t>(given) + 2);
+}
+
 TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
 {
     SignUp({"Ann", "Eve"});
@@ -346,22 +362,6 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     bo.UpdateNodeIndex(-1, 3);
     const std::string moved = bo.Pack();
     bo.m_ListOfDefendingCharacters.pop_back();
-TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
-{
-    SignUp({"Ann", "Eve", "Pal"});
-    const std::string gift = R"([{"item":{"item":"Gold","quantity":"1"}}])";
-    const auto give = [&](const char* who, size_t times) {
-        return Do(who, std::string("gifts/username/") + who + "/send", {{"to", Named("Ann", times)}, {"items", gift}});
-    };
-    EXPECT_EQ(give("Eve", 100), "E_GIFT_NO_ROOM");
-    int given = 0;
-    for (int i = 0; i < 250; ++i) given += give("Eve", 1).empty();
-    EXPECT_GE(given, 20);
-    EXPECT_EQ(give("Pal", 1), "");
-    EXPECT_EQ(Do("Pal", "social/graph/username/Pal/friend_requests", {{"friends", Named("Ann")}}), "");
-    EXPECT_EQ(server.Player("Ann")["messages"].Count(), static_cast<size_t>(given) + 2);
-}
-
     const std::string fewer = bo.Pack(), expired = "b|<|1|<|", lasting = "a|<|0|<|";
 
     const std::string clan = Found("Ann"), kept = "storage/groups/clan/" + clan + "/latestVersion";
@@ -422,6 +422,38 @@ TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
     EXPECT_EQ(lock("Eve", ClanLockKey::membership), -1);
     EXPECT_EQ(lock("Eve", "Nightx1:0"), 15);
     EXPECT_EQ(lock("Ann", "Nightx1:0"), -1) << "Eve fights there";
+}
+
+/// One member takes up as much room as possible, of each kind that all members share.
+TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const std::string path = "groups/clan/" + Found("Ann");
+    for (const char* who : {"Bo", "Eve"}) EXPECT_EQ(Do(who, path + "/user/username/" + who + "/join"), "");
+    const auto lock = [&](const char* who, const std::string& key) {
+        return Do(who, "storage/" + path + "/lock", {{"key", key}, {"timeout", "900"}}).empty();
+    };
+    int locks = 0;
+    for (int i = 0; i < 600; ++i) locks += lock("Eve", "Nightx1:" + std::to_string(i));
+    EXPECT_GE(locks, 20) << "enough for all fights of a quarter of an hour";
+    EXPECT_TRUE(lock("Ann", ClanLockKey::membership)) << "Ann must be able to remove Eve";
+    EXPECT_TRUE(lock("Bo", "Nightx2:1"));
+
+    Form coins;
+    for (int i = 0; i < 20; ++i) coins.push_back({"coin" + std::to_string(i), "1"});
+    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", coins), "");
+    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", {{"another", "1"}}), "E_WALLET_FULL");
+    for (const char* currency : {"currency_1", "currency_2", "currency_5"})
+        EXPECT_EQ(Do("Bo", "wallet/" + path + "/credit", {{currency, "1"}}), "") << currency;
+
+    const auto write = [&](const char* who, int from, int count) {
+        Json texts = Json::List();
+        for (int i = from; i < from + count; ++i) texts.Add(Json::Members{{"key", std::to_string(i)}, {"value", ""}});
+        return Do(who, "storage/" + path + "/latest", SaveOf(texts.Write()));
+    };
+    EXPECT_EQ(write("Eve", 0, 4900), "E_STORAGE_FULL") << "texts are also limited by their number";
+    EXPECT_EQ(write("Eve", 0, 1000), "");
+    EXPECT_EQ(write("Bo", 5000, 100), "");
 }
 
 TEST_F(AttackedServer, LosesNoNewsOfAnAllianceAmongThoseOfOneMember)

@@ -46,6 +46,11 @@ std::string AllianceWallet::GetCurrencyString(eCurrency currency)
     return account ? account->key : "";
 }
 
+bool AllianceWallet::CanHold(const std::string& currency)
+{
+    return std::ranges::find(accounts, currency, &TreasuryAccount::key) != std::end(accounts);
+}
+
 int64_t AllianceWallet::Balance(eCurrency currency)
 {
     const auto clan = AllianceManager::MyClan();

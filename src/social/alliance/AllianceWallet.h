@@ -23,6 +23,8 @@ public:
 
     /// Returns the servers' name for the currency; empty if treasuries can't hold it.
     static std::string GetCurrencyString(eCurrency currency);
+    /// Whether treasuries can hold the currency with this name of the servers.
+    static bool CanHold(const std::string& currency);
     /// Returns the last known balance; 0 if the player is in no alliance.
     static int64_t Balance(eCurrency currency);
     static int64_t GetCurrencyLimit(eCurrency currency);
