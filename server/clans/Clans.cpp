@@ -31,6 +31,14 @@ static void DropWhere(Json& from, const char* where, const std::string& whom)
 
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
 
+/// Removes the oldest entry if there are too many for another one. Returns whether it did.
+static bool MakeRoom(Json& waiting, size_t most)
+{
+    if (waiting.Count() < most) return false;
+    const std::string oldest = waiting.AllMembers().front().first;
+    return waiting.Remove(oldest);
+}
+
 /// Removes expired requests, which would otherwise take the places of new ones.
 static void DropOver(Json& requests)
 {
@@ -305,9 +313,9 @@ static Json Invite(Call& call)
         Json& invites = Member(other, "clan_invites");
         const size_t before = invites.Count();
         DropWhere(invites, "group", IdOf(call.group));
-        const bool isCounted = invites.Count() < before;
+        bool isCounted = invites.Count() < before;
         DropOver(invites);
-        if (invites.Count() >= mostWaiting) continue;
+        isCounted |= MakeRoom(invites, mostWaiting);
         const std::string id = NewId();
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};

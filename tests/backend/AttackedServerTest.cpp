@@ -1,6 +1,7 @@
 // Attacks by strangers, new players and cheaters who know the servers' paths but don't use the game.
 #include "backend/clans/ClanLockKey.h"
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
@@ -316,6 +317,21 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     EXPECT_EQ(std::ranges::count(told.AllItems(), pal, [](const Json& each) { return each["by"].Text(); }), 91)
         << "she needs no room for what is long";
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
+}
+
+TEST_F(AttackedServer, ShowsTheNewestOfManyInvitations)
+{
+    constexpr size_t most = Servers::Limits::peopleAtOnce;
+    SignUp({"Ann"});
+    for (size_t i = 0; i <= most; ++i) {
+        const std::string leader = i < most ? "Mob" + std::to_string(i) : "Bo";
+        SignUp({leader});
+        EXPECT_EQ(Do(leader, "groups/clan/" + Found(leader) + "/invites", {{"users", Named("Ann")}}), "");
+    }
+    const Json invitations = Ask(server, "groups/clan/user/username/Ann/invites", "Ann")["clan_invites"];
+    EXPECT_EQ(invitations.Count(), most);
+    EXPECT_THAT(invitations.Write(), testing::HasSubstr("Bo's"));
+    EXPECT_EQ(server.Player("Ann")["profile_scores"]["x8"].Int64(), static_cast<int64_t>(most)) << "as many as wait";
 }
 
 TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
