@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdint>
+#include <cstring>
 #include <locale.h>
 #include <utility>
 #include <wctype.h>
@@ -297,11 +299,25 @@ std::string Text::Substring(std::string_view text, size_t start, size_t length)
     return std::string(text.substr(0, text.size() - rest.size()));
 }
 
+/// Returns the length of a beginning that only has ASCII characters. It is a multiple of eight, since eight bytes are
+/// tested at once.
+static size_t AsciiLength(std::string_view text)
+{
+    size_t length = 0;
+    for (uint64_t bytes = 0; length + sizeof bytes <= text.size(); length += sizeof bytes) {
+        std::memcpy(&bytes, text.data() + length, sizeof bytes);
+        if ((bytes & 0x8080'8080'8080'8080) != 0) break;
+    }
+    return length;
+}
+
 bool Text::IsValidUtf8(std::string_view text)
 {
-    while (!text.empty())
+    while (true) {
+        text.remove_prefix(AsciiLength(text)); // saves have megabytes of them
+        if (text.empty()) return true;
         if (!Utf8::TakeCharacter(text)) return false;
-    return true;
+    }
 }
 
 std::string Text::FromFile(std::string_view bytes)

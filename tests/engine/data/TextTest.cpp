@@ -107,7 +107,10 @@ TEST(Text, CountsCharactersOfEveryAlphabet)
     EXPECT_EQ(Text::ToUpper("straße ñandú жук"), "STRAßE ÑANDÚ ЖУК");
     EXPECT_EQ(Text::FromCharacters(Text::ToCharacters("añ漢😀")), "añ漢😀");
     for (const char* broken : {"\xC0\x80", "\xED\xA0\x80", "\xF5\x80\x80\x80", "\xE2\x82", "\x80", "\xF0\x80\x80\x80"})
-        EXPECT_FALSE(Text::IsValidUtf8(broken));
+        for (size_t before = 0; before < 20; ++before) {
+            EXPECT_FALSE(Text::IsValidUtf8(std::string(before, 'a') + broken)) << before;
+            EXPECT_TRUE(Text::IsValidUtf8(std::string(before, 'a') + "é" + std::string(20 - before, 'a'))) << before;
+        }
     EXPECT_EQ(Text::FromCharacters(Text::ToCharacters("a\xE2\x82z")), "a\uFFFD\uFFFDz");
     EXPECT_EQ(Text::ToUtf16("añ漢😀"), u"añ漢😀");
     for (char32_t letter : U"aZ7ñЖ漢٣") EXPECT_EQ(Text::IsLetterOrDigit(letter), letter != 0);
