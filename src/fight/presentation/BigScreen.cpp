@@ -75,8 +75,8 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_words->SetText(text);
     m_words->SetColor(color);
     CancelCalls("LeaveFaceAlone");
-    m_keepsInSight = false;
-    Place(0.0f, 0.0f, 1.0f);
+    m_widestWords = 1.0f;
+    Place(0.0f, 0.0f, m_widestWords);
     m_words->Object().SetActive(true);
     m_face->Object().SetActive(false);
     m_picture->Object().SetActive(false);
@@ -90,8 +90,8 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
 void BigScreen::ShowPinCount(int count, Color color, Color background)
 {
     Show(std::to_string(count), color, background);
-    Place(0.0f, 0.0f, countWidth);
-    m_keepsInSight = true;
+    m_widestWords = countWidth;
+    Place(0.0f, 0.0f, m_widestWords);
 }
 
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
@@ -101,8 +101,8 @@ void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> fa
     if (!face || !m_face) return;
     m_face->SetTexture(std::move(face));
     m_face->Object().SetActive(true);
-    Place(-0.58f, 0.36f, nameWidth);
-    m_keepsInSight = true;
+    m_widestWords = nameWidth;
+    Place(-0.58f, 0.36f, m_widestWords);
     CallLater("LeaveFaceAlone", nameSeconds);
 }
 
@@ -119,7 +119,7 @@ void BigScreen::Place(float face, float words, float wordsWidth)
     m_face->Object().SetLocalX(face * side);
     m_words->Object().SetLocalX(words * side);
     m_words->SetWidth(static_cast<int>(wordsWidth * (m_screen->units.x - margin)));
-    m_wordsPart = {words - wordsWidth, words + wordsWidth};
+    m_wordsMiddle = words;
 }
 
 /// Moves the words if the fighters hide them and the player would see them elsewhere. The camera moves around the
@@ -128,12 +128,11 @@ void BigScreen::KeepWordsInSight()
 {
     constexpr float narrowest = 0.2f, aside = 0.58f;
     const Vec2 free = FreePart();
-    const bool isSeen = m_wordsPart.x >= free.x && m_wordsPart.y <= free.y;
-    const float widest = m_face->Object().IsSetActive() ? nameWidth : countWidth;
-    const float width = std::min((free.y - free.x) * 0.5f, widest);
+    const float half = m_words->PrintedSize().x / m_screen->units.x;
+    const float width = std::min((free.y - free.x) * 0.5f, m_widestWords);
+    const bool isSeen = m_wordsMiddle - half >= free.x && m_wordsMiddle + half <= free.y;
     if (isSeen || width < narrowest) return;
-    const float middle = (m_wordsPart.x + m_wordsPart.y) * 0.5f;
-    const float words = std::clamp(middle, free.x + width, free.y - width);
+    const float words = std::clamp(m_wordsMiddle, free.x + width, free.y - width);
     Place(words < 0.0f ? aside : -aside, words, width);
     DrawAgain();
 }
@@ -224,12 +223,12 @@ bool BigScreen::Shatter()
 void BigScreen::OnFrame()
 {
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
-    if (m_keepsInSight && m_words->Object().IsSetActive()) KeepWordsInSight();
+    if (m_words->Object().IsSetActive()) KeepWordsInSight();
 }
 
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign);
     MEMBERS(f, &BigScreen::LeaveFaceAlone);
-    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_keepsInSight, m_wordsPart, m_pieces);
+    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_wordsMiddle, m_widestWords, m_pieces);
 }

@@ -21,12 +21,11 @@ public:
     Vec2 size{12.0f, 5.0f}; // metres
     Ref<MeshRenderer> sign; // the arena's own sign, on the upper half of its picture
 
-    /// Shows large letters on a background of that colour.
+    /// Shows large letters on a background of that colour. All words move to where the fighters don't hide them.
     void Show(const std::string& text, Color color, Color background);
-    /// Shows the count of a pin where the fighters don't hide it.
+    /// Shows the count of a pin.
     void ShowPinCount(int count, Color color, Color background);
-    /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays. The
-    /// fighters don't hide the name.
+    /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Shows its own picture again after this many seconds.
     void Clear(float seconds = 0.0f);
@@ -54,8 +53,8 @@ private:
     Ref<Label> m_words;
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f;                 // below 0: until it is cleared
-    bool m_keepsInSight = false;                 // whether the words move away from behind the fighters
-    Vec2 m_wordsPart{0.0f};                      // left and right end of the words' place, from -1 to 1
+    float m_secondsLeft = -1.0f; // below 0: until it is cleared
+    float m_wordsMiddle = 0.0f;  // from -1 to 1
+    float m_widestWords = 1.0f;  // the part of the screen's width that the words take if the fighters leave it free
     std::array<BrokenGlass::Pieces, 2> m_pieces; // of the broken screen: for pictures, and for words
 };

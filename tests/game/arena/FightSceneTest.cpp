@@ -125,6 +125,34 @@ TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
     EXPECT_EQ(picture.mesh, broken);
 }
 
+TEST(FightScene, TheBigScreensWordsMoveFromBehindTheFighters)
+{
+    Game::Start();
+    Pairing::wanted = {{{"Titan"}, {"Falcon"}}};
+    Scenes::Load("Fight");
+    ASSERT_TRUE(
+        UiPlayer::RunUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 30.0f));
+    BigScreen& screen = *Scenes::FindComponent<BigScreen>();
+    const Camera& camera = *Camera::Main();
+    const auto& words = *Scenes::FindObject("Widgets of Words")->GetInChildren<Label>(true);
+    const float metresPerUnit = screen.size.x / screen.Object().GetInChildren<WidgetScreen>(true)->units.x;
+    for (const float x : {-0.6f, -0.4f, -0.2f, 0.0f, 0.2f}) {
+        KRN::GetControlsScript(1)->Object().SetPosition({x, 0.0f, 0.0f});
+        KRN::GetControlsScript(2)->Object().SetPosition({x + 0.8f, 0.0f, 0.0f});
+        screen.ShowPinCount(2, {}, {});
+        UiPlayer::RunFrames(2);
+        const float at = -words.Object().LocalPosition().x * metresPerUnit;
+        const float seen = camera.WorldToScreen(screen.Object().ToWorld({at, 0.0f, 0.0f})).x;
+        for (const int player : {1, 2}) {
+            const Vec3 head = KRN::GetControlsScript(player)->character->FindDeep("Head")->Position();
+            const float left = camera.WorldToScreen(head - Vec3(0.15f, 0.0f, 0.0f)).x;
+            const float right = camera.WorldToScreen(head + Vec3(0.15f, 0.0f, 0.0f)).x;
+            EXPECT_FALSE(seen > left && seen < right) << "player " << player << " at " << x;
+        }
+    }
+    Pairing::wanted = {};
+}
+
 TEST(FightScene, TheBigScreenCountsPins)
 {
     Game::Start();
