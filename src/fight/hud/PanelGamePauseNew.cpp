@@ -203,7 +203,8 @@ static float HeightOf(const Grid& grid)
 void PanelGamePauseNew::CloseUp()
 {
     constexpr float top = 525.0f, gap = 20.0f;
-    float y = gridNotes->Object().LocalPosition().y - HeightOf(*gridNotes) - gap;
+    const float topOfNotes = gridNotes->Object().LocalPosition().y + gridNotes->cellHeight * 0.5f;
+    float y = topOfNotes - HeightOf(*gridNotes) - gap;
     for (const Ref<SceneObject>& how : {Ref(&gridControls->Object()), Ref(&labelGestures->Object())}) how->SetLocalY(y);
     y -= (DeviceInUse::HasButtons() ? HeightOf(*gridControls) : labelGestures->PrintedSize().y) + gap;
     labelTiming->Object().SetLocalY(y);
