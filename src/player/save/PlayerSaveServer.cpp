@@ -106,9 +106,11 @@ void PlayerSaveData::Send(const Json& save, const std::string& words, bool repla
     ThreadPool::Run(
         Ref<Component>(Backend::Instance()),
         [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
-        [tag, replacesOthers](const ServerSave::Fields& fields) {
-            (void)Backend::Instance()->UpdatePlayerSavedData(fields, true, tag, replacesOthers);
-        });
+        Bind(this, [this, tag, replacesOthers](const ServerSave::Fields& fields) {
+            // The game may have heard of another device's save while this one was packed.
+            if (replacesOthers || !m_isChangedElsewhere)
+                (void)Backend::Instance()->UpdatePlayerSavedData(fields, true, tag, replacesOthers);
+        }));
 }
 
 // --- Fetching and comparing

@@ -564,6 +564,28 @@ TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
     EXPECT_EQ(Gold(), 7000);
 }
 
+/// While this device's save is packed for the server, the game hears that another device has saved.
+TEST_F(AccountRun, DISABLED_ComparesBeforeItSends)
+{
+    using Backend = QV_AsyncMultiplayer;
+    ASSERT_TRUE(Saves(6000));
+    bool isPacked = false, hasHeard = false, hasCompared = false, isSent = false;
+    const Connection hears[] = {Backend::OnUserSaveDataModified.Connect([&](bool, const auto&) { isPacked = true; }),
+                                Loop::BeforeDraw().Connect([&] {
+                                    if (isPacked && !std::exchange(hasHeard, true))
+                                        Backend::OnUserSaveDataModified(true, {});
+                                }),
+                                PlayerSaveData::OnServerCopyIsOlder.Connect([&] { hasCompared = true; }),
+                                Backend::OnUpdatePlayerSavedDataSuccessEvent.Connect([&](const auto&...) {
+                                    EXPECT_TRUE(hasCompared) << "it may have replaced what the player has won there";
+                                    isSent = true;
+                                })};
+    (void)Saves(6500);
+    EXPECT_TRUE(RunFramesUntil([&] { return hasCompared; }));
+    EXPECT_TRUE(isSent || Saves(6600));
+    EXPECT_TRUE(isSent);
+}
+
 /// Another device begins with little, after the player has won much here.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
@@ -897,6 +919,19 @@ TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     PlaysOnBoth("IsAskedWhichSave", one, two, server);
+}
+
+TEST_F(Account, IsComparedBeforeItReplacesAnotherDevicesSave)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.method == "GET" && Text::Contains(request.path, "/storage/")) reply.delaySeconds = 0.3;
+        return reply;
+    });
+    EXPECT_EQ(Run("ComparesBeforeItSends", one, server), 0);
 }
 
 TEST_F(Account, AsksWhichSaveGoesOnWhereBothDevicesHaveWon)
