@@ -66,6 +66,7 @@ bool Donations::CanShowGifting() const
     return !ItemRequestData_.empty() && !ItemRequestData_.front().ItemRequests.empty();
 }
 
+/// At rest: a gift that pays its sender. All of these are 0.
 void DonorReward::Describe(Fields& f) { MEMBERS(f, XPEarned, LoyaltyEarned); }
 void ItemRequest::Describe(Fields& f)
 {

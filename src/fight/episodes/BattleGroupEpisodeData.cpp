@@ -62,6 +62,7 @@ void BattleGroupEpisodeData::Load(const std::string& text)
     RepairTargetRatings();
 }
 
+/// `m_fightPoints` changes nothing: a fight is worth the damage that it has done.
 void BattleGroupEpisodeData::Describe(Fields& f)
 {
     EpisodeData::Describe(f);

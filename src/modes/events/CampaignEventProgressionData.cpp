@@ -115,10 +115,7 @@ bool CampaignEventProgressionData::IsUnderWay() const
 
 eDifficulty CampaignEventProgressionData::TargetOf(int) const { return GetChapterDifficulty(m_currentEpisodeIndex); }
 
-bool CampaignEventProgressionData::PaysAgain(int event) const
-{
-    return GetCompletions(event) < m_campaignData->maxReplayRewards;
-}
+int CampaignEventProgressionData::MostPayments(int) const { return std::max(m_campaignData->maxReplayRewards, 1); }
 
 // --- Results of a fight
 

@@ -52,7 +52,7 @@ public:
     std::string Pack() const override;
     bool Load(const std::string& text) override;
     eDifficulty TargetOf(int event) const override;
-    bool PaysAgain(int event) const override;
+    int MostPayments(int event) const override;
 
 protected:
     bool PaysMissedMove() const override { return true; }

@@ -313,6 +313,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
         event->Begin(lowest);
         if (lowest == 0.0) Reports::Tell("SubmitZero", {{"event", *event}});
     }
+    // At rest: events in which players choose one of several sides, whose points are compared. No event has sides.
     if (!group.empty()) event->selectedGroup = group;
     event->ChooseGroup();
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

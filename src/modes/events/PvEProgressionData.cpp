@@ -229,9 +229,9 @@ int PvEProgressionData::ReplayMax(int difficulty) const
     return canReplay ? BalancingRules::GetEventReplayMax(m_event.mode, TargetOf(difficulty)) : 0;
 }
 
-bool PvEProgressionData::PaysAgain(int difficulty) const
+int PvEProgressionData::MostPayments(int difficulty) const
 {
-    return m_event.EnableDifficultyScaling && GetCompletions(difficulty) < ReplayMax(difficulty);
+    return m_event.EnableDifficultyScaling ? std::max(ReplayMax(difficulty), 1) : 1;
 }
 
 bool PvEProgressionData::IsOnlyRepeated(int difficulty) const
@@ -453,7 +453,7 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
 {
     const EpisodeDifficulty& written = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     DifficultyProgressionData& map = *CurrentMap();
-    if ((!map.IsCleared() || PaysAgain(m_currentDifficultyIndex)) && payments.Pay(written.m_difficultyReward))
+    if (PaysAgain(m_currentDifficultyIndex) && payments.Pay(written.m_difficultyReward))
         TellOfEnd(Mode(), false, written.m_difficultyReward);
     payments.PayBoxes(map.m_currentPath);
     map.FinishPath();

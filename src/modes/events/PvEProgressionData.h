@@ -63,6 +63,7 @@ public:
     int GetCompletions(int difficulty) const;
     /// How often the difficulty can be played and pays rewards; 0 if it can't be played again.
     int ReplayMax(int difficulty) const;
+    bool PaysAgain(int difficulty) const { return GetCompletions(difficulty) < MostPayments(difficulty); }
     /// The player would set out again, although the difficulty's reward doesn't come a second time.
     bool IsOnlyRepeated(int difficulty) const;
 
@@ -73,7 +74,7 @@ public:
     std::shared_ptr<EpisodeData> Episode() const override;
     using MapProgression::GetDifficultyData;
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
-    bool PaysAgain(int difficulty) const override;
+    int MostPayments(int difficulty) const override;
     bool PassNode() override;
     void ResetProgression() override;
     /// Adapts the loot cases and damage bonuses of the map to the player's show, if the event follows it.

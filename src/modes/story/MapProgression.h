@@ -51,8 +51,8 @@ public:
     bool IsInstantRewardNodeClaimed(const Place& place) const;
     bool GetNodePlayable(int node) const;
     bool GetNodeActive(int node) const;
-    /// Whether finishing the map pays its reward again.
-    virtual bool PaysAgain(int) const { return false; }
+    /// How often finishing the map pays its reward.
+    virtual int MostPayments(int) const { return 1; }
 
     // --- Moving on the map
 

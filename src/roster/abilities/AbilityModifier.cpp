@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+// `chosenAbility` and `moveExecuted` change nothing: a fight notes in the modifier itself what has happened.
+
 void AbilityMapping::Describe(Fields& f)
 {
     MEMBERS(f, trigger, ability, abilityParam1, duration, probability, triggerOnOppSuccess, chosenAbility);

@@ -20,6 +20,7 @@ std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
     return banner ? banner : Resources::Load<Texture>(folder + common);
 }
 
+/// At rest: events of SUPERSTAR, whose cards would show a wrestler with stars. A banner can show the wrestler as well.
 void EventBanner::ShowIcon(Picture& where, const EventData& event)
 {
     const std::string& icon = event.modeData.iconName;

@@ -17,6 +17,7 @@ constexpr const char* KEY_SKIP_VERSION = "forceUpdateSkipVersion";
 
 GameUpdateConfigData::GameUpdateConfigData() : CurrentBuildVersion(DeviceInfoManager::GetBuildVersion()) {}
 
+/// `IsForceUpdate` changes nothing: the game waits for every update that it offers.
 void GameUpdateConfigData::Describe(Fields& f)
 {
     MEMBERS(f, CurrentBuildVersion, NewVersion, AppStoreUrlAndroid, AppStoreUrlIOS, AppStoreUrlAmazon, IsVersionChanged,

@@ -757,6 +757,21 @@ TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
     EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
+/// The first town's last fight pays twice.
+static void TellsHowOftenItPays(int timesLeft)
+{
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonRewards");
+    Rest(0.5f);
+    UiPlayer::Picture(Text::Format("campaign_pays_{0}", timesLeft));
+    const auto prizes = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+    ASSERT_TRUE(prizes);
+    EXPECT_EQ(UiPlayer::TextOf(*prizes, "labelFightRewards"),
+              timesLeft > 1 ? Texts::Format("k_POP_REWARDS_EPISODE_TIMES", timesLeft)
+                            : Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"));
+    prizes->ClosePopup(true);
+    Rest(0.5f);
+}
+
 /// Checks the warning while the next event asks for a character that the player lacks.
 static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
 {
@@ -875,6 +890,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
         ASSERT_TRUE(campaign->IsOpen(event)) << event;
         const auto& town = *PanelMenuEpisodeSelect::Get()->GetEpisodeObject(event);
         EXPECT_TRUE(town.buttonSelect->isMain) << event;
+        if (event < 2) TellsHowOftenItPays(2 - event);
         UiPlayer::Click(town, "buttonSelect");
         Rest(1.5f);
         if (event == 0) WarnsOfTeam(*campaign);

@@ -92,6 +92,7 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
     const bool isOfStory = way && way->Mode() == eGameMode::STORY_MODE;
     // Towns are all as hard as their chapter, and nobody chooses how hard a rival is.
     const bool isChosen = way && way->Mode() != eGameMode::CAMPAIGN_EVENT && way->Mode() != eGameMode::PVP_RIVAL;
+    const int left = way && record ? way->MostPayments(place.difficulty) - record->m_replayIterationIndex : 1;
     const bool isLine = std::ranges::none_of(
         map.Nodes, [](const EpisodeNode& node) { return node.m_eBranchNodeType == eBranchNodeType::END_NODE; });
     // A tour without branches is complete only after the player has won it twice.
@@ -100,8 +101,9 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
         isOfStory  ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
         : isChosen ? EpisodeDifficulty::GetDifficultyText(target)
                    : Texts::Get("k_PVP_REWARD_TEXT"),
-        Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
-                record && record->IsCleared() && !way->PaysAgain(place.difficulty)},
+        Section{left > 1 ? Texts::Format("k_POP_REWARDS_EPISODE_TIMES", left)
+                         : Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"),
+                map.m_difficultyReward.m_ItemList, left < 1},
         Section{Texts::Get(whole), map.m_completionReward.m_ItemList, record && record->m_Completion100RwdGiven()});
 }
 
