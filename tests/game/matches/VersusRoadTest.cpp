@@ -1037,6 +1037,14 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
         << "a little money for the goals that he has reached with it needs no page";
     CloseAll();
     UiPlayer::Picture("cage_won");
+    EXPECT_EQ(cage->justFought, -1) << "its result is stamped";
+    cage->justFought = 0;
+    Popups::Open<PanelPopupPlayerProfile>();
+    Rest(1.0f);
+    EXPECT_EQ(cage->justFought, 0) << "the bout is covered";
+    CloseAll();
+    Rest(1.0f);
+    EXPECT_EQ(cage->justFought, -1);
     EXPECT_GT(event->Score(), 10'000.0);
     goTo(eVexholdPhases::SemiFinals);
     Rest(3.0f);
