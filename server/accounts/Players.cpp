@@ -72,8 +72,11 @@ std::vector<std::string> Players::NamesOn(Documents& documents, const std::strin
     constexpr int64_t most = 10;
     std::vector<std::string> names;
     if (deviceId.empty()) return names;
-    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(deviceId)}}, most))
-        names.push_back((*Read(documents, id))["attribs"]["name"].Text());
+    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(deviceId)}}, most)) {
+        const Json& attributes = (*Read(documents, id))["attribs"];
+        const std::string known = documents.IdBy("player", "username", Text::ToLower(attributes["name"].Text()));
+        names.push_back(attributes[known.empty() || known == id ? "name" : "username"].Text());
+    }
     return names;
 }
 

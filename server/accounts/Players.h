@@ -22,7 +22,8 @@ std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
 /// Returns the ids of players whose user name this is; otherwise of all with this displayed name.
 std::vector<std::string> Called(Documents& documents, const std::string& name);
-/// Returns the names of all who play on the device, given by its own id. Some devices are shared.
+/// Returns the names of all who play on the device, given by its own id. Some devices are shared. Players who call
+/// themselves like another one are given by their user names.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 
 /// Whether the player has signed in on this device with the social network's account in the attributes, or these
