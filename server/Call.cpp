@@ -70,6 +70,19 @@ Json KeysOf(const Json& object)
     return keys;
 }
 
+Json Shortened(const Json& object, size_t longest)
+{
+    Json shortened = Json::Object();
+    size_t size = 0;
+    for (const auto& [name, value] : object.AllMembers()) {
+        const size_t longer = size + name.size() + value.Text().size();
+        if (longer > longest) continue;
+        shortened.Set(name, value);
+        size = longer;
+    }
+    return shortened;
+}
+
 Json::Items Page(const Json::Items& all, const Call& call)
 {
     constexpr int most = 20;

@@ -58,6 +58,8 @@ inline bool IsRefused(const Json& reply) { return reply.Has("error"); }
 /// Returns these members of the object, as far as it has them.
 Json Pick(const Json& from, const std::vector<std::string>& members);
 Json KeysOf(const Json& object);
+/// Returns the object without the members that would make it longer than this many bytes.
+Json Shortened(const Json& object, size_t longest);
 /// Returns the part of the list that the call asks for by "start" and "limit".
 Json::Items Page(const Json::Items& all, const Call& call);
 /// Adds an item at the front, and removes the last ones beyond the limit.

@@ -90,6 +90,8 @@ inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
 inline constexpr size_t clanName = name; // for the tag, too, since the game uses group ids as some tags
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
+// largest size of an alliance's attributes in answers to others, without what members note about their gifts
+inline constexpr size_t shownClan = 4 << 10;
 inline constexpr size_t clanStats = 300,
                         // part of that: attributes in which members note their gifts and events
     clanEvents = 8 << 10;

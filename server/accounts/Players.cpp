@@ -240,15 +240,9 @@ static std::string WithoutGold(const std::string& summary)
 
 Json Players::Shown(const Json& player)
 {
-    Json attributes = Json::Object();
-    size_t size = 0;
-    for (const auto& [name, value] : player["attribs"].AllMembers()) {
-        if (IsPrivate(name)) continue;
-        const size_t longer = size + name.size() + value.Text().size();
-        if (longer > Limits::shownAttributes) continue;
-        attributes.Set(name, value);
-        size = longer;
-    }
+    Json::Members open = player["attribs"].AllMembers();
+    std::erase_if(open, [](const Json::Member& attribute) { return IsPrivate(attribute.first); });
+    Json attributes = Shortened(open, Limits::shownAttributes);
     if (const std::string& summary = player["attribs"]["customData"].Text(); !summary.empty())
         attributes.Set("customData", WithoutGold(summary));
     return Reply({{"attribs", std::move(attributes)}, {"profile_scores", player["profile_scores"]}});

@@ -395,7 +395,7 @@ void ServeClans(Operations& on)
         // Each member may change the attributes about their own contributions and events; leaders may change all.
         if (!Groups::May(call.group, call.player, "update_attribs")) {
             const Json sent = call.Parsed("attributes");
-            const std::string stats = "_custom_stats_" + Text::ToLower(call.player["attribs"]["username"].Text());
+            const std::string stats = Groups::statsOfMember + Text::ToLower(call.player["attribs"]["username"].Text());
             Json own = Json::Object();
             for (const auto& [name, longest] :
                  {std::pair(std::string("existingEventsData"), Limits::clanEvents), {stats, Limits::clanStats}}) {

@@ -149,6 +149,14 @@ const Json* Groups::OwnerOf(Documents& documents, const Json& group)
     return nullptr;
 }
 
+/// Returns the attributes that others see. They are limited, since lists and leaderboards contain hundreds of clans.
+static Json OpenAttributes(const Json& group)
+{
+    Json::Members open = group["attributes"].AllMembers();
+    std::erase_if(open, [](const Json::Member& each) { return each.first.starts_with(Groups::statsOfMember); });
+    return Shortened(open, Limits::shownClan);
+}
+
 Json Groups::Told(Documents& documents, const Json& group, const Json* member)
 {
     Json told = Pick(group, {"id", "creation_time", "name", "description", "image_url", "membership", "attributes",
@@ -159,6 +167,7 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     for (const auto& [id, membership] : group["members"].AllMembers()) leaders += IsOfLeader(membership["role"].Text());
     if (const Json* owner = OwnerOf(documents, group)) told.Set("owner", Players::Shown(*owner));
     told.Set("admin_count", leaders);
+    if (!member) told.Set("attributes", OpenAttributes(group));
     if (!member) return told;
     told.Set("wallet", Reply({{"currencies", MoneyFor(group, *member)}}));
     told.Set("role", RoleNamed(RoleIn(group, *member)));
@@ -167,7 +176,7 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
 
 Json Groups::Shown(const Json& group)
 {
-    Json attributes = group["attributes"];
+    Json attributes = OpenAttributes(group);
     for (const char* name : {"name", "id"}) attributes.Set(name, group[name]);
     return Reply({{"attribs", std::move(attributes)}, {"profile_scores", group["profile_scores"]}});
 }

@@ -39,6 +39,8 @@ void AskMadeUpLeaders(Documents& documents, const Json& player);
 Json MoneyFor(const Json& group, const Json& player);
 /// Null if the owner's account is gone.
 const Json* OwnerOf(Documents& documents, const Json& group);
+/// Beginning of the attributes in which members note their gifts, before the user name.
+inline constexpr const char* statsOfMember = "_custom_stats_";
 /// Returns the clan's data for everybody or, with `member`, for one of its members.
 Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
 /// Returns the clan as leaderboards show it.

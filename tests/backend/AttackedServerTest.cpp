@@ -488,6 +488,25 @@ TEST_F(AttackedServer, LosesNoNewsOfAnAllianceAmongThoseOfOneMember)
     EXPECT_LT(news.size(), 1'200'000u) << "each member's game asks for it";
 }
 
+TEST_F(AttackedServer, TellsOthersLittleOfAnAlliance)
+{
+    SignUp({"Ann", "Eve"});
+    const Json much = Json::Members{{"tag", "EVE"},
+                                    {"_custom_stats_eve", std::string(300, '1')},
+                                    {"junk", std::string(60'000, 'x')},
+                                    {"customData", "12|3|4|7"}};
+    const Form form{{"name", "Eve's"}, {"attributes", much.Write()}};
+    EXPECT_EQ(Do("Eve", "groups/clan/user/username/Eve/new", form), "");
+    const std::string clan = Ask(server, "profile/username/Eve", "Eve")["groups"]["clan"]["id"].Text();
+    Do("Eve", "scores/groups/clan/" + clan + "/user/username/Eve/set", {{"x1", "7"}});
+    EXPECT_EQ(Ask(server, "groups/clan/" + clan, "Eve")["clan"]["attributes"], much) << "members need all";
+    for (const char* path : {"groups/clan/list", "leaderboards?lb_id=clans/x1"}) {
+        const std::string told = Ask(server, path, "Ann").Write();
+        EXPECT_LT(told.size(), 3000u) << "a list has hundreds of alliances";
+        EXPECT_THAT(told, testing::AllOf(testing::HasSubstr("EVE"), testing::HasSubstr("12|3|4|7")));
+    }
+}
+
 TEST_F(AttackedServer, KeepsNoAnswersToMereQuestions)
 {
     TemporaryFolder folder;
