@@ -1,5 +1,6 @@
 #include "server/GameServers.h"
 
+#include "backend/clans/ClanTitle.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -179,7 +180,7 @@ void GameServers::AddClan(const NewClan& added)
             clan.Set(name, *text);
         clan.Set("attributes", added.attributes);
         clan.Set("isMadeUp", added.isMadeUp);
-        if (added.isMadeUp) Member(clan, "attributes").Set("extras", "nobody leads"); // the member that games read
+        if (added.isMadeUp) Member(clan, "attributes").Set("extras", std::string(ClanTitle::membersStartEvents));
         clan.Set("defenders", added.defenders);
         clan.Set("profile_scores", added.scores);
         clan.Set("min_member_count", 1);

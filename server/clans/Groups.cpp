@@ -27,7 +27,7 @@ Documents::Keys Groups::KeysOf(const Json& group)
     const Json& attributes = group["attributes"];
     const std::string& name = group["name"].Text();
     Documents::Keys keys{{"name", Text::ToLower(name)}};
-    if (!ClanTitle::IsOfStrangers(name)) { // clans for an event's strangers can't be found by searching
+    if (!IsOfStrangers(group)) { // clans for an event's strangers can't be found by searching
         keys.push_back({"membership", group["membership"].Text()});
         keys.push_back({"member_count", static_cast<double>(group["members"].Count())});
     }

@@ -2,7 +2,6 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/Text.h"
@@ -33,7 +32,7 @@ std::shared_ptr<QV_User> QV_Player::CreateUser() const
 // --- The player's clan
 
 bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
-bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || ClanTitle::IsOfStrangers(clan->name); }
+bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || clan->isOfStrangers; }
 bool QV_Player::IsJoinedToClan(const std::string& clanId) const { return HasJoinedClan() && clan->id == clanId; }
 bool QV_Player::LeadsClan() const // alliances that were made for an event have no leaders
 {

@@ -3,7 +3,6 @@
 
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/JsonRecords.h"
@@ -24,7 +23,7 @@ static void TellAlliance(PlayerProfileData& profile)
     const QV_Clan none, &clan = player.HasJoinedClan() ? *player.clan : none;
     if (profile.AllianceName != clan.name) profile.AllianceLoyaltyEarnedForAlliance = 0;
     profile.AllianceName = clan.name;
-    profile.AllianceTag = ClanTitle::IsOfStrangers(clan.name) ? "" : clan.tag;
+    profile.AllianceTag = clan.isOfStrangers ? "" : clan.tag;
     profile.AllianceIcon = AsyncAlliance::ClanIcon(clan);
     profile.PlayerRoleInAlliance = player.HasJoinedClan() ? AsyncAlliance::RoleText(player.clanRole) : "";
     profile.AllianceRating = static_cast<int64_t>(std::ceil(clan.profileScores.hp));

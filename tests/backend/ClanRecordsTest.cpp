@@ -10,6 +10,26 @@
 
 using testing::ElementsAre;
 
+TEST(ClanRecords, TellWhoLeads)
+{
+    struct Case
+    {
+        const char *name, *extras;
+        bool isOfStrangers, membersStartEvents;
+    };
+    for (const Case& c : {Case{"Oak Hill", "", false, false},
+                          {"COOP_7", "1798432000", true, false},
+                          {"Rats", "nobody leads", false, true}}) {
+        const Json reply =
+            Json::Members{{"id", "1"}, {"name", c.name}, {"attributes", Json::Members{{"extras", c.extras}}}};
+        const std::shared_ptr<QV_Clan> clan = QV_Clan::Create(*VXClan::Read(reply));
+        EXPECT_EQ(clan->isOfStrangers, c.isOfStrangers) << c.name;
+        EXPECT_EQ(clan->membersStartEvents, c.membersStartEvents) << c.name;
+        clan->Clear();
+        EXPECT_FALSE(clan->isOfStrangers || clan->membersStartEvents) << c.name;
+    }
+}
+
 TEST(ClanRecords, KeepWhatMakesSense)
 {
     const Json reply = *Json::Parse(R"({"id": "01234567-89ab-cdef-0123-456789abcdef", "name": " \"Oak\" Hill ",

@@ -1,4 +1,5 @@
-// How an alliance is written out: "[OAK] Oak Street Wrestlers".
+// How an alliance is written out: "[OAK] Oak Street Wrestlers". Also the texts by which servers mark special ones;
+// QV_Clan has a field for each.
 #pragma once
 
 #include "engine/data/Texts.h"
@@ -10,6 +11,8 @@ namespace ClanTitle {
 
 /// Prefix of the names of clans that were made for an event's group of strangers.
 inline constexpr std::string_view ofStrangers = "COOP_";
+/// The attribute "extras" of clans in which every member may start events.
+inline constexpr std::string_view membersStartEvents = "nobody leads";
 inline bool IsOfStrangers(std::string_view name) { return name.starts_with(ofStrangers); }
 
 /// Returns the name that players see.

@@ -5,6 +5,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/UserNameRules.h"
 #include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
@@ -75,6 +76,8 @@ void QV_Clan::CopyFrom(const VXClan& clan)
     }
     TakeAttributes(clan.attributes);
     for (std::string* shown : {&name, &tag, &description, &picUrl}) *shown = plain(*shown);
+    isOfStrangers = ClanTitle::IsOfStrangers(name);
+    membersStartEvents = extras == ClanTitle::membersStartEvents;
     if (!clan.scores.scores.empty()) profileScores.CopyFrom(clan);
     wallet.CopyFrom(clan.wallet);
     if (clan.owner && !clan.owner->UserName().empty()) owner = MakeMember(*clan.owner, "owner");
@@ -127,6 +130,7 @@ void QV_Clan::Clear()
          {&id, &name, &tag, &description, &country, &resources, &joinCredits, &joinTaxes, &activityCredits,
           &activityTaxes, &joinCriteria, &leaveCriteria, &customData, &extras, &picUrl})
         text->clear();
+    isOfStrangers = membersStartEvents = false;
     existingEventsData.clear();
     savedData.clear();
     customAttributes = Json::Object();

@@ -39,7 +39,7 @@ std::string AllianceNames::Whole(const QV_Clan& clan) { return ClanTitle::Of(cla
 
 std::string AllianceNames::DescriptionOf(const QV_Clan& clan)
 {
-    if (!ClanTitle::IsOfStrangers(clan.name)) return clan.description;
+    if (!clan.isOfStrangers) return clan.description;
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);
     return event ? event->league->name : "";
 }

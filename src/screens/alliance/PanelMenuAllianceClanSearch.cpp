@@ -1,6 +1,5 @@
 #include "screens/alliance/PanelMenuAllianceClanSearch.h"
 
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -178,7 +177,7 @@ void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRec
     Clans clans = *found;
     std::erase_if(clans, [isRecommended](const Clan& clan) {
         const bool isReal = !clan->bIsBot && clan->memberCount > 0 && clan->memberCount <= clan->memberMax;
-        return !isReal || ClanTitle::IsOfStrangers(clan->name) || (isRecommended && clan->IsFull());
+        return !isReal || clan->isOfStrangers || (isRecommended && clan->IsFull());
     });
     std::ranges::stable_sort(clans, std::greater(), [](const Clan& clan) {
         return std::pair(clan->memberCount, clan->profileScores.Loyalty());

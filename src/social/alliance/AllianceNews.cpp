@@ -168,7 +168,7 @@ void AllianceManager::GoIn()
 {
     const auto clan = MyClan();
     // requests to real alliances stay open while the player is in one that was made for an event
-    if (!clan || !ClanTitle::IsOfStrangers(clan->name)) lists.ResetRequestsInvites();
+    if (!clan || !clan->isOfStrangers) lists.ResetRequestsInvites();
     if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::JOIN_ALLIANCE});

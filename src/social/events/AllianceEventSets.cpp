@@ -35,9 +35,7 @@ static constexpr double pauseAfterFailure = 10.0; // seconds
 bool AllianceEventProgressionData::CanActivate()
 {
     const auto clan = AllianceManager::MyClan();
-    return clan &&
-           // a group that the servers have made up has no leaders
-           (Backend::Instance()->player->LeadsClan() || clan->extras == "nobody leads");
+    return clan && (clan->membersStartEvents || Backend::Instance()->player->LeadsClan());
 }
 
 /// Whether a set would last long enough for a fight. Otherwise it would be paid for and over at once.

@@ -19,8 +19,6 @@
 using Backend = QV_AsyncMultiplayer;
 using Clans = std::vector<std::shared_ptr<QV_Clan>>;
 
-bool CoopClans::IsOne(const QV_Clan& clan) { return ClanTitle::IsOfStrangers(clan.name); }
-
 /// Returns the event in which the player takes part, once their group is known; null if there is none.
 static EventManager::EventPtr CurrentEvent()
 {
@@ -76,7 +74,7 @@ void CoopClans::Update()
     if (Time::RealSinceStart() < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
-    const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
+    const bool isOver = clan && clan->isOfStrangers && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
     if (!isOver && (clan || !event || LooksElsewhere(*event, now))) return;
     m_nextTry = Time::RealSinceStart() + pause;
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);

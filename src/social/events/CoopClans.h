@@ -7,14 +7,12 @@
 #include <cstdint>
 
 class EventData;
-class QV_Clan;
 
 class CoopClans : public Tracked
 {
 public:
     /// Called repeatedly: joins or creates the alliance of the player's group, and leaves it after the event.
     void Update();
-    static bool IsOne(const QV_Clan& clan);
 
 private:
     void Join(const EventData& event);

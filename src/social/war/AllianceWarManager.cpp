@@ -1,7 +1,6 @@
 #include "social/war/AllianceWarManager.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/clans/ClanTitle.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
@@ -144,7 +143,7 @@ void AllianceWarManager::FollowWar()
 {
     auto clan = AllianceManager::MyClan();
     // alliances that were made for an event fight no wars
-    if (clan && ClanTitle::IsOfStrangers(clan->name)) clan = nullptr;
+    if (clan && clan->isOfStrangers) clan = nullptr;
     const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
     const bool isPutBack = std::exchange(m_followedAt, GameManager::TimeInSeconds()).IfKnown() == 0;
     if (isPutBack || war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
