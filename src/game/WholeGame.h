@@ -5,8 +5,8 @@
 #include "engine/base/Ref.h"
 #include "game/GameManager.h"
 
+class PanelPopupOk;
 class PopUpBase;
-enum class PopupButtonClick : int;
 
 class WholeGame final : public GameManager
 {
@@ -59,7 +59,7 @@ private:
     void WatchConnection();
     Routine WaitForUpdate();
     void LeaveAlone();
-    void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void TryConnection(PanelPopupOk& message);
 
     int64_t m_lastRefresh = 0;
     bool m_isSavingRefused = false;   // whether saving fails, which the player has been told

@@ -30,10 +30,13 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
 
-static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const std::string& text,
-                                     const char* button, PopupManagerButtonDelegate callback)
+static Ref<PanelPopupOk> OpenMessage(const char* title, const std::string& text, const char* button,
+                                     std::function<void(PanelPopupOk& message)> press)
 {
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", tag, std::move(callback));
+    const auto tell = [press = std::move(press)](const auto&, PopupButtonClick, PopUpBase* popup) {
+        if (press) press(static_cast<PanelPopupOk&>(*popup));
+    };
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", {}, tell);
     if (!popup) return popup;
     popup->restrictBackbutton = true;
     popup->PutOverLoading();
@@ -50,8 +53,8 @@ void WholeGame::WatchConnection()
         Restart();
     } else if (!IsNetworkConnected() && !m_offlineDialog) {
         Reports::Tell("OnNetworkError");
-        m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"),
-                                      "k_BUTTON_RETRY", Bind(this, &WholeGame::OnPopupButtonPressed));
+        m_offlineDialog = OpenMessage("k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY",
+                                      Bind(this, &WholeGame::TryConnection));
     }
 }
 
@@ -74,8 +77,7 @@ void WholeGame::LeaveAlone()
     if (!reason) return;
     StopAllRoutines();
     m_watchesConnection = false;
-    m_lastMessage = OpenMessage("Close", reason->first, reason->second, "k_BUTTON_CLOSE",
-                                Bind(this, &WholeGame::OnPopupButtonPressed));
+    m_lastMessage = OpenMessage(reason->first, reason->second, "k_BUTTON_CLOSE", [](auto&) { Loop::Quit(); });
 }
 
 /// Waits for ever if the server no longer allows this version.
@@ -85,8 +87,8 @@ Routine WholeGame::WaitForUpdate()
     Ref<PanelPopupOk> message;
     co_await Until([&] {
         if (!message)
-            message = OpenMessage("ForceUpdate", "k_POP_UPDATE_HEADER", Texts::Get("k_POP_UPDATE"),
-                                  "k_BUTTON_UPDATE_NOW", Bind(this, &WholeGame::OnPopupButtonPressed));
+            message = OpenMessage("k_POP_UPDATE_HEADER", Texts::Get("k_POP_UPDATE"), "k_BUTTON_UPDATE_NOW",
+                                  [](auto&) { QVGameUpdateManager::OpenAppStore(); });
         return false;
     });
 }
@@ -99,18 +101,12 @@ static Routine TellOfAnotherTry(Ref<PanelPopupOk> popup)
     popup->AnimateBodyText(Texts::Get("k_POP_NETWORK_INACTIVE"));
 }
 
-void WholeGame::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+/// Called when the player presses the button of the message about the missing connection.
+void WholeGame::TryConnection(PanelPopupOk& message)
 {
-    if (tag == "Offline" && !IsNetworkConnected())
-        popup->StartRoutine(TellOfAnotherTry(static_cast<PanelPopupOk*>(popup)));
-    else if (tag == "ForceUpdate")
-        QVGameUpdateManager::OpenAppStore();
-    else if (tag == "Close")
-        Loop::Quit();
-    else {
-        popup->ClosePopup(true);
-        if (tag == "Offline") Restart(); // the connection has returned in this frame
-    }
+    if (!IsNetworkConnected()) return void(message.StartRoutine(TellOfAnotherTry(&message)));
+    message.ClosePopup(true);
+    Restart(); // the connection has returned in this frame
 }
 
 void WholeGame::Restart()
@@ -142,7 +138,7 @@ void WholeGame::StartOver(std::function<void()> change)
 Routine WholeGame::DelayedRelaunchGame()
 {
     constexpr float secondsToRead = 0.8f;
-    OpenMessage({}, "k_LOADING", Texts::Get("k_PLEASE_WAIT"), nullptr, {});
+    OpenMessage("k_LOADING", Texts::Get("k_PLEASE_WAIT"), nullptr, {});
     co_await RealSeconds(secondsToRead);
     BeginAgain();
 }
@@ -197,9 +193,9 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
         if (!hasChanged || !MayBeginAnew()) return; // checked again, since the answer has taken a while
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
-        OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
-                    Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
-                        popup->ClosePopup(true);
+        OpenMessage("k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
+                    Bind(this, [this](PanelPopupOk& message) {
+                        message.ClosePopup(true);
                         RelaunchGame();
                     }));
     }));

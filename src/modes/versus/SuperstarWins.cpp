@@ -17,29 +17,7 @@ static std::string ScoreOf(int round) { return "vh_superstar_ph" + std::to_strin
 static constexpr std::string_view account = "VH_<1>_EASY_";
 static constexpr int64_t late = 10; // seconds after a round's end in which the server may still receive its fights
 
-SuperstarWins::SuperstarWins(std::string league) : m_league(std::move(league))
-{
-    m_told = QV_AsyncMultiplayer::OnGetGlobalGameScoresSuccessEvent.Connect(
-        [this](const auto& told, const std::string& tag) {
-            for (int i = 0; i < rounds; ++i) {
-                if (tag != BoardOf(i)) continue;
-                Round& round = m_rounds[static_cast<size_t>(i)];
-                round.toldAt = round.askedAt;
-                for (const QV_GameScore& each : told.global) {
-                    if (!each.userName.starts_with(account)) continue;
-                    const int number = Text::ToInt(each.userName.substr(account.size())).value_or(0);
-                    if (number >= 1 && number <= superstars)
-                        round.wins[static_cast<size_t>(number - 1)] = static_cast<int>(each.score);
-                }
-                PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-            }
-        });
-    m_confirmed =
-        QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect([this](const auto&, const std::string& tag) {
-            if (std::erase_if(m_untold, [&](const Untold& win) { return win.key == tag; }) > 0)
-                PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-        });
-}
+SuperstarWins::SuperstarWins(std::string league) : m_league(std::move(league)) {}
 
 std::string SuperstarWins::BoardOf(int round) const { return m_league + ":" + ScoreOf(round); }
 
@@ -52,7 +30,24 @@ void SuperstarWins::Refresh(int round, int64_t roundEnds)
     if (!QV_AsyncMultiplayer::IsInitialized() || IsFinal(round, roundEnds)) return;
     if (!hasJustEnded && std::abs(now - asked.askedAt) < fresh) return;
     asked.askedAt = now;
-    QV_AsyncMultiplayer::Instance()->GetGlobalGameScores(BoardOf(round), superstars, {}, BoardOf(round));
+    const auto take = [this, round](const QV_GameScores& told) { Take(round, told); };
+    const ReplyTag tag(BoardOf(round));
+    QV_AsyncMultiplayer::Instance()->GetGlobalGameScores(
+        BoardOf(round), superstars, {},
+        tag.When(QV_AsyncMultiplayer::OnGetGlobalGameScoresSuccessEvent, Bind(this, take)));
+}
+
+void SuperstarWins::Take(int round, const QV_GameScores& told)
+{
+    Round& its = m_rounds[static_cast<size_t>(round)];
+    its.toldAt = its.askedAt;
+    for (const QV_GameScore& each : told.global) {
+        if (!each.userName.starts_with(account)) continue;
+        const int number = Text::ToInt(each.userName.substr(account.size())).value_or(0);
+        if (number >= 1 && number <= superstars)
+            its.wins[static_cast<size_t>(number - 1)] = static_cast<int>(each.score);
+    }
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
 void SuperstarWins::Add(int round, int superstar, int currentRound)
@@ -68,10 +63,19 @@ void SuperstarWins::Tell(int currentRound)
     for (Untold& win : m_untold) {
         if (Time::RealSinceStart() - win.sentAt < pause) continue;
         win.sentAt = Time::RealSinceStart();
+        const auto confirm = [this, key = win.key](const auto&...) { Confirm(key); };
+        const ReplyTag tag(win.key);
         QV_AsyncMultiplayer::Instance()->UpdateProfileScoresVexhold(
             std::string(account) + std::to_string(win.superstar + 1), ScoreOf(win.round), m_league,
-            win.round == currentRound, win.key);
+            win.round == currentRound,
+            tag.When(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, Bind(this, confirm)));
     }
+}
+
+void SuperstarWins::Confirm(const std::string& key)
+{
+    std::erase_if(m_untold, [&](const Untold& win) { return win.key == key; });
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
 int SuperstarWins::Of(int round, int superstar) const

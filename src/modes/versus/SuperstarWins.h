@@ -3,7 +3,7 @@
 // can be shown without a network.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 
 #include <array>
 #include <cstdint>
@@ -11,8 +11,9 @@
 #include <vector>
 
 class PackedText;
+struct QV_GameScores;
 
-class SuperstarWins
+class SuperstarWins : public Tracked
 {
 public:
     static constexpr int rounds = 3, superstars = 8;
@@ -45,9 +46,10 @@ private:
         double sentAt = -1e9; // in seconds since the start
     };
     std::string BoardOf(int round) const;
+    void Take(int round, const QV_GameScores& told);
+    void Confirm(const std::string& key);
 
     std::string m_league;
     std::array<Round, rounds> m_rounds{};
     std::vector<Untold> m_untold;
-    Connection m_told, m_confirmed;
 };

@@ -84,6 +84,8 @@ public:
     void SaveToServer(bool bForced);
     /// Sends unsent changes before the game ends, since another device continues from the server's copy.
     void SendWhatWaits();
+    /// Raised when the server has received the save.
+    [[clang::no_destroy]] static inline constinit Event<> OnReceivedByServer;
     /// Fetches the server's copy and compares the two: see TwoSaves. If another device has written it, nothing is sent
     /// before that.
     void GetServerSaveData(const std::string& tag = "gameData");

@@ -84,6 +84,7 @@ void PlayerSaveData::Upload()
     constexpr bool replacesOthers = false; // two devices may have looked at once
     Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent](bool isThere) {
         if (isThere) m_news.Agree(sent);
+        if (isThere) OnReceivedByServer();
         EndSaving(!isThere);
     });
 }

@@ -1,10 +1,8 @@
 #include "player/save/SaveAtServer.h"
 
-#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/scene/UnscaledWait.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
-#include "player/save/ServerSave.h"
 
 static bool IsIdle()
 {
@@ -19,10 +17,7 @@ Routine SaveAtServer(bool& isThere)
     co_await Within(longest, IsIdle);
     auto* save = GameManager::Manager<PlayerSaveData>();
     if (!save || save->IsBusySaving) co_return;
-    const Connection hears = QV_AsyncMultiplayer::OnUpdatePlayerSavedDataSuccessEvent.Connect(
-        [&isThere](const auto&, const auto&, const std::string& tag) {
-            isThere |= tag == ServerSave::SERVER_SAVE_KEY;
-        });
+    const Connection hears = PlayerSaveData::OnReceivedByServer.Connect([&isThere] { isThere = true; });
     save->Save(true, true, false);
     if (!IsIdle()) co_await Within(longest, IsIdle);
 }

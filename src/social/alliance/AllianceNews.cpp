@@ -189,12 +189,6 @@ void AllianceManager::ListenToNews()
     });
 
     // Tells other members of the player's changes and successes.
-    m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, [](const Clan& clan, Message what) {
-        // makes the other members' games read the description again
-        constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED;
-        if (what == EnumText(API::UpdateClanInfo))
-            Backend::Instance()->PostClanActivity(kind, clan->name, EnumText(kind));
-    });
     const auto numberOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     m_listening.Add(CharacterDetails::OnRankUp, this, [=](const CharacterDetails& who) {
         AllianceMessage::Post(

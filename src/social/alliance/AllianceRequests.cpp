@@ -239,6 +239,14 @@ void AllianceManager::Dissolve()
 
 // --- Requests of leaders
 
+/// Makes the other members' games read the alliance's description again.
+static void TellOfEdit()
+{
+    constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED;
+    if (const auto clan = AllianceManager::MyClan())
+        Backend::Instance()->PostClanActivity(kind, clan->name, EnumText(kind));
+}
+
 void AllianceManager::Edit(const Attributes& attributes)
 {
     const auto clan = MyClan();
@@ -246,6 +254,7 @@ void AllianceManager::Edit(const Attributes& attributes)
         API::UpdateClanInfo, clan ? clan->name : "",
         [=](Backend& backend, Tag tag) { backend.UpdateClan(ToJson(attributes), tag); },
         [name = clan ? clan->name : ""] {
+            TellOfEdit();
             Reports::Tell("Alliance_Edit");
             OnSucceeded({API::UpdateClanInfo, name});
         });
