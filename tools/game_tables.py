@@ -33,6 +33,13 @@ class Enum(dict):
         return name
 
 
+def rows_of(path):
+    """The rows of a table in the game's sources, by the titles above them."""
+    text = (ROOT / "src" / path).read_text()
+    titles = re.findall(r"^//  (.*)", text, re.M)[0].split()
+    return [dict(zip(titles, (cell.strip(' "') for cell in cells.split(",")))) for cells in re.findall(r"^ROW\((.*)\)$", text, re.M)]
+
+
 def some(**lists):
     """The lists that aren't empty, as members of a record: the game treats an empty list as an error."""
     return {name: items for name, items in lists.items() if items}

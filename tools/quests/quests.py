@@ -8,12 +8,11 @@ Saves identify tasks, collections and achievements by their position, and triump
 the end. If a task of a collection changes, give it a new "version".
 """
 import random
-import re
 import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import ROOT, TABLES, Enum, row, some, write  # noqa: E402
+from game_tables import ROOT, TABLES, Enum, row, rows_of, some, write  # noqa: E402
 from shop.tables import card, contract, item, money, rank_up, training  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
@@ -33,11 +32,9 @@ ANY = {"mode": 0, "character": -1, "rarity": -1, "color": 0, "show": -1, "finish
 
 
 def places():
-    """For each kind of task, which number is which criterion, as in TaskRules.cpp. These criteria must be numbers."""
-    text = (ROOT / "src/modes/quests/TaskRules.cpp").read_text()
-    rows = re.findall(r"\{\.type = (\w+)([^{}]*)\}", text, re.S)
-    return {name: {key: int(place) for key, place in re.findall(r"\.(\w+) = ([^,}]+)", rest) if key in (*ANY, "kind") or place.isdigit()}
-            for name, rest in rows}
+    """For each kind of task, which number is which criterion. "anyKind" is the kind that stands for all."""
+    return {each["type"]: {title: int(each[title]) for title in (*ANY, "kind") if each[title] != "0"} |
+            ({"anyKind": int(each["anyKind"])} if each["anyKind"].isdigit() else {}) for each in rows_of("modes/quests/TaskRules.inc")}
 
 
 PLACES = places()
@@ -190,9 +187,8 @@ def collections():
 
 def achievements():
     """Those of which the roster has enough: with one star, the first days bring seven, and nothing else does. A kind's levels are
-    five types in a row, as AchivementManager.cpp counts them."""
-    text = (ROOT / "src/modes/quests/AchivementManager.cpp").read_text()
-    families = re.findall(r'\{"(\w+)", Counts::', text)
+    five types in a row."""
+    families = [each["name"] for each in rows_of("modes/quests/Achievements.inc")]
     gold = (1, 2, 3, 5, 8)
     owned, maxed = (1, 2, 4, 6, 8), (1, 2, 3, 5, 8)
     steps = {"StoryAccomplish": (3, 6, 10, 16, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 7),

@@ -18,9 +18,11 @@ from concurrent.futures import ThreadPoolExecutor
 
 from PIL import Image
 
+sys.path.append(str(pathlib.Path(__file__).resolve().parents[1]))
+from game_tables import Enum  # noqa: E402
+
 PACKAGES = pathlib.Path(sys.argv[1])
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures/Alliance"
-COUNTRIES = pathlib.Path(__file__).resolve().parents[2] / "src/screens/alliance/eCountryCode.h"
 SIZE = 160
 FLAG = (128, 96)
 
@@ -115,7 +117,7 @@ def save_flag(code):
 save(plain("globe-hemisphere-west", FIELDS[1], (400, 300)), FLAG, "Flags/global", 128)
 save(plain("flag-banner", FIELDS[7], (400, 300)), FLAG, "Flags/none", 128)
 save(plain("ranking", None, (256, 256)), (96, 96), "RatingAlliance", 128)
-codes = re.findall(r"\b[A-Z]{2}\b", COUNTRIES.read_text().split("GLOBAL", 1)[1].split("MAX")[0])
+codes = [code for code in Enum("screens/alliance/eCountryCode.h") if len(code) == 2]
 with ThreadPoolExecutor() as pool:
     list(pool.map(save_crest, range(3 * len(SIGNS))))
     list(pool.map(save_flag, [code.lower() for code in codes]))

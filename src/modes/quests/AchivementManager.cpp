@@ -32,35 +32,19 @@ enum class Counts
 
 constexpr int levels = 5;
 
-/// A kind of achievement, which has five levels. Achievement types are indices into the table of these.
+/// A kind of achievement, which has five levels. An achievement's type counts all levels of all kinds, from 1 on.
 struct Family
 {
     const char* name; // "k_ach_Starman", the heading's text
     Counts counts;
     const char* text; // key of the description, "k_ACH_DESC1_POWERUP"
     int order;        // the first level's place in lists
-    eRarity rarity = eRarity::NONE;
+    eRarity rarity;   // stars of the characters that count
 };
-constexpr const char* owned = "CHAR_OWNED_TYPE";
-constexpr const char* maxed = "CHAR_MAX_UPGRADE_TYPE";
 constexpr Family families[] = {
-    {"StoryAccomplish", Counts::Episodes, "STORIED_ACCOMPLISH", 201},
-    {"SomethingSpecial", Counts::Specials, "SOMETHING_SPECIAL", 306},
-    {"Starman", Counts::Owned, owned, 1, eRarity::STAR_1},
-    {"TwoCool", Counts::Owned, owned, 6, eRarity::STAR_2},
-    {"ThreesACrowd", Counts::Owned, owned, 11, eRarity::STAR_3},
-    {"FourTheWin", Counts::Owned, owned, 16, eRarity::STAR_4},
-    {"OneToWatch", Counts::Maxed, maxed, 101, eRarity::STAR_1},
-    {"TwoTheMax", Counts::Maxed, maxed, 106, eRarity::STAR_2},
-    {"ThirdGeneration", Counts::Maxed, maxed, 111, eRarity::STAR_3},
-    {"FourTheAges", Counts::Maxed, maxed, 116, eRarity::STAR_4},
-    {"PowerUp", Counts::Boosts, "POWERUP", 401},
-    {"FiveStarOwnLvl", Counts::Owned, owned, 21, eRarity::STAR_5},
-    {"MaxFiveStarLvl", Counts::Maxed, maxed, 121, eRarity::STAR_5},
-    {"SixStarOwnLvl", Counts::Owned, owned, 26, eRarity::STAR_6},
-    {"MaxSixStarLvl", Counts::Maxed, maxed, 126, eRarity::STAR_6},
-    {"SevenStarOwnLvl", Counts::Owned, owned, 31, eRarity::STAR_7},
-    {"MaxSevenStarLvl", Counts::Maxed, maxed, 131, eRarity::STAR_7},
+#define ROW(name, counts, text, order, rarity) {name, Counts::counts, text, order, eRarity::rarity},
+#include "modes/quests/Achievements.inc"
+#undef ROW
 };
 
 const Family& FamilyOf(const AchivementBase& achievement)

@@ -1,4 +1,4 @@
-// Which happenings a kind of task counts, and how. A new kind is a row of TaskRules.cpp.
+// Which happenings a kind of task counts, and how. A new kind is a row of TaskRules.inc.
 #pragma once
 
 #include "items/ItemId.h"
