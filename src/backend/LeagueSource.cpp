@@ -83,18 +83,19 @@ void LeagueSource::AskForLeagues(int64_t now)
     if (!QV_AsyncMultiplayer::IsInitialized() || now - m_askedAt < fresh) return;
     m_askedAt = now;
     QV_AsyncMultiplayer& backend = *QV_AsyncMultiplayer::Instance();
-    const bool hasService = QV_AsyncMultiplayer::HasLeagueService();
+    const bool hasService = LeagueRequests::HasLeagueService();
     if (hasService) {
-        backend.GetRunningLeagues_QV({});
-        backend.GetUpcomingLeagues_QV(most, {});
-        backend.GetCompletedLeagues_QV(most, longestWait, {});
+        backend.leagues.GetRunningLeagues_QV({});
+        backend.leagues.GetUpcomingLeagues_QV(most, {});
+        backend.leagues.GetCompletedLeagues_QV(most, longestWait, {});
     } else {
-        backend.GetRunningLeagues({});
-        backend.GetFutureLeagues(0, most, {});
+        backend.leagues.GetRunningLeagues({});
+        backend.leagues.GetFutureLeagues(0, most, {});
     }
     for (const auto& [league, part] : m_joined)
         if (!calendar.Find(league) && !leagues.GetLeague(league))
-            hasService ? backend.GetLeagueInfo_QV(league, league) : backend.GetLeagueInfo(league, league);
+            hasService ? backend.leagues.GetLeagueInfo_QV(league, league)
+                       : backend.leagues.GetLeagueInfo(league, league);
 }
 
 void LeagueSource::AskForGroup(const std::string& league, Part& part)
@@ -106,7 +107,7 @@ void LeagueSource::AskForGroup(const std::string& league, Part& part)
     if (Time::RealSinceStart() < part.nextAsking) return;
     part.nextAsking = Time::RealSinceStart() + part.pause;
     part.pause = std::min(2.0 * part.pause, longest);
-    QV_AsyncMultiplayer::Instance()->GetLeagueGroup(*found, league);
+    QV_AsyncMultiplayer::Instance()->leagues.GetLeagueGroup(*found, league);
 }
 
 void LeagueSource::AskForNews()

@@ -45,7 +45,7 @@ void QV_Friends::GoOnAfter(size_t count)
 
 void QV_Friends::AskForPage() const
 {
-    QV_AsyncMultiplayer::Instance()->GetFriendList(friendStatus, m_pages.Start(), m_pages.Size(), "");
+    QV_AsyncMultiplayer::Instance()->friends.GetFriendList(friendStatus, m_pages.Start(), m_pages.Size(), "");
 }
 
 QV_FriendRequest QV_FriendRequest::Create(const VXFriendRequest& request)

@@ -197,22 +197,23 @@ TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
     night.Set("first", DateTime::UtcNow().UnixSeconds() - 60);
     server.SetLeagues(Json::Items{night});
     Play("Oak");
-    ASSERT_TRUE(Backend::HasLeagueService());
+    ASSERT_TRUE(LeagueRequests::HasLeagueService());
     size_t news = 0;
     const Connection counts = Backend::OnGetRunningLeaguesSuccessEvent.Connect(
         [&](const auto&, const auto& leagues, const auto&) { news = leagues.size(); });
     const auto running = [&] {
-        Hear(Backend::OnGetRunningLeaguesSuccessEvent, [] { Manager().GetRunningLeagues_QV({}); });
+        Hear(Backend::OnGetRunningLeaguesSuccessEvent, [] { Manager().leagues.GetRunningLeagues_QV({}); });
         return news;
     };
     const size_t first = running();
     EXPECT_EQ(first, 1u);
     EXPECT_EQ(running(), 0u) << "they haven't changed";
-    Hear(Backend::OnGetFutureLeaguesSuccessEvent, [] { Manager().GetUpcomingLeagues_QV(20, {}); });
-    Hear(Backend::OnGetCompletedLeaguesSuccessEvent, [] { Manager().GetCompletedLeagues_QV(20, 3600, {}); });
-    Hear(Backend::OnGetLeagueInfoSuccessEvent, [] { Manager().GetLeagueInfo_QV("Night", {}); });
+    Hear(Backend::OnGetFutureLeaguesSuccessEvent, [] { Manager().leagues.GetUpcomingLeagues_QV(20, {}); });
+    Hear(Backend::OnGetCompletedLeaguesSuccessEvent, [] { Manager().leagues.GetCompletedLeagues_QV(20, 3600, {}); });
+    Hear(Backend::OnGetLeagueInfoSuccessEvent, [] { Manager().leagues.GetLeagueInfo_QV("Night", {}); });
     for (const char* id : {"QV", "Nowhere"})
-        EXPECT_EQ(std::get<0>(Told(Backend::OnGetLeagueInfoFailureEvent, [&] { Manager().GetLeagueInfo_QV(id, {}); })),
+        EXPECT_EQ(std::get<0>(
+                      Told(Backend::OnGetLeagueInfoFailureEvent, [&] { Manager().leagues.GetLeagueInfo_QV(id, {}); })),
                   -60001)
             << id;
 

@@ -749,7 +749,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
          [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
     loadItems();
     Hear(Backend::OnSendItemRequestsSuccessEvent,
-         [&] { Manager().SendItemRequests(asked, ItemRequestFrom::Clan, 3600, {}); });
+         [&] { Manager().friends.SendItemRequests(asked, ItemRequestFrom::Clan, 3600, {}); });
     hearNews();
     ASSERT_TRUE(request());
     EXPECT_TRUE(request()->IsValid());
@@ -771,11 +771,12 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
     EXPECT_TRUE(request()->CanDonate());
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
-    Manager().ReplyItemRequest(of(4), *request(), {}); // more than the member has asked for
+    Manager().friends.ReplyItemRequest(of(4), *request(), {}); // more than the member has asked for
     EXPECT_FALSE(Backend::IsBusy());
     Pass(1);
     for (const int64_t given : {1, 2}) {
-        Hear(Backend::OnReplyItemRequestSuccessEvent, [&] { Manager().ReplyItemRequest(of(given), *request(), {}); });
+        Hear(Backend::OnReplyItemRequestSuccessEvent,
+             [&] { Manager().friends.ReplyItemRequest(of(given), *request(), {}); });
         Hear(Backend::OnClanActivitiesReceived, [&] {
             const auto activity = Clan().activities.GetActivities(ActivityType::GIFT_REQUESTED).front();
             Manager().PostClanReplyItemRequestActivity(*activity, of(given), {}, {});

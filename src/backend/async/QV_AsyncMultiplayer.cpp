@@ -33,7 +33,7 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
 {
     SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_clock, m_networkInterval);
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, IsSoftLogin, bSkipAutoLogin, KeyDataLastModified);
-    SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_inventoryAskedOn, m_polledFor);
+    SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_inventoryAskedOn, m_polledFor, leagues, friends);
     SKIPPED(f, clanList, clanRoles, m_membership, m_newsAsked, m_requestsAsked, m_resetAsked, m_joining);
     SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers);
     SKIPPED(f, chatHandler, m_chatAsked, bReconnectChatServer);
@@ -60,8 +60,8 @@ void QV_AsyncMultiplayer::OnActivated()
     RegisterInventoryHandlers();
     RegisterVersusHandlers();
     RegisterScoreHandlers();
-    RegisterLeagueHandlers();
-    RegisterFriendHandlers();
+    leagues.Listen(m_backend);
+    friends.Listen(m_backend);
     RegisterMessageHandlers();
     RegisterClanHandlers();
     RegisterClanMemberHandlers();

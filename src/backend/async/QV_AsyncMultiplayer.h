@@ -7,6 +7,8 @@
 #pragma once
 
 #include "backend/async/ClanMembership.h"
+#include "backend/async/FriendRequests.h"
+#include "backend/async/LeagueRequests.h"
 #include "backend/async/QV_AsyncEvents.h"
 #include "backend/async/ServerClock.h"
 #include "engine/base/Connections.h"
@@ -22,12 +24,9 @@ class VXClan;
 class VXUser;
 class VXUserGroup;
 class VXUserInventory;
-struct QV_ClanActivityItemRequested;
-struct QV_GiftData;
 struct VXActivityRecord;
 struct VXAppState;
 struct VXClanMembershipRequest;
-struct VXGiftRequest;
 struct VXGroupInvite;
 struct VXGroupState;
 struct VXHistoryRecord;
@@ -52,6 +51,9 @@ public:
     static BusyCount::Gate InitialCheck(Tag tag, bool bIgnoreRequestCount = false);
     static void OnSuccess(Tag tag) { OnSuccessEvent(tag); }
     static void OnFaliure(const VXException& exception, Tag tag) { OnFailureEvent(exception, tag); }
+    void ListenForFailure(AnswerEvent<const VXException&>& backends, const Failure& event);
+    /// Returns a handler that raises `event` for a failed request.
+    static std::function<void(const VXException&)> Failing(const Failure& event, Tag tag);
     /// From now on, checks the network at this interval and reports when it is lost or back.
     void StartAutoNetworkCheck(int seconds);
 
@@ -97,19 +99,20 @@ public:
     void GetProfile(Text uName, Tag tag, bool bForced = false);
     /// Sends attributes of the player, and changes of this device that the backend doesn't know yet.
     void UpdateProfile(const TextMap& attribs, Tag tag);
+    // At rest: an attribute that the game gives up.
     void DeleteProfileAttributes(const std::vector<std::string>& names, Tag tag);
     void UpdateUserName(Text uName, QV_Username_Type uType, Tag tag);
     void UpdateDeviceID(Text deviceID, Text uName, Tag tag);
     /// Chooses which of the player's names others see: one of QV_ServerLayer's DisplayName.
-    void UpdateDisplayName(Text displayName, Tag tag);
+    void UpdateDisplayName(Text displayName, Tag tag); // At rest: the choice between a player's names
     void SearchProfiles(const TextMap& queries, Tag tag);
     /// Sends the player's gameData.
-    void UpdateGameData(Tag tag);
+    void UpdateGameData(Tag tag); // At rest: code that changes it
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
     /// Adds a point for a wrestler of a cage tournament, for whom all players' points are counted together. Counts once
     /// for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
-    void GetProfileScores(Text uName, Tag tag);
+    void GetProfileScores(Text uName, Tag tag); // At rest: a screen with another player's scores
     // At rest: a phone, whose system delivers messages while the game is closed.
     void RegisterDeviceToken(Text deviceToken, Tag tag);
     void UnRegisterDeviceToken(Tag tag);
@@ -142,6 +145,7 @@ public:
     std::shared_ptr<QV_UserInventory> userInv;
     std::shared_ptr<QV_GlobalInventory> globalInv;
     void LoadGlobalInventory(Tag tag);
+    // At rest: items with attributes of their own.
     void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Tag tag);
     /// With a key in `once`, the item is taken only once, however often the request is repeated; repetitions succeed,
     /// too.
@@ -150,11 +154,12 @@ public:
     /// Something new for another member of the player's clan.
     void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Tag tag, Text once = {});
     /// Some of the player's own.
+    /// At rest: a screen on which players give each other items.
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag);
     /// Fetches the whole inventory. Calls during a request wait for its answer.
     void LoadUserInventory(Tag tag);
     /// Each of these also raises OnGetWalletSuccessEvent with the new balances.
-    void GetWallet(Text uName, Tag tag);
+    void GetWallet(Text uName, Tag tag); // At rest: a caller
     void CreditWallet(const std::map<std::string, float>& currencies, Tag tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Tag tag);
 
@@ -179,35 +184,15 @@ public:
     /// Fetches the best `max` entries of a board, with the player's own place and the player's friends.
     void GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag);
     void GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag);
+    // At rest: a board that shows only the player.
     void GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Tag tag);
     void GetNearByGameScores(Text leaderboardId, int top, int higher, int lower, const TextMap& extra_params, Tag tag);
     /// For developers, if the server allows it: sets all scores of the board to one value, or deletes them.
+    /// At rest: a tool for developers.
     void ResetGameScores(Text leaderboardId, std::optional<double> reset_score, const TextMap& extra_params, Tag tag);
 
-    void GetRunningLeagues(Tag tag);
-    void GetFutureLeagues(int startIndex, int limit, Tag tag);
-    void GetLeagueInfo(Text league_id, Tag tag);
-    // The same from the league service, if the game has one. It chooses leagues by the player's progress.
-    static bool HasLeagueService();
-    void GetRunningLeagues_QV(Tag tag);
-    void GetUpcomingLeagues_QV(int count, Tag tag);
-    void GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag);
-    void GetLeagueInfo_QV(Text league_id, Tag tag);
-    /// Puts the player, or the player's clan, into a group of the league unless they are in one already, and stores the
-    /// group in the league.
-    void GetLeagueGroup(const QV_League& league, Tag tag);
-
-    // At rest: a screen with friends, and one on which players ask each other for something.
-
-    /// Fetches a page of friends who play already, of those who don't, or of all.
-    void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Tag tag);
-    void SendFriendRequests(const std::vector<User>& users, Tag tag);
-    void GetPendingFriendRequests(Tag tag);
-    void ReplyFriendRequest(QV_FriendRequest& request, bool accept, Tag tag);
-    /// Asks others for an item. The request expires after `expirySeconds`.
-    void SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
-    void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Tag tag);
-    void GetPendingGiftRequests(int startIndex, int limit, Tag tag);
+    LeagueRequests leagues{*this};
+    FriendRequests friends{*this};
 
     // --- Clans. Functions about the player's own clan do nothing without one
 
@@ -220,6 +205,7 @@ public:
 
     /// Null if the player is in no clan.
     static Clan PlayersClan();
+    bool IsInClan() const; // as far as the backend knows
 
     /// Values for which the backend has no field become attributes of the clan. With a key in `once`, the request has
     /// an effect only once, however often it is repeated; this also holds for the functions below.
@@ -236,6 +222,7 @@ public:
     void DeleteClan(bool bForced, Tag tag);
     void UpdateClan(const Json& attribs, Tag tag);
     void UpdateClanExistingEventsData(Tag tag);
+    // At rest: an attribute that the game gives up.
     void DeleteClanAttributes(const std::vector<std::string>& names, Tag tag);
     void GetClanInfo(Text clan_id, bool bWithMembers, Tag tag);
     void ListClans(Tag tag);
@@ -253,13 +240,14 @@ public:
     void TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Tag tag);
     void PromoteClanMember(Text uName, ClanRole role, Tag tag);
     void DemoteClanMember(Text uName, ClanRole role, Tag tag);
-    void FetchClanRoles(Tag tag);
-    void PostClanMessage(const Json& message, Tag tag);
+    void FetchClanRoles(Tag tag);                       // At rest: clans whose roles have other rights
+    void PostClanMessage(const Json& message, Tag tag); // At rest: a message to all members; the chat carries them
 
     /// Fetches the members' shared data. Without keys, all of it.
     void GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag);
     /// Empty values delete their keys; other keys stay unchanged.
     void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
+    // At rest: wars that no server leads.
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
     /// Asks for the lock of a key in the clan's shared data, for this many seconds.
     void AcquireLock(Text key, int64_t seconds, Tag tag);
@@ -289,15 +277,14 @@ public:
     void FetchNextClanActivities(Tag tag);
     void PostClanActivity(ActivityType activityType, Json extraData, Tag tag);
     void PostClanActivity(ActivityType activityType, Text customData, Tag tag);
-    /// Tells the members that one of them has got a requested item.
+    /// At rest: a screen on which members ask their clan for items. Tells the members that one of them has got one.
     void PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item, Text customData,
                                           Tag tag);
-    void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Tag tag);
-    void ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag);
 
     // --- Chat
 
     std::shared_ptr<QV_ChatHandler> chatHandler; // null: the player doesn't chat
+    QV_ChatHandler* ConnectedChat() const;       // null: there is no connection
     bool ShouldConnectChatServer() const;
     /// `channels` are joined in addition to the player's and the clan's. Their names may contain "<clan_id>".
     void JoinChatServer(std::vector<std::string> channels, Tag tag);
@@ -339,21 +326,12 @@ private:
     void RegisterInventoryHandlers();
     void RegisterVersusHandlers();
     void RegisterScoreHandlers();
-    void RegisterLeagueHandlers();
-    void RegisterFriendHandlers();
-    void RegisterGiftHandlers();
-    void TellClanOfGift();
-    void AskForGift(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
-    QV_Item ItemOf(const VXGiftRequest& request) const;
     void RegisterMessageHandlers();
     void RegisterClanHandlers();
     void RegisterClanMemberHandlers();
     void RegisterClanDataHandlers();
     void RegisterClanFeedHandlers();
     void RegisterChatHandlers();
-    void ListenForFailure(AnswerEvent<const VXException&>& backends, const Failure& event);
-    /// Returns a handler that raises `event` for a failed request.
-    static std::function<void(const VXException&)> Failing(const Failure& event, Tag tag);
 
     void WatchNetwork();
 
@@ -382,7 +360,6 @@ private:
     using ClanRef = const std::shared_ptr<VXClan>&;
     using GroupRef = const std::shared_ptr<VXUserGroup>&;
     bool CanAskClans() const;
-    bool IsInClan() const;
     /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
     Clan RecordOf(const VXUserGroup& group) const;
     void OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag);
@@ -416,7 +393,6 @@ private:
     void OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Tag tag);
     void OnLockFailed(const VXException& exception, Text key, Tag tag);
     Clan TakeScores(GroupRef group, Tag tag);
-    QV_ChatHandler* ConnectedChat() const;
     void UpdateChat();
 
     bool CanPollClan() const;
@@ -428,8 +404,6 @@ private:
     void SearchBy(std::vector<const char*> attributes, Text wanted, Tag tag);
     void OnSessionSent(const Session& session, Tag tag);
     void TakeSessions(const std::vector<VXHistoryRecord>& records, Tag tag);
-    void TakeLeagues(const std::vector<VXNotificationMessage>& messages, Tag tag);
-    void TakeRequests(const std::vector<VXNotificationMessage>& messages, Tag tag);
     void OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Tag tag);
 
     /// Attributes that searches ask for, in addition to those that the backend always sends.

@@ -1,5 +1,4 @@
-// The feed of the player's clan: fetched regularly, and written to. Also the items that members ask each other for.
-#include "backend/QV_Gifts.h"
+// The feed of the player's clan: fetched regularly, and written to.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -11,7 +10,6 @@
 #include "backend/client/Operations.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXException.h"
-#include "backend/client/VXGifts.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/ClanActivityManager.h"
@@ -192,40 +190,4 @@ void QV_AsyncMultiplayer::PostClanReplyItemRequestActivity(const QV_ClanActivity
                                                          {"extra", OneItem(item)}}}};
     if (!customData.empty()) told.Set("customData", customData);
     PostClanActivity(ActivityType::GIFT_RECEIVED, std::move(told), tag);
-}
-
-// --- Items that members ask each other for
-
-void QV_AsyncMultiplayer::SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec,
-                                           Tag tag)
-{
-    if (item.quantity < 1 || item.id.empty()) return;
-    const auto take = [this, tag = tag](const VXGiftRequest& request, const Json&) {
-        OnSendItemRequestsSuccessEvent(ItemOf(request), tag);
-    };
-    AskForGift(QV_GiftData(item), requestFrom, requestExpirySec,
-               tag.When(Events::Gifts::OnNewGiftRequestSuccess, Bind(this, take))
-                   .When(Events::Gifts::OnNewGiftRequestFailed, Failing(OnSendItemRequestsFailureEvent, tag)));
-}
-
-void QV_AsyncMultiplayer::ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag)
-{
-    const QV_Item* own = userInv ? userInv->GetItem(item.name) : nullptr;
-    const std::optional<VXGiftRequest> answer = request.Answer(item);
-    if (!IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
-    // The giver then tells the clan, which makes all members' games fetch its news.
-    const auto take = [this, tag = tag](const VXGiftRequest& answered, bool, const auto&, const Json&) {
-        OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);
-    };
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        (void)answer->Reply(*currentPlayerUser, answer->items, true,
-                            tag.When(Events::Gifts::OnGiftReplySuccess, Bind(this, take))
-                                .When(Events::Gifts::OnGiftReplyFailed, Failing(OnReplyItemRequestFailureEvent, tag)));
-}
-
-QV_Item QV_AsyncMultiplayer::ItemOf(const VXGiftRequest& request) const
-{
-    const Json data = QV_GiftData(request).customData;
-    const std::string& id = data["item"].Text();
-    return {.name = globalInv->GetItemName(id), .quantity = data["quantity"].Int64(), .id = id};
 }

@@ -71,8 +71,8 @@ void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotific
     const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver);
     if (!player || !isForHim) return;
     if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);
-    TakeLeagues(messages, tag);
-    TakeRequests(messages, tag);
+    leagues.TakeNews(messages, tag);
+    friends.TakeNews(messages, tag);
     m_membership.TakeNews(messages, tag);
     if (const auto invites = DataOf<VXGroupInvite>(messages); !invites.empty()) TakeInvites(invites, tag);
     if (std::exchange(m_polledFor, userName) == userName) return;

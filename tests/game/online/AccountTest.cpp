@@ -297,7 +297,7 @@ TEST_F(AccountRun, DISABLED_GoesOn)
     EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
     for (const bool isOn : {false, true}) {
         QV_ServerLayer::IsLeagueEnabled = isOn;
-        QV_AsyncMultiplayer::Instance()->GetRunningLeagues({});
+        QV_AsyncMultiplayer::Instance()->leagues.GetRunningLeagues({});
         EXPECT_EQ(QV_AsyncMultiplayer::IsBusy(), isOn);
     }
 }

@@ -54,7 +54,7 @@ TEST_F(GiftRun, DISABLED_AsksItsClan)
     Manager().CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"max_member_count", 30}}, "");
     ASSERT_TRUE(IsInClan());
     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnSendItemRequestsSuccessEvent,
-                      [] { Manager().SendItemRequests(Item(3), ItemRequestFrom::Clan, 600, ""); }));
+                      [] { Manager().friends.SendItemRequests(Item(3), ItemRequestFrom::Clan, 600, ""); }));
 }
 
 TEST_F(GiftRun, DISABLED_GivesWhatItHas)
@@ -75,7 +75,7 @@ TEST_F(GiftRun, DISABLED_GivesWhatItHas)
     const auto* request = requests()[0]->As<QV_ClanActivityItemRequested>();
     ASSERT_TRUE(request);
     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnReplyItemRequestSuccessEvent,
-                      [&] { Manager().ReplyItemRequest(Item(2), *request, ""); }));
+                      [&] { Manager().friends.ReplyItemRequest(Item(2), *request, ""); }));
     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnUserInventoryCreditedEvent, [&] {
         Manager().TransferItemGlobalToUserInventory(Item(50, cash), *QV_User::Create("Ann"),
                                                     StringIdentifier::GIFTING_ITEM_TAG);

@@ -1,4 +1,5 @@
-// Leagues that a server runs. They are added to the others that the game knows.
+#include "backend/async/LeagueRequests.h"
+
 #include "backend/LeagueSource.h"
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
@@ -20,6 +21,7 @@
 
 #include <algorithm>
 
+using Backend = QV_AsyncMultiplayer;
 using Vantorix::Events::Leagues;
 
 /// Adds the leagues and returns those that are for the player.
@@ -27,70 +29,72 @@ static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken;
     for (const VXLeague& league : told)
-        if (auto known = LeagueSource::Current().Take(league, QV_AsyncMultiplayer::TimeInSeconds()))
+        if (auto known = LeagueSource::Current().Take(league, Backend::TimeInSeconds()))
             taken.push_back(std::move(known));
     return taken;
 }
 
-void QV_AsyncMultiplayer::RegisterLeagueHandlers()
+void LeagueRequests::Listen(Connections& listening)
 {
-    const auto listen = [this](auto& retrieved, auto& event) {
-        m_backend.Add(retrieved, this, [&event](const std::vector<VXLeague>& leagues, Tag tag) {
-            OnSuccess(tag);
+    const auto listen = [&](auto& retrieved, auto& event) {
+        listening.Add(retrieved, &m_backend, [&event](const std::vector<VXLeague>& leagues, Tag tag) {
+            Backend::OnSuccess(tag);
             const std::vector<League> taken = Take(leagues);
             event(LeagueSource::Current().leagues, taken, tag);
         });
     };
     listen(Leagues::OnRunningLeaguesRetrieved, OnGetRunningLeaguesSuccessEvent);
-    ListenForFailure(Leagues::OnRunningLeaguesRequestFailed, OnGetRunningLeaguesFailureEvent);
+    m_backend.ListenForFailure(Leagues::OnRunningLeaguesRequestFailed, OnGetRunningLeaguesFailureEvent);
     listen(Leagues::OnFutureLeaguesRetrieved, OnGetFutureLeaguesSuccessEvent);
-    ListenForFailure(Leagues::OnFutureLeaguesRequestFailed, OnGetFutureLeaguesFailureEvent);
-    m_backend.Add(Leagues::OnLeagueDetailsRetrieved, this, [](const VXLeague& league, Tag tag) {
-        OnSuccess(tag);
+    m_backend.ListenForFailure(Leagues::OnFutureLeaguesRequestFailed, OnGetFutureLeaguesFailureEvent);
+    listening.Add(Leagues::OnLeagueDetailsRetrieved, &m_backend, [](const VXLeague& league, Tag tag) {
+        Backend::OnSuccess(tag);
         for (const League& taken : Take({league})) OnGetLeagueInfoSuccessEvent(taken, tag);
     });
-    ListenForFailure(Leagues::OnLeagueDetailsRetrievalFailed, OnGetLeagueInfoFailureEvent);
-    m_backend.Add(Leagues::OnLeagueJoined, this, [](const VXLeague& told, const VXLeagueSegmentInfo* group, Tag tag) {
-        const League league = LeagueSource::Current().leagues.GetLeague(told.id);
-        OnSuccess(tag);
-        if (!group || !league) return OnGetLeagueGroupFailureEvent(-2222, "E_SERVER_ERROR", tag);
-        league->groupInfo = QV_LeagueGroup::Create(*group);
-        OnGetLeagueGroupSuccessEvent(*league->groupInfo, league, tag);
-    });
-    ListenForFailure(Leagues::OnLeagueJoinFailed, OnGetLeagueGroupFailureEvent);
+    m_backend.ListenForFailure(Leagues::OnLeagueDetailsRetrievalFailed, OnGetLeagueInfoFailureEvent);
+    listening.Add(Leagues::OnLeagueJoined, &m_backend,
+                  [](const VXLeague& told, const VXLeagueSegmentInfo* group, Tag tag) {
+                      const League league = LeagueSource::Current().leagues.GetLeague(told.id);
+                      Backend::OnSuccess(tag);
+                      if (!group || !league) return OnGetLeagueGroupFailureEvent(-2222, "E_SERVER_ERROR", tag);
+                      league->groupInfo = QV_LeagueGroup::Create(*group);
+                      OnGetLeagueGroupSuccessEvent(*league->groupInfo, league, tag);
+                  });
+    m_backend.ListenForFailure(Leagues::OnLeagueJoinFailed, OnGetLeagueGroupFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetRunningLeagues(Tag tag)
+void LeagueRequests::GetRunningLeagues(Tag tag)
 {
-    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) VXLeague::FetchRunningLeagues(*currentPlayerUser, tag);
+    if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer()) return;
+    if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
+        VXLeague::FetchRunningLeagues(*m_backend.currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::GetFutureLeagues(int startIndex, int limit, Tag tag)
+void LeagueRequests::GetFutureLeagues(int startIndex, int limit, Tag tag)
 {
-    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        VXLeague::FetchFutureLeagues(*currentPlayerUser, startIndex, limit, tag);
+    if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer()) return;
+    if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
+        VXLeague::FetchFutureLeagues(*m_backend.currentPlayerUser, startIndex, limit, tag);
 }
 
-void QV_AsyncMultiplayer::GetLeagueInfo(Text league_id, Tag tag)
+void LeagueRequests::GetLeagueInfo(Text league_id, Tag tag)
 {
-    if (!HasPlayer() || league_id.empty()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) VXLeague::FetchLeagueDetails(league_id, tag);
+    if (!m_backend.HasPlayer() || league_id.empty()) return;
+    if (const BusyCount::Gate gate = Backend::InitialCheck(tag)) VXLeague::FetchLeagueDetails(league_id, tag);
 }
 
-void QV_AsyncMultiplayer::GetLeagueGroup(const QV_League& league, Tag tag)
+void LeagueRequests::GetLeagueGroup(const QV_League& league, Tag tag)
 {
     const bool isOfClans = std::ranges::any_of(league.groupConfigs, &QV_GroupConfig::IsClanBased);
-    if (!HasPlayer() || !league.IsGroupingBased() || (isOfClans && !PlayersClan())) return;
-    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!m_backend.HasPlayer() || !league.IsGroupingBased() || (isOfClans && !Backend::PlayersClan())) return;
+    const BusyCount::Gate gate = Backend::InitialCheck(tag);
     if (!gate) return;
     const VXLeague joined{.id = league.id};
-    isOfClans ? joined.JoinLeague(*PlayersClan()->ToBackend(), *currentPlayerUser, tag)
-              : joined.JoinLeague(*currentPlayerUser, tag);
+    isOfClans ? joined.JoinLeague(*Backend::PlayersClan()->ToBackend(), *m_backend.currentPlayerUser, tag)
+              : joined.JoinLeague(*m_backend.currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::TakeLeagues(const std::vector<VXNotificationMessage>& messages, Tag tag)
+void LeagueRequests::TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     const auto tell = [&](VXMsgType type, auto& event) {
         std::vector<VXLeague> told;
@@ -114,7 +118,7 @@ static std::string ServiceAddress(const std::string& page)
     return WebAddress::KeepsSecrets(base) ? base + page : "";
 }
 
-bool QV_AsyncMultiplayer::HasLeagueService() { return !ServiceAddress({}).empty(); }
+bool LeagueRequests::HasLeagueService() { return !ServiceAddress({}).empty(); }
 
 /// The player's progress, by which the service chooses leagues.
 static Json AboutHim(const QV_Player& player)
@@ -138,7 +142,7 @@ namespace {
 struct ServiceAnswer
 {
     std::function<void(const Json& reply)> take;
-    QV_AsyncMultiplayer::Failure& failed;
+    Backend::Failure& failed;
     ReplyTag tag;
     BusyCount::Entry busy = {};
 };
@@ -175,7 +179,7 @@ Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
     }
     answer->busy.Leave();
     if (!reason) reason = VXException{-20, "Server error", "E_SERVER_ERROR", {}, {}};
-    QV_AsyncMultiplayer::OnFaliure(*reason, answer->tag);
+    Backend::OnFaliure(*reason, answer->tag);
     answer->failed(reason->err_code, reason->err_str, answer->tag);
 }
 
@@ -189,51 +193,51 @@ std::vector<QV_Leagues::League> TakeChosen(const std::vector<VXLeague>& told)
 
 void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
                 const AnswerEvent<const QV_Leagues&, const std::vector<QV_Leagues::League>&>& told,
-                QV_AsyncMultiplayer::Failure& failed)
+                Backend::Failure& failed)
 {
-    const BusyCount::Gate gate = QV_AsyncMultiplayer::InitialCheck(tag);
+    const BusyCount::Gate gate = Backend::InitialCheck(tag);
     if (!gate) return;
     const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = failed, .tag = tag});
     answer->take = [&told, tag, busy = &answer->busy](const Json& reply) {
         const std::vector<QV_Leagues::League> taken = TakeChosen(VXLeague::ReadAll(reply));
         busy->Leave();
-        QV_AsyncMultiplayer::OnSuccess(tag);
+        Backend::OnSuccess(tag);
         told(LeagueSource::Current().leagues, taken, tag);
     };
     WebRequest request = WebRequest::Post(ServiceAddress(page), about.Write(), "application/json");
     request.followsRedirects = false;
-    QV_AsyncMultiplayer::Instance()->StartRoutine(Ask(std::move(request), answer));
+    Backend::Instance()->StartRoutine(Ask(std::move(request), answer));
 }
 
 }
 
-void QV_AsyncMultiplayer::GetRunningLeagues_QV(Tag tag)
+void LeagueRequests::GetRunningLeagues_QV(Tag tag)
 {
-    if (QV_ServerLayer::IsLeagueEnabled && HasPlayer())
-        AskForList("fetchRunningLeague", AboutHim(*player), tag, OnGetRunningLeaguesSuccessEvent,
+    if (QV_ServerLayer::IsLeagueEnabled && m_backend.HasPlayer())
+        AskForList("fetchRunningLeague", AboutHim(*m_backend.player), tag, OnGetRunningLeaguesSuccessEvent,
                    OnGetRunningLeaguesFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetUpcomingLeagues_QV(int count, Tag tag)
+void LeagueRequests::GetUpcomingLeagues_QV(int count, Tag tag)
 {
-    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer() || count == 0) return;
-    Json about = AboutHim(*player);
+    if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer() || count == 0) return;
+    Json about = AboutHim(*m_backend.player);
     about.Set("count", count);
     AskForList("fetchUpcomingLeague", about, tag, OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag)
+void LeagueRequests::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag)
 {
-    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer() || count == 0) return;
-    Json about = AboutHim(*player);
+    if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer() || count == 0) return;
+    Json about = AboutHim(*m_backend.player);
     about.Set("count", count);
     about.Set("expiredDurationSec", expired_duration_sec);
     AskForList("fetchExpiredLeague", about, tag, OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetLeagueInfo_QV(Text league_id, Tag tag)
+void LeagueRequests::GetLeagueInfo_QV(Text league_id, Tag tag)
 {
-    const BusyCount::Gate gate = InitialCheck(tag);
+    const BusyCount::Gate gate = Backend::InitialCheck(tag);
     if (!gate) return;
     if (!QV_Leagues::IsId(league_id))
         return OnGetLeagueInfoFailureEvent(-60001, "League with id " + league_id + " not found", tag);
@@ -244,7 +248,7 @@ void QV_AsyncMultiplayer::GetLeagueInfo_QV(Text league_id, Tag tag)
         const std::vector<League> taken = told ? TakeChosen({*told}) : std::vector<League>();
         if (taken.empty()) throw Reply::Unreadable("it is no league for him");
         answer->busy.Leave();
-        OnSuccess(answer->tag);
+        Backend::OnSuccess(answer->tag);
         OnGetLeagueInfoSuccessEvent(taken.front(), answer->tag);
     };
     const char* category = league_id.starts_with("QV") ? "inhouse" : "vx";
@@ -253,5 +257,5 @@ void QV_AsyncMultiplayer::GetLeagueInfo_QV(Text league_id, Tag tag)
         ServiceAddress(page), {{"gameId", QV_ServerLayer::QV_GameID}, {"appId", ServiceSettings::Get().backendAppId}});
     WebRequest request = WebRequest::Get(address);
     request.followsRedirects = false;
-    StartRoutine(Ask(std::move(request), answer));
+    m_backend.StartRoutine(Ask(std::move(request), answer));
 }

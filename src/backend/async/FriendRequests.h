@@ -1,0 +1,47 @@
+// Requests about the player's friends, and about items that players ask each other for. The answers come by the events
+// of QV_AsyncEvents. At rest: a screen with friends, and one on which players ask each other for something.
+#pragma once
+
+#include "backend/async/QV_AsyncEvents.h"
+
+class Connections;
+class QV_AsyncMultiplayer;
+struct QV_ClanActivityItemRequested;
+struct QV_GiftData;
+struct VXGiftRequest;
+struct VXNotificationMessage;
+
+class FriendRequests : QV_AsyncEvents
+{
+public:
+    explicit FriendRequests(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
+
+    /// Listens to the backend's answers.
+    void Listen(Connections& listening);
+    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
+
+    // --- Friends
+
+    /// Fetches a page of friends who play already, of those who don't, or of all.
+    void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Tag tag);
+    void SendFriendRequests(const std::vector<User>& users, Tag tag);
+    void GetPendingFriendRequests(Tag tag);
+    void ReplyFriendRequest(QV_FriendRequest& request, bool accept, Tag tag);
+
+    // --- Items. Requests expire after some seconds
+
+    void SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
+    void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Tag tag);
+    void GetPendingGiftRequests(int startIndex, int limit, Tag tag);
+    // The same between the members of a clan, which see it in the clan's feed.
+    void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Tag tag);
+    void ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag);
+
+private:
+    void ListenForGifts(Connections& listening);
+    void TellClanOfGift();
+    void AskForGift(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
+    QV_Item ItemOf(const VXGiftRequest& request) const;
+
+    QV_AsyncMultiplayer& m_backend;
+};
