@@ -61,5 +61,5 @@ struct QV_Account
     bool IsAbandoned() const { return bIsLocked || bIsBlocked; }
     bool IsFBLinked() const { return !FB_ID.empty(); }
     bool IsAPPLELinked() const { return !APPLE_ID.empty(); }
-    bool IsGPLinked() const { return !GP_ID.empty(); }
+    bool IsGPLinked() const { return !GP_ID.empty(); } // At rest: signing in by Google
 };

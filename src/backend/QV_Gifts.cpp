@@ -90,5 +90,5 @@ void QV_GiftRequests::StartPoolingRequests()
 {
     if (pages.IsOn() || !QV_ServerLayer::IsGiftingEnabled) return;
     pages.Begin();
-    QV_AsyncMultiplayer::Instance()->GetPendingGiftRequests(pages.Start(), pages.Size(), {});
+    QV_AsyncMultiplayer::Instance()->friends.GetPendingGiftRequests(pages.Start(), pages.Size(), {});
 }

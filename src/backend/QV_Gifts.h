@@ -1,5 +1,6 @@
 // The player's lists of gifts and requests for items. Items that the servers hand over are in the player's inventory
 // already; the gift only reports them.
+// At rest: a screen on which players ask each other for items.
 #pragma once
 
 #include "backend/ListPages.h"

@@ -59,7 +59,7 @@ public:
 
     /// Whether the league is meant for this game and device.
     bool IsValidLeague(const std::string& game, const std::string& device) const;
-    bool IsProcessSkipped(eProcessing phase) const;
+    bool IsProcessSkipped(eProcessing phase) const; // At rest: leagues that skip a phase
     bool IsGroupingBased() const;
     /// Null if there is no such leaderboard.
     QV_LeaderboardConfig* GetLeaderboard(const std::string& leaderboard);

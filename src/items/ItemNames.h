@@ -28,9 +28,9 @@ void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st
 std::string GetSubtypeName(eItemCategory category, int which, int value);
 /// Finds a subtype by its name or its number; absent if there is none.
 std::optional<int> GetSubtype(eItemCategory category, int which, const std::string& name);
-std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2);
-std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);
-ItemInfo GetItemInfoFromQVItem(const QV_Item& item);
+std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2); // At rest: a vendor's reports
+std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);   // At rest: a vendor's reports
+ItemInfo GetItemInfoFromQVItem(const QV_Item& item);                            // At rest: a caller
 /// The rewards that are always given, with their amounts multiplied and rounded down.
 std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
 

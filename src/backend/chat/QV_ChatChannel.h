@@ -22,7 +22,7 @@ public:
     std::vector<std::string> usersOnline; // those of them who aren't away
     std::vector<Message> messages;        // the oldest first
 
-    int MessageCount() const { return static_cast<int>(messages.size()); }
+    int MessageCount() const { return static_cast<int>(messages.size()); } // At rest: a caller
     int NewMessagesCount() const;
     bool HasUser(const std::string& uName) const;
 
@@ -32,7 +32,7 @@ public:
     bool AddMessage(const Message& message);
     void RemoveMessage(const Message& message);
 
-    int MessagesMaxLimit() const { return m_messagesMaxLimit; }
+    int MessagesMaxLimit() const { return m_messagesMaxLimit; } // At rest: a caller
     /// Removes older messages beyond the limit, also from the clan's feed. Limits below six are ignored.
     void SetMessagesLimit(int max);
 

@@ -53,7 +53,7 @@ public:
     static constexpr int LinesWait = -1;
 
     /// Also raises OnChatUserOnlineStatus.
-    void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
+    void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback); // At rest: a caller
     /// Mutes a user in all channels. Returns false if nothing has changed.
     bool BanUser(Text uName);
     bool UnbanUser(Text uName) { return m_people.Unban(uName); }

@@ -38,7 +38,7 @@ public:
     /// Without a user name, returns those about any user.
     Activities GetActivities(ActivityType type, const std::string& userName = {}) const;
     /// NONE stands for all kinds.
-    Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const;
+    Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const; // At rest: a caller
     /// Returns the player's requests that were answered since this time.
     Activities GetUserMissedGiftingActivities(int64_t afterTimeStamp) const;
 

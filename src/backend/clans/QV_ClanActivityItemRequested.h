@@ -48,7 +48,7 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     bool AllItemsReceived() const { return item && itemsReceived >= item->quantity; }
     bool IsMine() const;
     bool CanDonate() const;
-    int64_t YouDonated() const { return itemsGiven; }
+    int64_t YouDonated() const { return itemsGiven; } // At rest: a caller
 
     /// Called when something new is known, and regularly until the request expires.
     void Refresh();

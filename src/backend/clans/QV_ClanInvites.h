@@ -33,7 +33,7 @@ struct QV_ClanInvite
     std::string TimeRemainingStr() const;
     void CopyFrom(const VXGroupInvite& invite);
     void Update(double delta);
-    void AcceptInvite() const;
+    void AcceptInvite() const; // At rest: a caller
 };
 
 class QV_ClanInvites

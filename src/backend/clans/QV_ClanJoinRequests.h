@@ -34,7 +34,7 @@ public:
 
     /// Adds a request or updates a known one. Returns its index, and whether it is new.
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);
-    bool IsJoiningRequestPresent(const std::string& uName) const;
+    bool IsJoiningRequestPresent(const std::string& uName) const; // At rest: a caller
     /// Removes the user's requests, because they have become a member.
     void RemoveRequests(const std::string& uName);
     int PendingReplies() const;

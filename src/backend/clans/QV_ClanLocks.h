@@ -32,7 +32,7 @@ struct QV_ClanLock
     bool IsValid() const { return !userName.empty() && !key.empty() && !IsExpired(); }
     /// -1 without an expiry.
     int64_t TimeRemaining() const;
-    int64_t TimeElapsedSec() const { return duration - timeRemaining; }
+    int64_t TimeElapsedSec() const { return duration - timeRemaining; } // At rest: a caller
     bool IsYours() const;
     /// Raises OnClanLockExpired once when the lock has expired.
     void Update();

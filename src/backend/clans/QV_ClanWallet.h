@@ -17,5 +17,5 @@ public:
     void CopyFrom(const VXGroupWallet& wallet);
     /// 0 if the clan doesn't have the currency.
     double GetValue(const std::string& currency) const;
-    void AddNewCurrency(const std::string& currency, float value);
+    void AddNewCurrency(const std::string& currency, float value); // At rest: a caller
 };

@@ -23,7 +23,7 @@ public:
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;
     /// Returns when the player has last left a real alliance; those that are made for events don't count.
     int64_t LatestTimestamp() const;
-    bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
+    bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); } // At rest: a caller
 
 private:
     OrderedMap<std::string, int64_t> clansData; // seconds since 1970, by KeyOf the clans

@@ -1,4 +1,5 @@
 // Achievements that the backend counts from the scores of a profile.
+// At rest: a server that has achievements; the game's own come from tables.
 #pragma once
 
 #include "backend/client/ReplyTag.h"

@@ -33,6 +33,7 @@ struct VXActivityRecord
     static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
                                                      const Json& extra_data);
 
+    // At rest: feeds of the whole app and of single users; the game only reads those of clans.
     static void FetchAppActivityFeed(int start, int limit, const ReplyTag& tag);
     static void FetchUserActivityInbox(const VXUser& user, int start, int limit, const ReplyTag& tag);
     static void FetchUserActivityOutbox(const VXUser& user, int start, int limit, const ReplyTag& tag);

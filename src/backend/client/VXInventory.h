@@ -81,6 +81,7 @@ public:
     std::vector<VXInventoryItem> items;
 
     void Refresh(const ReplyTag& tag);
+    // At rest: a look at single items; Refresh() fetches all.
     static void FetchGlobalItemDetails(const std::string& item_id, const ReplyTag& tag);
     static void FetchMultipleItems(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     /// For developers; the game only reads the catalogue.
@@ -100,7 +101,7 @@ public:
     /// Gives items to another user.
     static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
                             const std::string& once);
-    void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
+    void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag); // At rest: a caller
     void CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     /// With a key in `once`, the server carries out the request only once, however often it is sent.
     void DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once = {});
@@ -122,7 +123,7 @@ public:
 
     void Refresh(const std::shared_ptr<VXUser>& initiator, const ReplyTag& tag);
     void CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                    const ReplyTag& tag);
+                    const ReplyTag& tag); // At rest: a caller
     void DebitItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
                    const ReplyTag& tag);
     void TransferItem(const std::shared_ptr<VXUser>& initiator, const std::string& target_type,

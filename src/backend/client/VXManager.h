@@ -65,6 +65,7 @@ public:
         std::string badge = {}, sound = {}; // the number on the game's icon, and the sound of the phone
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag);
+    // At rest: invitations to people who don't have the game yet.
     /// Invites users by their modes and ids. The answer sorts them, since some may have the game already.
     static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
                             const ReplyTag& tag);

@@ -3,6 +3,7 @@
 //
 //     VXSession::NewCompletedSession({.sender = me, .oppn = other, .result = SessionResult::WIN, .my_score = 40.0},
 //     tag);
+// At rest: matches that the server leads turn by turn; the game only stores finished ones.
 #pragma once
 
 #include "backend/client/ReplyTag.h"

@@ -23,6 +23,7 @@ struct Timer
 
     static void GetCurrentTime(const ReplyTag& tag);
     /// The interval is in seconds.
+    /// At rest: a timer that the server keeps.
     static void AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type, const ReplyTag& tag);
     void Cancel(const ReplyTag& tag) const;
 };

@@ -121,9 +121,11 @@ public:
     void SendFriendRequests(const Users& friends, const ReplyTag& tag);
     void ListFriendRequests(const ReplyTag& tag);
     void FriendRequestReply(const VXFriendRequest& request, bool accept, const ReplyTag& tag);
+    // At rest: a screen with friends.
     void Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const ReplyTag& tag);
 
     void ListGiftRequests(int start, int limit, SortOrder ordering, const ReplyTag& tag);
+    // At rest: a screen on which players give each other items.
     void SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const ReplyTag& tag);
 
     /// Fetches a page of a board, with the user's own entry and those of friends.
@@ -133,6 +135,7 @@ public:
     /// Counts below 0 are left to the server.
     void FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
                                 int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag);
+    // At rest: a server that has them.
     void FetchAchievements(const ReplyTag& tag);
     void FetchQuests(const std::string& quest_status, const ReplyTag& tag);
 

@@ -26,7 +26,7 @@ public:
     /// Reads the groups of a file below 14_AudioAssets. Keys that are already known keep their sounds.
     void LoadAudioGroups(const std::string& path);
     /// Drops all groups except those of the menus.
-    void UnloadAudioGroups();
+    void UnloadAudioGroups(); // At rest: a device with too little memory for all sounds
     /// A fight without menus has loaded neither music nor commentators, and isn't to warn of each that it lacks.
     bool warnsOfMissing = true;
 

@@ -1,4 +1,5 @@
 // A reward that the player earns over time or by actions. Layouts choose a Rewarder's classes by name.
+// At rest: a reward of this kind.
 #pragma once
 
 #include "core/wiring/ReferenceType.h"

@@ -25,7 +25,7 @@ public:
 
     static void Show(std::string name, Callback callback = {});
     static void Close();
-    static void CloseWithCommand(const std::string& command);
+    static void CloseWithCommand(const std::string& command); // At rest: a caller
 
     void Describe(Fields& f) override;
     void OnActivated() override;

@@ -23,7 +23,7 @@ public:
         return _sharedInstance.Get();
     }
     /// A new object with the component, which becomes the shared instance.
-    static SceneObject& GetTemplate()
+    static SceneObject& GetTemplate() // At rest: a caller
     {
         SceneObject& object = SceneObject::Create("(singleton)" + TypeName(typeid(T)));
         _sharedInstance = object.Add<T>();

@@ -39,13 +39,13 @@ public:
     void AddRow(const std::string& rowTitle, const Matrix& source);
     void AddRow(const std::string& rowTitle, const std::vector<std::string>& values);
     void AddRows(const Matrix& source, const Filter& filter = {});
-    std::vector<std::string> GetRow(std::string_view rowTitle) const;
-    void DeleteRow(std::string_view rowTitle);
+    std::vector<std::string> GetRow(std::string_view rowTitle) const; // At rest: a tool that edits tables
+    void DeleteRow(std::string_view rowTitle);                        // At rest: a tool that edits tables
     void AddColumn(const std::string& columnTitle, const Matrix& source);
     void AddColumn(const std::string& columnTitle, const std::vector<std::string>& values);
-    void AddColumns(const Matrix& source, const Filter& filter = {});
-    std::vector<std::string> GetColumn(std::string_view columnTitle) const;
-    void DeleteColumn(std::string_view columnTitle);
+    void AddColumns(const Matrix& source, const Filter& filter = {});       // At rest: a tool that edits tables
+    std::vector<std::string> GetColumn(std::string_view columnTitle) const; // At rest: a tool that edits tables
+    void DeleteColumn(std::string_view columnTitle);                        // At rest: a tool that edits tables
     void Clear();
 
     /// Fills missing rows and cells with "0".

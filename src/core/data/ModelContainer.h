@@ -41,7 +41,7 @@ public:
     void Save();
 
     /// The table's own rows as records, filled from their cells. Empty if the table is for another class.
-    template <class T> std::vector<T> GetCollection() const
+    template <class T> std::vector<T> GetCollection() const // At rest: a caller
     {
         std::vector<T> items(className == TypeName(typeid(T)) ? rows.size() : 0);
         for (size_t i = 0; i < items.size(); ++i) FillTexts(i, FieldsOf<T>(), &items[i]);

@@ -1,6 +1,7 @@
 // The columns and rows of a table as files hold them. For tools that edit the game's data as flat text, titles can
 // contain a type: "kind:Enum.AdditionType" for a column that holds enumerators by name, "pin:Ref" for one that names
 // rows of other tables.
+// At rest: such a tool.
 #pragma once
 
 #include "core/data/Column.h"

@@ -17,7 +17,7 @@ template <class T> bool IsLast(const std::vector<T>& items, const T& item)
 {
     return items.empty() ? item == T{} : items.back() == item;
 }
-template <class T> bool IsFirstOrLast(const std::vector<T>& items, const T& item)
+template <class T> bool IsFirstOrLast(const std::vector<T>& items, const T& item) // At rest: a caller
 {
     return IsFirst(items, item) || IsLast(items, item);
 }

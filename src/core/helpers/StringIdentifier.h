@@ -322,7 +322,7 @@ public:
         return GetMaleFemaleString(a_characterDetails.m_IsMale);
     }
 
-    // Folders of card decks
+    // At rest: code that finds card decks by their folders.
     static std::string Get_Path_PlayerClassDeck(bool a_isMale);
     static std::string Get_Path_FightSpecificDeck(bool a_isMale);
     static std::string Get_Path_PlayerDeck(bool a_isMale);

@@ -42,11 +42,11 @@ std::optional<DateTime> ParseDateTime(std::string_view dateStr);
 /// Ignores case and surrounding white space.
 bool Equals(std::string_view s1, std::string_view s2);
 bool Contains(std::string_view s1, std::string_view s2);
-template <class Number> bool ValueIsInBetween(Number value, Number min, Number max)
+template <class Number> bool ValueIsInBetween(Number value, Number min, Number max) // At rest: a caller
 {
     return min < value && value < max;
 }
-template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min, Number max)
+template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min, Number max) // At rest: a caller
 {
     return min <= value && value <= max;
 }
@@ -54,7 +54,7 @@ template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min,
 bool IsInRange(int value, int min, int max);
 bool isDigits(std::string_view text);
 /// An address in place of the name of a packaged picture.
-bool isImageUploadedOnServer(std::string_view imageSource);
+bool isImageUploadedOnServer(std::string_view imageSource); // At rest: tables that name pictures by their addresses
 
 // --- Texts
 
@@ -64,39 +64,39 @@ std::string GetTimeString(int64_t Secs);
 std::string GetMappedLanguageCode(std::string_view language);
 /// The application's id in stores and catalogues.
 std::string GetBundleIdentifier();
-std::string GetLocalizedTextWithoutRTL(std::string_view key);
-void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict);
+std::string GetLocalizedTextWithoutRTL(std::string_view key);                 // At rest: a caller; labels shape texts
+void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict); // At rest: a caller
 
 // --- Colours, directions and places
 
 /// Makes a colour from channels of 0 to 255; alpha goes from 0 to 1.
 Color ColorConvert(float r, float g, float b, float a = 1.0f);
 Color ColorMultiply(Color color, float mult);
-Color ColorHueShift(Color color, float hue);
+Color ColorHueShift(Color color, float hue); // At rest: a caller
 Vec3 ProjectToPlane(Vec3 v, Vec3 n);
 /// Turned into the plane with its length kept.
-Vec3 RotateToPlane(Vec3 v, Vec3 n);
+Vec3 RotateToPlane(Vec3 v, Vec3 n); // At rest: a caller
 /// Between two places on the earth, in degrees; 'K' for kilometres, 'N' for nautical miles, miles otherwise.
 double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit);
 
 // --- Scene objects and assets
 
 /// Searches the object itself first, then depth first below it.
-SceneObject* FindChild(SceneObject& t, std::string_view name);
+SceneObject* FindChild(SceneObject& t, std::string_view name); // At rest: a caller
 /// Searches only below the object, ignoring upper and lower case.
 SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
 /// Inactive objects below it keep their layer.
 void ChangeLayer(SceneObject& parent, std::string_view strLayerName);
-void RefreshLabels(SceneObject& obj);
-void TextureRemove(Picture* t);
+void RefreshLabels(SceneObject& obj); // At rest: labels that miss a change
+void TextureRemove(Picture* t);       // At rest: pictures that must be freed by hand
 /// Whether LoadAsset makes copies.
 bool HasAssetsOfItsOwn();
 /// Packaged data that the game may change: the asset itself, or a copy if the game manager asks for one.
-template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj)
+template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj) // At rest: a caller
 {
     return obj && HasAssetsOfItsOwn() ? std::make_shared<T>(*obj) : obj;
 }
-/// For tools that edit the game's data; does nothing in the game.
+/// At rest: a tool that edits the game's data; the game itself does nothing here.
 inline void RefreshAssetOnSave(std::string_view) {}
 inline std::string GetProjectPathFromCDNPath(std::string_view) { return {}; }
 
@@ -116,7 +116,7 @@ template <class T> void ShuffleList(std::vector<T>& a_list)
     } engine;
     ShuffleList(a_list, engine);
 }
-Routine WaitForRealSeconds(float duration);
+Routine WaitForRealSeconds(float duration); // At rest: a caller; UnscaledSeconds does the same
 /// Sets members by their paths ("settings^speed") to the second of two values, or back to the first once the experiment
 /// has ended. What makes no sense is skipped and logged.
 void SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded);

@@ -10,10 +10,10 @@
 
 namespace stringExtension {
 
-inline bool isNullOrEmpty(std::string_view text) { return text.empty(); }
-inline bool isNotEmpty(std::string_view text) { return !text.empty(); }
+inline bool isNullOrEmpty(std::string_view text) { return text.empty(); } // At rest: a caller
+inline bool isNotEmpty(std::string_view text) { return !text.empty(); }   // At rest: a caller
 /// Empty parts count; an empty text has none.
-std::vector<std::string> GetComponents(std::string_view source, char splitBy);
+std::vector<std::string> GetComponents(std::string_view source, char splitBy); // At rest: a caller
 
 bool ToBool(std::string_view source);
 int ToInt(std::string_view source);
@@ -31,6 +31,6 @@ std::string GetString(Vec3 v);
 std::string ToTime(double secs);
 std::string ToTime(double secs, const std::function<std::string(TimeSpan)>& callback);
 /// Seconds since a date, which is local unless it names its zone. 0 if it isn't a date.
-int SecondsPased(std::string_view time);
+int SecondsPased(std::string_view time); // At rest: a caller
 
 }

@@ -19,8 +19,8 @@ enum class Role : int
     Back
 };
 
-GamepadFamily CurrentFamily();
-bool LabelSwapped();
+GamepadFamily CurrentFamily(); // At rest: a caller
+bool LabelSwapped();           // At rest: a caller
 
 /// The name under which the gamepad reports the button at that position.
 std::string_view DeviceControl(std::string_view positionControl);

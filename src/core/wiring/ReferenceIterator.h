@@ -18,7 +18,7 @@ public:
     /// Empty if the list has no such item.
     MemberPlace Item(int position) const;
     /// The item that objectIndex names, remembered once it is found.
-    ReferenceValue GetIndexedValue();
+    ReferenceValue GetIndexedValue(); // At rest: a layout that shows a single item
     /// Calls back for each item of a list, a map or a packaged table, whose rows have no place in memory.
     void ForEachItem(const std::function<void(const MemberPlace&)>& callback) const;
 

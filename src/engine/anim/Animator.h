@@ -42,7 +42,7 @@ public:
 
     // How far the last step would have moved and turned the object, in world space.
     Vec3 DeltaPosition() const { return m_deltaPosition; }
-    Quat DeltaRotation() const { return m_deltaRotation; }
+    Quat DeltaRotation() const { return m_deltaRotation; } // At rest: figures whose clips turn them
 
     // The playing states. With speed, parameters and controller they are the animator's whole state: an animator that
     // is set to them continues with the same bits.
@@ -68,11 +68,11 @@ public:
     int LayerCount() const { return static_cast<int>(m_layers.size()); }
     StateInfo CurrentState(int layer = 0) const;
     bool IsInTransition(int layer = 0) const { return LayerAt(layer).next.state >= 0; }
-    StateInfo NextState(int layer = 0) const;
+    StateInfo NextState(int layer = 0) const; // for tests
     const TransitionInfo& Transition(int layer = 0) const { return LayerAt(layer).transition; }
     ClipInfo CurrentClip(int layer = 0) const;
-    float LayerWeight(int layer) const { return LayerAt(layer).weight; }
-    void SetLayerWeight(int layer, float weight) { LayerAt(layer).weight = weight; }
+    float LayerWeight(int layer) const { return LayerAt(layer).weight; }             // for tests
+    void SetLayerWeight(int layer, float weight) { LayerAt(layer).weight = weight; } // for tests
 
     bool HasParameter(NameHash name) const;
     float Float(NameHash name) const;
@@ -81,8 +81,6 @@ public:
     void SetFloat(NameHash name, float value);
     void SetInt(NameHash name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetBool(NameHash name, bool value) { SetFloat(name, value ? 1.0f : 0.0f); }
-    void SetTrigger(NameHash name) { SetBool(name, true); }
-    void ResetTrigger(NameHash name) { SetBool(name, false); }
 
     void Describe(Fields& f) override;
     void OnCreated() override;

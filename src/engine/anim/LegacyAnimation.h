@@ -32,11 +32,11 @@ public:
     WrapMode wrapMode = WrapMode::Default;
     // clips from a layout; they are added under their own names when the object is created
     std::vector<std::shared_ptr<Clip>> clips;
-    bool playsWhenActivated = false;          // plays the first of `clips`
+    bool playsWhenActivated = false; // plays the first of `clips`
 
     /// Replaces the clip of that name, if there is one.
     LegacyState& AddClip(std::shared_ptr<Clip> clip, std::string name);
-    void RemoveClip(std::string_view name);
+    void RemoveClip(std::string_view name); // At rest: a caller
     /// Null if there is no such clip. The pointer stays valid until the clip is removed.
     LegacyState* State(std::string_view name);
     std::map<std::string, LegacyState>& States() { return m_states; }

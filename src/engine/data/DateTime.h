@@ -35,11 +35,11 @@ public:
     int Month() const;
     int Day() const;
     int DayOfWeek() const; // 0 is Sunday
-    int DayOfYear() const;
+    int DayOfYear() const; // At rest: a caller
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
-    int Millisecond() const { return TimeOfDay().Milliseconds(); }
+    int Millisecond() const { return TimeOfDay().Milliseconds(); } // At rest: a caller
     TimeSpan TimeOfDay() const;
     /// Midnight of its day, on its clock.
     DateTime Date() const;

@@ -9,6 +9,6 @@ namespace Browser {
 /// is only remembered.
 bool Open(const std::string& url);
 /// Returns the address that was opened last.
-const std::string& LastAddress();
+const std::string& LastAddress(); // for tests
 
 }

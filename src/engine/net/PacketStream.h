@@ -35,7 +35,7 @@ public:
     uint32_t NextNumber() const { return m_nextNumber; }
     uint32_t Expected() const { return m_expected; }
     /// Seconds until a message is sent again.
-    double ResendSeconds() const { return m_resendSeconds; }
+    double ResendSeconds() const { return m_resendSeconds; } // for tests
 
 private:
     struct Waiting

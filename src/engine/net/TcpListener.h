@@ -10,7 +10,7 @@ class TcpListener
 public:
     /// "127.0.0.1" accepts only this machine, "0.0.0.0" every network. Port 0 takes any free port.
     Result<void> Open(const NetAddress& address);
-    /// Encrypts connections that are accepted from now on. The PEM file holds the certificate and its key.
+    /// Encrypts connections that are accepted from now on; for tests. The PEM file holds the certificate and its key.
     Result<void> Secure(const std::string& certificateFile);
     void Close() { m_socket = Socket(); }
     uint16_t Port() const { return m_socket.LocalAddress().port; }

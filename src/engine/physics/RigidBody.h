@@ -1,5 +1,6 @@
 // Makes an object with colliders fall, bounce, slide and come to rest. It moves with the fixed step, and computes the
 // same on every machine. To draw it evenly, give the object a MotionSmoother.
+// At rest: a prop that falls by itself.
 #pragma once
 
 #include "engine/physics/Shape.h"

@@ -69,7 +69,7 @@ public:
     /// Pixels, with the distance from the camera as z.
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ScreenToWorld(Vec3 point) const;
-    Ray ScreenToRay(Vec2 point) const;
+    Ray ScreenToRay(Vec2 point) const; // At rest: a scene that is touched
     bool Draws(const SceneObject& object) const;
     /// Returns the camera's part of the screen or target, in pixels.
     Rect PixelRect() const;

@@ -24,12 +24,12 @@ public:
     float Volume() const { return m_volume; }
     /// Ends a fade.
     void SetVolume(float volume);
-    float Pitch() const { return m_pitch; }
+    float Pitch() const { return m_pitch; } // for tests
     void SetPitch(float pitch);
     bool IsLooping() const { return m_isLooping; }
     /// Counts from the next play on, and so does the output.
     void SetLooping(bool isLooping) { m_isLooping = isLooping; }
-    const AudioOutput& Output() const { return m_output; }
+    const AudioOutput& Output() const { return m_output; } // for tests
     void SetOutput(AudioOutput output) { m_output = std::move(output); }
     /// Plays the clip from its beginning. Does nothing without a clip.
     void Play();

@@ -93,7 +93,7 @@ public:
 
     // --- Changing places with a partner (TagDecisions.cpp)
 
-    void ForceAITagOut();
+    void ForceAITagOut(); // At rest: a caller
 
     // --- Difficulty (Difficulty.cpp)
 

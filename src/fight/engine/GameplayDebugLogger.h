@@ -56,8 +56,9 @@ public:
     static void SetFightEndLog(std::span<const FightEndLogEntry> entries);
     static void ClearLogs();
 
-    static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; }
+    static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; } // At rest: a caller
     // Plain lines of one side, or of both.
+    // At rest: a panel that shows one side alone.
     static std::string Player1LogsStr() { return LinesOf(1); }
     static std::string Player2LogsStr() { return LinesOf(2); }
     static std::string CombinedLogsStr();

@@ -20,7 +20,7 @@ public:
     // percent of the event's time; members who join the alliance later don't get its reward
     int m_restrictionPercentage = 12;
     int64_t m_battleGroupCompletionPoint = 500; // points for a finished map
-    int m_fightPoints = 10;
+    int m_fightPoints = 10;                     // At rest: a rule that counts points for single fights
 
     std::string Pack() const;
     void Load(const std::string& text);

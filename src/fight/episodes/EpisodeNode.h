@@ -57,7 +57,7 @@ public:
         return m_parentID.empty() || std::ranges::any_of(m_parentID, isTaken);
     }
     bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
-    bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
+    bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); } // At rest: a caller
 
     /// The enhancements of the node's fights: several if they add up, otherwise the node's own one.
     std::vector<EnhancementData> Enhancements() const;

@@ -48,7 +48,7 @@ public:
 
     /// Connects to the events of the opponent in the ring. The code that leads the match may call it earlier.
     void InitControlCallbacks();
-    /// The specials that can reverse the opponent's at the moment.
+    /// The specials that can reverse the opponent's at the moment; for tests.
     const std::vector<eButton>& ReversalButtons() const { return m_reversals; }
     /// Whether a lesson, or a drill that is over, restricts the player, so that calls for help are ignored, too.
     static bool TutorialStepRestrictsInput();

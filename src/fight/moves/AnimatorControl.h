@@ -89,9 +89,9 @@ public:
     float LengthsFor(float seconds) const;
     std::string GetCurrentClipName() const;
     Ptr<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
-    int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; }
+    int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; } // At rest: a caller
     float GetCurrentClipTime() const { return currentAnimationData->secondsPlayed; }
-    float GetCurrentClipLength() const { return currentAnimationData->length; }
+    float GetCurrentClipLength() const { return currentAnimationData->length; } // At rest: a caller
 
     /// Speed of the animator; never negative, since separate states play backwards.
     void SetSpeed(float speed);
@@ -101,9 +101,9 @@ public:
     void Rewind();
     float GetSpeed() const { return animator->speed; }
     float GetSpeed(Key key) const { return GetAnimationData(key)->speed; }
-    float GetNormalizedSpeed(Key key) const { return GetAnimationData(key)->normalizedSpeed; }
+    float GetNormalizedSpeed(Key key) const { return GetAnimationData(key)->normalizedSpeed; } // At rest: a caller
     void SetWrapMode(WrapMode wrapMode) { defaultWrapMode = wrapMode; }
-    void SetWrapMode(Key key, WrapMode wrapMode);
+    void SetWrapMode(Key key, WrapMode wrapMode); // At rest: a caller
     void SetMirror(bool toggle, float blendingTime = 0.0f, bool force = false);
 
     /// Called once in a fixed step, before the fighter's controller.

@@ -16,7 +16,7 @@ public:
     void InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, bool isHeavy);
     bool IsUnit(const std::string& mesh) const { return mesh == _mesh; }
     void EnableUnit(SceneObject& base);
-    void DisableUnit() { Object().SetActive(false); }
+    void DisableUnit() { Object().SetActive(false); } // At rest: a caller
     void AnimUnit(MenuManager::eCharAnimStates state);
     /// Looks at the other wrestler, or at the camera if there is none.
     void LookAt(SceneObject* other, SceneObject& camera);

@@ -177,5 +177,5 @@ public:
     std::string m_Path2DBase, m_Path2DOverlay1, m_Path2DOverlay2, m_Path3D;
     Color m_ColorBase, m_ColorOverlay, m_Color3D, m_Color3DOverlay;
     std::string m_PathShardBase, m_PathShardOverlay1, m_PathShardOverlay2;
-    eGachaContentType m_eGachaContentType = eGachaContentType::NOT_APPLICABLE;
+    eGachaContentType m_eGachaContentType = eGachaContentType::NOT_APPLICABLE; // At rest: cases of outfits
 };

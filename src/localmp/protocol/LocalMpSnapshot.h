@@ -44,7 +44,7 @@ struct LocalMpFighterState
     uint8_t ComboCount = 0;
     std::array<uint8_t, AbilitySlotCount> Abilities{};
 
-    uint8_t AbilityAt(int index) const;
+    uint8_t AbilityAt(int index) const; // At rest: a caller
 };
 
 struct LocalMpSnapshot

@@ -9,8 +9,8 @@ public:
     /// Numbers count from 1. Presses with a lower number aren't numbered, and always pass.
     bool Accepts(int64_t sequence);
 
-    int64_t Last() const { return m_last; } // 0 before the first press
-    int Repeated() const { return m_repeated; }
+    int64_t Last() const { return m_last; }     // 0 before the first press
+    int Repeated() const { return m_repeated; } // for tests
     int Lost() const { return m_lost; }
 
 private:

@@ -216,7 +216,7 @@ public:
 
     void QuitSession(const std::string& reason);
     static std::string StatusForPeerQuit(std::string_view reason);
-    static bool IsLobbyWaitTimeoutReason(std::string_view reason);
+    static bool IsLobbyWaitTimeoutReason(std::string_view reason); // At rest: a caller
     /// An ended session soon becomes idle again, unless it is held until the player has read why it ended.
     void HoldEnded();
     void AcknowledgeEnded();
@@ -227,16 +227,16 @@ public:
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
-    /// Infinite if the wait has no time limit; 0 if there is no wait.
+    /// At rest: a caller. Infinite if the wait has no time limit; 0 if there is no wait.
     double ReconnectSecondsRemaining() const { return m_wait ? std::max(m_wait->until - m_now, 0.0) : 0.0; }
-    bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; }
+    bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; } // At rest: a caller
     bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
     bool CanRetryLink() const { return !m_isDisposed && (IsHost() || m_transport->CanReconnect()); }
     /// Tries at once to connect to the other device again. False if that can't be started.
     bool RequestLinkRetry();
 
     /// How many handlers have failed while a message was handled.
-    int ReceiveFaults() const { return m_receiveFaults; }
+    int ReceiveFaults() const { return m_receiveFaults; } // At rest: a caller
 
 private:
     using MessageType = LocalMpProtocol::MessageType;

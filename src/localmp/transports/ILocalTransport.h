@@ -63,7 +63,7 @@ public:
     /// How many messages couldn't be sent.
     virtual int SendsDropped() const = 0;
     /// One line for logs.
-    virtual std::string DescribeLink() const = 0;
+    virtual std::string DescribeLink() const = 0; // At rest: a log that holds it
 
     Event<const DiscoveredPeer&> OnPeerDiscovered; // raised when a host is found, and each time it is seen again
     Event<const HostWithdrawal&> OnPeerWithdrawn;

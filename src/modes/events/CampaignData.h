@@ -35,7 +35,7 @@ struct CampaignEventData
     eShowType m_brandValue = static_cast<eShowType>(-1);      // -1: any show
     int m_OverdriveValue = -1;                                // at least; -1: none
     eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
-    int m_DamageValue = -1;
+    int m_DamageValue = -1;                                   // At rest: a condition for the damage
     // effects that must have worked
     eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE;
 
@@ -90,7 +90,7 @@ struct CampaignData
     static std::shared_ptr<CampaignData> Create(const std::string& packed);
     static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
 
-    std::string PackForEvent() const;
+    std::string PackForEvent() const; // At rest: a tool that makes campaigns
     void Pack(PackedText& f);
     void Describe(Fields& f);
 

@@ -27,11 +27,11 @@ public:
 
     // --- The player's progress
 
-    bool bIsSelected = false; // the player takes part
-    bool bIsNew = false;      // the player has never looked at the event
-    bool bIsPlayed = false;   // the player has fought in the event
-    bool IsPaidOnce = false;  // the entry price was paid
-    bool ClearedScore = false;
+    bool bIsSelected = false;  // the player takes part
+    bool bIsNew = false;       // the player has never looked at the event
+    bool bIsPlayed = false;    // the player has fought in the event
+    bool IsPaidOnce = false;   // the entry price was paid
+    bool ClearedScore = false; // At rest: seasons that take the points of players who leave their alliance
     // the player came in time to claim the prize for their place, but the server hadn't told the place yet
     bool awaitsPlace = false;
     int64_t toldPlace = 0;                      // the best place that the player was told of
@@ -46,12 +46,12 @@ public:
         bool leadsOn = true;
     };
     std::optional<UnpaidNode> unpaid;
-    double score = -1.0, rank = -1.0; // -1: none
-    double prevScore = -1.0, prevRank = -1.0;
-    double localScore = -1.0;     // points while they are too few for the leaderboard
-    int progressRewardIndex = -1; // index of the last reward that the player has reached
-    int currentRewardIndex = -1;  // index of the next reward
-    float progress = 0.0f;        // from 0 to 1, to the last reward
+    double score = -1.0, rank = -1.0;         // -1: none
+    double prevScore = -1.0, prevRank = -1.0; // At rest: a screen that shows the change of the rank
+    double localScore = -1.0;                 // points while they are too few for the leaderboard
+    int progressRewardIndex = -1;             // index of the last reward that the player has reached
+    int currentRewardIndex = -1;              // index of the next reward
+    float progress = 0.0f;                    // from 0 to 1, to the last reward
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // progress on the event's map; made when first asked for
     /// The progress of events that have no map. Their mode keeps it here.

@@ -43,7 +43,7 @@ struct DifficultyProgressionData
     /// the last completed one on a map with branches.
     int GetCurrentNode(bool isBranching) const;
     /// -1 if no node is completed.
-    int LastCompletedNodeIndex() const;
+    int LastCompletedNodeIndex() const; // At rest: a caller
     /// Returns the nodes of all paths that the player has taken.
     std::vector<int> GetTraversedPathNodeList() const;
 

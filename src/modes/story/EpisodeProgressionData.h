@@ -19,8 +19,8 @@ struct EpisodeProgressionData : StatusChange
     /// Returns the share of nodes on all maps that the player has ever captured, from 0 to 1.
     float NodesProgress() const;
     bool IsAllNodesCaptured() const;
-    bool IsCompletionRewardsClaimed() const;
-    bool IsCompletionRewards100Claimed() const;
+    bool IsCompletionRewardsClaimed() const;    // At rest: a caller
+    bool IsCompletionRewards100Claimed() const; // At rest: a caller
 
     /// Writes all difficulties, not only the current one, so that no reward is paid twice.
     std::string Pack(int currentDifficulty) const;

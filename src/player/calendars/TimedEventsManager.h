@@ -20,5 +20,5 @@ public:
 
     double GetTimeTillNextDayInSeconds_UTC() const;
     /// For example "07h 05m 09s".
-    std::string GetTimeTillNextDay_UTC() const;
+    std::string GetTimeTillNextDay_UTC() const; // At rest: a screen that shows it
 };

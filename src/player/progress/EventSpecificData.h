@@ -20,7 +20,7 @@ struct EventSpecificData
     std::string m_group;       // the group whose rewards the player gets
     std::string m_SegId;       // the group of players among whom the player is ranked
     float m_days = 0.0f;       // days that the player had played by then
-    double m_locScore = -1.0;  // points while they are too few for the leaderboard
+    double m_locScore = -1.0;  // At rest: points while they are too few for the leaderboard; EventData has them
     double m_MinScoreLB = 0.0; // points that the leaderboard needs
     int64_t m_EventEndTimeStamp = -1;
 

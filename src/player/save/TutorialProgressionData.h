@@ -23,7 +23,7 @@ public:
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }
     /// NONE for any other name.
-    static eTutorial GetTutorial(std::string_view name);
+    static eTutorial GetTutorial(std::string_view name); // At rest: a caller
 
     Json Pack() const;
     /// Adds the steps in the list. Returns false if some are invalid.

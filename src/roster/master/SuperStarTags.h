@@ -25,7 +25,7 @@ public:
     std::vector<TagCategoryMap> tagDict;
 
     /// For authors: creates an entry for every tag. Existing categories are kept.
-    void AssignTags();
-    eTagCategory GetTagCategory(eCharacterTag tag) const;
+    void AssignTags();                                    // At rest: a tool for authors
+    eTagCategory GetTagCategory(eCharacterTag tag) const; // At rest: a caller
     void Describe(Fields& f) override;
 };

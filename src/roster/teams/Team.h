@@ -47,7 +47,7 @@ public:
 
     bool IsSlotUnlocked(int index);
     int GetSlotUnlock(int index) const;
-    bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); }
+    bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); } // At rest: a caller
     int GetUnlockedSlotCount();
     /// The count for a player of that level, regardless of slots that were opened in other ways.
     int GetUnlockedSlotCountForLevel(int level) const;

@@ -22,7 +22,7 @@ public:
     void ExpandMode(bool expand, float seconds);
     /// Highlights the card; while the chapters are shown, one of them is highlighted instead.
     void SetMain(bool isMain) override;
-    PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const;
+    PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const; // At rest: a caller
 
     void OnButton_Select() override;
     void OnButton_Rewards() override;

@@ -25,7 +25,7 @@ public:
 
     void Describe(Fields& f) override;
     /// Null if there is no such card.
-    PanelMenuEventsObject* GetEventObject(size_t index) const;
+    PanelMenuEventsObject* GetEventObject(size_t index) const; // At rest: a caller
     /// Goes back from an event, or to the choice of the kind.
     void OnEventsBack();
     /// Opens the event, or its category if the player can't enter it.

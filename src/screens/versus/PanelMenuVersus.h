@@ -50,7 +50,7 @@ public:
     eVersusState State() const { return m_state; }
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
     /// Null if there is no such card.
-    PanelMenuVersusModeObject* GetModeObject(size_t index) const;
+    PanelMenuVersusModeObject* GetModeObject(size_t index) const; // At rest: a caller
     PanelMenuVersusEventObject* GetEventObject(size_t index) const;
     /// The price of entering an event; none once the player has paid it.
     static Currency EntryFee(const EventData& event);

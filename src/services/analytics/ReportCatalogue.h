@@ -93,7 +93,7 @@ void AddWriterOf(std::string name, std::function<std::string(const Value&)> writ
 inline bool (*isHeard)(Switch heeds) = nullptr;
 
 /// Lists names that rows use but nobody has added, and cells that can't be read. Empty if the catalogue has no faults.
-std::vector<std::string> FaultsOfCatalogue();
+std::vector<std::string> FaultsOfCatalogue(); // for tests
 
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&))
 {

@@ -21,7 +21,7 @@ public:
     float Progress() const; // 0 to 1
     int64_t TotalDownloadSize() const { return m_total; }
     /// If so, the missing packs are downloaded at a later start of the game.
-    bool IsAnyDownloadRequestFailed() const { return m_hasFailed; }
+    bool IsAnyDownloadRequestFailed() const { return m_hasFailed; } // At rest: a caller
 
 private:
     void Unpack();

@@ -14,18 +14,19 @@ namespace QVCrashlytics {
 void Initialize();
 void Initialize(QVCrashlyticsConfig config);
 bool IsInitialized();
-bool IsCollectionEnabled();
+bool IsCollectionEnabled(); // At rest: a caller
 void SetCollectionEnabled(bool isEnabled);
 
 void SetUserId(std::string userId);
 /// Without a value, the key is removed.
 void SetCustomKey(const std::string& key, std::optional<std::string> value);
 void AddBreadcrumb(const std::string& message, const std::string& category);
-void SetGameState(const std::string& state);
+void SetGameState(const std::string& state); // At rest: a caller
 void Mark(const std::string& text);
 
 void RecordError(std::string message, std::string category = ErrorCategory::Unknown,
                  ErrorSeverity severity = ErrorSeverity::Error);
+// At rest: callers of these five; the game reports all of them as errors.
 void RecordException(const std::exception& exception, bool isFatal = false);
 void RecordJsonParseError(std::string_view sourceName, std::string_view problem = {});
 void RecordMissingFieldError(std::string_view sourceName, std::string_view fieldName,

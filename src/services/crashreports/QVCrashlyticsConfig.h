@@ -44,7 +44,7 @@ struct QVCrashlyticsConfig
     std::vector<std::shared_ptr<IReportFilter>> filters; // applied after the usual ones
 
     static QVCrashlyticsConfig ForProduction();
-    static QVCrashlyticsConfig ForDevelopment();
+    static QVCrashlyticsConfig ForDevelopment(); // At rest: reports of developers' own games
 };
 
 /// Drops a report whose message seems to contain a password or an access token, and removes other parts that do.

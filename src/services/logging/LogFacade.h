@@ -62,7 +62,7 @@ public:
     template <IsNoText T> static void Warn(const T& value) { Warn(Text::Argument(value).Show({})); }
     template <IsNoText T> static void Error(const T& value) { Error(Text::Argument(value).Show({})); }
 
-    static LogScope BeginScope(std::string_view scope) { return LogScope::Begin(scope); }
+    static LogScope BeginScope(std::string_view scope) { return LogScope::Begin(scope); } // At rest: a caller
 
 private:
     static LogCaller Caller(const char* member) { return {member, Facade::category.file, Facade::category.line}; }

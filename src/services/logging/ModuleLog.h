@@ -58,7 +58,7 @@ public:
                LogCaller caller = std::source_location::current()) const;
 
     /// "Game" with the suffix "net" becomes "Game.net". A blank suffix changes nothing.
-    ModuleLog WithSuffix(std::string_view suffix) const;
+    ModuleLog WithSuffix(std::string_view suffix) const; // At rest: a caller
     const std::string& Category() const { return m_category; }
 
 private:

@@ -26,7 +26,7 @@ void EnsureInitialized(const QVLogsConfig* config = nullptr);
 void EnsureInitializedIfNeeded();
 bool IsInitialized();
 /// On by default. While it is off, logging before Initialize is an error.
-void SetAutoInitializeOnFirstLog(bool isOn);
+void SetAutoInitializeOnFirstLog(bool isOn); // At rest: a caller
 bool AutoInitializeOnFirstLog();
 
 void AddSink(std::shared_ptr<ILogSink> sink);

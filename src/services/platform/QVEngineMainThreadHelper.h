@@ -19,7 +19,7 @@ public:
     /// dropped, which is logged.
     static void ExecuteActionOnMainThread(std::function<void()> action);
     /// For actions that only write log lines. If the action can't be run, the message is written instead.
-    static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg);
+    static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg); // At rest: a caller
 
     Event<bool> OnApplicationPaused; // raised with true when the game goes to the background
     /// Raised with the service's name before and after the service handles a pause.

@@ -10,6 +10,6 @@ inline constexpr const char* FOLDER_DATA = "corvandata";
 /// The folder is created when something is first written to it. May be called from any thread.
 std::string GetQVPluginsDataFolderPath();
 std::string GetStoragePathForPluginData();
-std::string GetExternalQVPluginsDataFolder();
+std::string GetExternalQVPluginsDataFolder(); // At rest: a caller
 
 }

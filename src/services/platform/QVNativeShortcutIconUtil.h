@@ -8,7 +8,7 @@ namespace QVNativeShortcutIconUtil {
 
 /// When the player uses the icon, `developerData` is returned as the launch value.
 void AddHomeScreenIcon(const std::string& title, const std::string& subTitle, const std::string& developerData,
-                       const std::string& imgName);
+                       const std::string& imgName); // At rest: a phone's home screen
 /// Empty if the game wasn't opened by such an icon.
 std::string GetShortcutIconLaunchValue();
 void ResetShortcutIconLaunchValue();

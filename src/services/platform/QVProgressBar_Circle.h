@@ -1,4 +1,5 @@
 // The circle that turns in a corner while the game loads. It is over every screen, and stays when scenes change.
+// At rest: a start that takes long.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -8,8 +8,8 @@
 namespace Util {
 
 Plateform GetRuntimePlatform();
-bool IsEditor();
+bool IsEditor(); // At rest: a caller
 /// The name of the operating system.
-std::string SetPlatform();
+std::string SetPlatform(); // At rest: a caller
 
 }

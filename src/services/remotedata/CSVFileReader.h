@@ -17,7 +17,7 @@ std::vector<Row> ReadCSV(std::string_view text, char separator = ',');
 Row ParseCSVline(std::string_view text, size_t& position, char separator);
 
 /// Rows end with "[ln]" and fields with "[*]".
-std::vector<Row> ReadMarkedText(std::string_view text);
+std::vector<Row> ReadMarkedText(std::string_view text); // At rest: a file in this form
 
 struct Term
 {
@@ -29,10 +29,10 @@ struct Term
 /// Absent if the line contains no "=".
 std::optional<Term> TextAsset_ReadLine(std::string_view line);
 /// The values by key; if a key occurs twice, the later value counts.
-std::map<std::string, std::string> ReadTextAsset(std::string_view text);
+std::map<std::string, std::string> ReadTextAsset(std::string_view text); // At rest: a caller
 
 /// Replaces line breaks by "<\n>", a mark of four characters, and the other way round.
-std::string EncodeString(std::string_view text);
+std::string EncodeString(std::string_view text); // At rest: a caller
 std::string DecodeString(std::string_view text);
 
 }

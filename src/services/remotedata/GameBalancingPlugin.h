@@ -49,7 +49,7 @@ std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted =
 std::string GetFileData_Bytes(const std::string& fileName);
 /// Reads the downloaded file in the background. If there is none, the callback is called at once.
 void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, bool isLocalFileEncrypted = false);
-void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);
+void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback); // At rest: a caller
 /// Returns the packaged file, even if another one was downloaded.
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
 /// To be called if a folder's downloaded files don't fit together: from now on, the packaged ones are used.
@@ -64,7 +64,7 @@ public:
     PackagedOnly& operator=(const PackagedOnly&) = delete;
 };
 /// The path that the downloaded file has or will have; empty if the server doesn't offer the file.
-std::string GetFilePath(std::string_view fileName);
+std::string GetFilePath(std::string_view fileName); // At rest: a caller
 
 /// Whether the files that the game waits for at its start are there.
 bool IsAllRequiredFilesDownload();

@@ -39,7 +39,7 @@ struct GameUpdateConfigData
 
     /// A table with the texts of the offer: one row for each key, and one row "Key" with the names of the languages.
     void ReadLocalization(std::string_view table);
-    /// In the device's language, or else in English, or else the default.
+    /// At rest: a caller. In the device's language, or else in English, or else the default.
     std::string GetLocalizedValueForKey(const std::string& key, std::string_view defaultValue) const;
     /// Null if there is no such picture.
     std::shared_ptr<Texture> GetImage(const std::string& imageName, bool shouldCompress) const;

@@ -43,7 +43,7 @@ public:
     static std::string FolderOf(int id);
 
     // What the player has done with the item. Stored on the device.
-    void ManageIsNewFlag();
+    void ManageIsNewFlag(); // At rest: a caller
     void SetIsNewFlag(bool isNew);
     void DeleteStoredIsNewFlagValue() const;
     void SetCanShowFlag(bool canBeShown);

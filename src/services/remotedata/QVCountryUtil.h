@@ -15,7 +15,7 @@ std::string GetCountry();
 std::string GetCountryCode();
 
 /// The callback is always called, with an empty text if the country isn't known.
-void GetCountryName_Callback(std::function<void(const std::string& name)> callback);
+void GetCountryName_Callback(std::function<void(const std::string& name)> callback); // At rest: a caller
 void GetCountryCode_Callback(std::function<void(const std::string& code)> callback);
 /// Always asks the server, and then calls back with what is known.
 void UpdateUserLocation(std::function<void(const std::string& name, const std::string& code)> callback = {});

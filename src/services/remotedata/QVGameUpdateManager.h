@@ -16,9 +16,9 @@ const GameUpdateConfigData& CheckForGameUpdate();
 void CheckForGameUpdate(std::function<void(const GameUpdateConfigData&)> callback);
 
 /// Stores whether the player doesn't want to be asked about the offered version again.
-void SetSkipUpdateState(bool isSkipped);
+void SetSkipUpdateState(bool isSkipped); // At rest: an offer that the player can skip
 /// The version that the player has skipped; empty if there is none.
-std::string GetSkipUpdateState();
+std::string GetSkipUpdateState(); // At rest: the same
 /// Opens the game's page in the store of this platform.
 void OpenAppStore();
 

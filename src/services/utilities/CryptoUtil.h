@@ -18,6 +18,7 @@ std::optional<std::string> DecryptData(std::string_view encryptedData);
 std::optional<std::string> EncryptBytes(std::string_view plainData);
 std::optional<std::string> DecryptBytes(std::string_view encryptedBytes);
 
+// At rest: encrypted files.
 /// These replace the file's content. If the file can't be read or converted, it isn't changed.
 bool EncryptFile(const std::string& filePath);
 bool DecryptFile(const std::string& filePath);

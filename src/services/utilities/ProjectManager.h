@@ -35,7 +35,7 @@ public:
     static std::string GetFileName();
     static std::string GetConfigDataFilePath();
     /// The text that was read last, unchanged.
-    static const std::string& GetOriginalJsonData();
+    static const std::string& GetOriginalJsonData(); // At rest: a caller
 
     /// The game's id on this platform; empty if it has none.
     std::string GameId() const;

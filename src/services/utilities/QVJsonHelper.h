@@ -47,6 +47,7 @@ namespace QVJsonExtensions {
 
 /// The result is always one line. Enumerations are only written by name if `ignoreNullValues` is set and
 /// `ignoreDefaultValues` isn't.
+/// At rest: a caller.
 template <class T>
 std::string SerializeToJson(const T& value, bool ignoreNullValues, bool ignoreDefaultValues, bool, bool enumsAsText)
 {

@@ -1,5 +1,6 @@
 // The services' functions for files, folders, packed texts, conversions and dates. They never fail for the caller: on
 // errors, they return an absent, empty or default value, and write a line to the developers' log.
+// At rest: callers of the functions that are listed last.
 #pragma once
 
 #include "engine/base/program/Log.h"
@@ -24,12 +25,9 @@ using Bytes = std::string;
 
 // --- Paths, folders and search
 
-/// Creates the folder for the file, including all missing parent folders.
-void CreateDirectory(const std::string& filePath);
 void CreateAllDirectoriesInPath(const std::string& dirPath);
 /// An empty file counts as missing.
 bool IsFileExist(const std::string& path);
-bool IsFileNotExist(const std::string& path);
 bool IsDirectoryExist(const std::string& dirPath);
 int64_t GetFileSize(const std::string& filePath);
 std::string GetFileName(const std::string& filePath, bool withExtension);
@@ -43,9 +41,6 @@ enum class SearchOption
 std::vector<std::string> SearchFilesAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 std::vector<std::string> SearchDirectoriesAtPath(const std::string& path, std::string_view pattern,
                                                  SearchOption option);
-/// The first match, or an empty text.
-std::string SearchFileAtPath(const std::string& path, std::string_view pattern, SearchOption option);
-std::string SearchDirectoryAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 
 // --- Reading and writing files
 
@@ -54,7 +49,6 @@ std::optional<std::string> ReadFile(const std::string& filePath, std::string_vie
 std::optional<Bytes> ReadFile_Bytes(const std::string& filePath, std::string_view logPrefix = {});
 std::optional<std::vector<std::string>> ReadLines(const std::string& filePath, std::string_view logPrefix = {});
 bool ValidateJsonData(std::string_view text);
-bool IsJsonFile(const std::string& filePath);
 
 /// Writes nothing if there are no bytes.
 bool WriteFile(const std::string& filePath, std::string_view bytes, std::string_view logPrefix = {});
@@ -78,12 +72,8 @@ void DeleteFileRegex(const std::string& parentDir, std::string_view pattern, Sea
 bool DeleteFileRegex(const std::string& fileRegex);
 /// Always deletes the folder's content too; `recursive` has no effect.
 bool DeleteDirectory(const std::string& directoryPath, bool recursive);
-bool DeleteLongNameDirectory(const std::string& directoryPath);
 /// Only deletes the files, in all subfolders; the folders stay.
 void DeleteDirectory(const std::string& path);
-void DeleteDirectoriesRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
-/// False if a folder inside isn't empty afterwards.
-bool DeleteFolderContent(const std::string& dirPath);
 /// Both filters only apply to files in the top folder: the first one is a file extension, the second one a list of
 /// texts that the paths of excluded files contain.
 void CopyDirectory(const std::string& source, const std::string& destination, bool copySubDirs,
@@ -94,20 +84,13 @@ void CopyDirectory(const std::string& source, const std::string& destination, bo
 /// The path has no extension. White space at both ends of the text is removed.
 std::optional<std::string> ReadFileFromResourceFolder(const std::string& filePath);
 std::optional<Bytes> ReadFileFromResourceFolder_Bytes(const std::string& filePath);
-using OnBytes = std::function<void(const std::optional<Bytes>&)>;
-Routine ReadFileFromStreamingAssets(std::string fileName, OnBytes callback);
 std::optional<Bytes> ReadFileFromStreamingAssets(const std::string& path);
-bool IsFileExistInStreamingAssets(const std::string& relativePath);
 
 // --- The services' data folder, and the one that the player may look into
 
 /// Empty for a name that would lead out of the data folder.
 std::string CombinePersistancePath(const std::string& fileName);
-/// Reads on another thread; for a missing file, the callback is called at once.
-void ReadFile_Asynchronous(const std::string& filePath, OnBytes callback, std::string_view logPrefix = {});
 std::string GetExternalStoragePath();
-std::optional<std::string> ReadFromExternalStorage_Android(const std::string& fileName);
-bool WriteFileInExternal_Android(const std::string& fileName, const std::string& data);
 
 // --- Pictures
 
@@ -115,10 +98,8 @@ std::shared_ptr<Texture> LoadTextureFromFile(const std::string& filePath, bool h
 std::shared_ptr<Texture> GetTexture(const Bytes& bytes, bool highQuality, bool shouldCompress);
 /// For pictures from the web: they are read in the background, and rejected if they are too large.
 void GetTexture_Asynchronous(Bytes bytes, std::function<void(std::shared_ptr<Texture>)> callback);
-void SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath);
 void DestroyTexture(std::shared_ptr<Texture>& texture);
 bool CanCompress(const Texture& texture);
-TextureFormat GetTextureFormat();
 
 // --- Packed texts: a zlib stream, as text in base64
 
@@ -131,17 +112,10 @@ std::optional<std::string> DecompressToString(std::string_view compressedBase64S
 
 /// 32 hexadecimal digits in lower case. Characters outside ASCII are replaced by question marks.
 std::string GenerateMD5FromString(std::string_view text);
-std::optional<std::string> GenerateMD5(const std::string& filePath);
 
 // --- Values of a JSON object, converted to what the caller wants
 
-Json GetObjectFromJson(const Json& jsonData, std::string_view key, const Json& defValue);
-float GetFloatFromJson(const Json& jsonData, std::string_view key, float defValue);
-int GetIntFromJson(const Json& jsonData, std::string_view key, int defValue);
-int64_t GetLongFromJson(const Json& jsonData, std::string_view key, int64_t defValue);
 std::string GetStringFromJson(const Json& jsonData, std::string_view key, std::string_view defValue);
-bool GetBoolFromJson(const Json& jsonData, std::string_view key, bool defValue);
-std::optional<std::string> GetValueFromDictonary(const Json& dict, std::string_view key);
 
 int ConvertStringToInt(std::string_view value, int defaultValue);
 int64_t ConvertStringToLong(std::string_view value, int64_t defaultValue);
@@ -159,18 +133,51 @@ DateTime GetDateFromMillis(double milliseconds);
 DateTime GetDateFromMillis(std::string_view milliseconds);
 /// Reads the date in a web server's answer; 0 if it isn't valid.
 int64_t GetMillisFromServerTime(std::string_view time);
-std::string GetTimestamp();         // 18 digits, with a precision of a tenth of a millisecond
 std::string GetTimeStampWithDate(); // the format is day_hour_minute_second
-void StartProcessWatchTimer();
-void StopProcessWatchTimer(std::string_view logMsg);
 
 // --- The device
 
 bool IsNetworkAvailable();
+const std::string& GetEngineDeviceID();
+
+// --- Functions at rest
+
+/// Creates the folder for the file, including all missing parent folders.
+void CreateDirectory(const std::string& filePath);
+bool IsFileNotExist(const std::string& path);
+/// The first match, or an empty text.
+std::string SearchFileAtPath(const std::string& path, std::string_view pattern, SearchOption option);
+std::string SearchDirectoryAtPath(const std::string& path, std::string_view pattern, SearchOption option);
+bool IsJsonFile(const std::string& filePath);
+bool DeleteLongNameDirectory(const std::string& directoryPath);
+void DeleteDirectoriesRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
+/// False if a folder inside isn't empty afterwards.
+bool DeleteFolderContent(const std::string& dirPath);
+
+using OnBytes = std::function<void(const std::optional<Bytes>&)>;
+Routine ReadFileFromStreamingAssets(std::string fileName, OnBytes callback);
+bool IsFileExistInStreamingAssets(const std::string& relativePath);
+/// Reads on another thread; for a missing file, the callback is called at once.
+void ReadFile_Asynchronous(const std::string& filePath, OnBytes callback, std::string_view logPrefix = {});
+std::optional<std::string> ReadFromExternalStorage_Android(const std::string& fileName);
+bool WriteFileInExternal_Android(const std::string& fileName, const std::string& data);
+void SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath);
+TextureFormat GetTextureFormat();
+std::optional<std::string> GenerateMD5(const std::string& filePath);
+
+Json GetObjectFromJson(const Json& jsonData, std::string_view key, const Json& defValue);
+float GetFloatFromJson(const Json& jsonData, std::string_view key, float defValue);
+int GetIntFromJson(const Json& jsonData, std::string_view key, int defValue);
+int64_t GetLongFromJson(const Json& jsonData, std::string_view key, int64_t defValue);
+bool GetBoolFromJson(const Json& jsonData, std::string_view key, bool defValue);
+std::optional<std::string> GetValueFromDictonary(const Json& dict, std::string_view key);
+
+std::string GetTimestamp(); // 18 digits, with a precision of a tenth of a millisecond
+void StartProcessWatchTimer();
+void StopProcessWatchTimer(std::string_view logMsg);
 /// These are only true on some phones.
 inline bool isDeviceUnsupported() { return false; }
 inline bool isLowEndDevice() { return false; }
-const std::string& GetEngineDeviceID();
 
 /// The description of an enumerator, if its enumeration has a table of them: `const EnumTable& DescriptionsOf(MyEnum);`
 template <class E> std::optional<std::string> GetDescription(E value)

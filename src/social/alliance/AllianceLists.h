@@ -19,7 +19,7 @@ public:
     bool AttemptRemoveJoinRequest(const std::string& id, bool save);
 
     // Players whom this player has invited, by their user names.
-    /// Whether the user may be invited now.
+    /// At rest: a caller. Whether the user may be invited now.
     bool GetAddInviteValid(const std::string& userName) const { return SecondsToNextInvite(userName) == 0; }
     int64_t SecondsToNextInvite(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
@@ -35,7 +35,7 @@ public:
     /// Users whose chat is muted, by the servers' ids.
     bool IsChatBlocked(const std::string& id) const;
     /// False where nothing has changed.
-    bool SetChatBlockedUser(const std::string& id, bool block);
+    bool SetChatBlockedUser(const std::string& id, bool block); // At rest: a caller; QV_ChatHandler mutes users
 
     std::string PackAllianceJoinRequests() const { return Pack(m_requests); }
     std::string PackAllianceInvites() const { return Pack(m_invites); }

@@ -21,7 +21,7 @@ public:
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
     /// At least 1. It doesn't affect points: for these, maps have a factor of their own.
-    double GetDifficultyMultiplier(double baseDifficulty) const;
+    double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: a caller
     static double GetPoints(double diffMultiplier, double fightPoints);
 
     /// Adds up what members have done at the nodes of the groups.

@@ -24,7 +24,7 @@ struct AllianceWarScoreInfo
     std::vector<AllianceTierInfo> AllianceTierInfoList;
     int NodeTransitionValue = 0;       // points for each captured node
     std::vector<int> AttackBonusValue; // more at the first attempt, at the second...
-    // How a result moves the ratings:
+    // How a result changes the ratings, which the server computes.
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
 
     static AllianceWarScoreInfo Load();

@@ -42,7 +42,7 @@ public:
             UiPointer::HandleFor(pressed, [&] { answer(told...); });
         };
     }
-    static bool IsNeeded() { return !m_waiting.empty(); }
+    static bool IsNeeded() { return !m_waiting.empty(); } // for tests
 
     Ref<SceneObject> objAnim;
     Ref<Label> labelConnect;

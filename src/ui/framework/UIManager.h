@@ -80,7 +80,7 @@ public:
     static MenuState GetStateMenuPrev();
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
-    /// Whether the panels of the present scene are loaded.
+    /// Whether the panels of the present scene are loaded; for tests.
     static bool GetLoaded() { return _loaded; }
     /// Whether the player has passed the title screen.
     static void SetIntroComplete(bool isComplete) { _introComplete = isComplete; }
@@ -100,7 +100,7 @@ public:
 
     /// Leaves the present scene with its panels, and loads another one.
     void LoadLevel(const std::string& level);
-    void ReloadMenu() { LoadLevel("_Menu"); }
+    void ReloadMenu() { LoadLevel("_Menu"); } // At rest: a caller
     /// Loads the panels that a state of the game needs.
     void OnLevelLoadUI(eGameState index);
     /// Creates and initialises a panel. Null if there is no such template.
@@ -134,7 +134,7 @@ public:
     void OnGameUITransition(GameState state);
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
-    bool NavigationActive() const;
+    bool NavigationActive() const;    // At rest: a caller
     PanelBase* GetNavigation() const; // null during fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();

@@ -30,7 +30,8 @@ public:
 
     Ref<Label> labelTitle, labelInfo;
     Ref<Picture> textureInfo;
-    Ref<SceneObject> buttonClose, buttonPrev, buttonNext;
+    Ref<SceneObject> buttonPrev, buttonNext;
+    Ref<SceneObject> buttonClose; // At rest: an explanation that the player must read to the end
     Ref<Grid> gridDots;
     Ref<SceneObject> objDotBase; // the first dot
 

@@ -275,7 +275,7 @@ TEST(Animator, ParametersSteerTransitions)
     for (int i = 0; i < 7; ++i) animator.Step(step);
     EXPECT_EQ(state(), NameHash("Run"));
 
-    animator.SetTrigger("Hit");
+    animator.SetBool("Hit", true);
     animator.Step(step);
     EXPECT_EQ(state(), NameHash("Hurt"));
     EXPECT_FALSE(animator.Bool("Hit")) << "used up";

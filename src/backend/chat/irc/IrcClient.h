@@ -80,6 +80,7 @@ public:
     Result<void> JoinChannel(Text channel);
     Result<void> PartChannel(Text channel, Text reason = {});
     Result<void> SendMessage(Text message, const std::vector<std::string>& destinations);
+    // At rest: a chat whose users lead its channels.
     Result<void> SendAction(Text message, const std::vector<std::string>& destinations);
     Result<void> SendNotice(Text message, const std::vector<std::string>& destinations);
     Result<void> SetTopic(Text channel, Text topic);
@@ -95,6 +96,7 @@ public:
     // --- Questions. Each can only be open once at a time
 
     Result<void> GetMode(Text channel, std::function<void(const IrcChannel&)> callback = {});
+    // At rest: the same.
     Result<void> GetModeList(Text channel, char mode, std::function<void(const MaskCollection&)> callback);
     Result<void> AskWhoIs(Text nick, std::function<void(const WhoIs&)> callback = {});
     Result<void> ISON(Text nick, std::function<void(bool isOnline)> callback);

@@ -24,7 +24,7 @@ public:
     User owner;
     // the member whose profile has named the clan, if any; weak, since that user may own it
     std::weak_ptr<VXUser> member;
-    VXClanRole member_role;       // that member's role
+    VXClanRole member_role; // that member's role
 
     const char* Kind() const override { return "clan"; }
     void Describe(Fields& f) override;
@@ -51,7 +51,7 @@ public:
     void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
     void Leave(const User& user, const ReplyTag& tag);
     void ListMembers(const ReplyTag& tag);
-    void ListAdmins(const ReplyTag& tag);
+    void ListAdmins(const ReplyTag& tag); // At rest: clans that have admins beside their roles
     void ListMembershipRequests(const VXUser& user, const ReplyTag& tag);
     void UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
                            const Requests& rejected, const ReplyTag& tag);
@@ -63,6 +63,7 @@ public:
 
     // --- Roles
 
+    // At rest: clans that have admins beside their roles.
     void AddAdmins(const User& user, const Users& admins, const ReplyTag& tag);
     void RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag);
     void PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
@@ -72,6 +73,7 @@ public:
     /// Makes the backend count again how many members have each role.
     void ForceResetClanRolesCounts(const ReplyTag& tag);
     static void ListAvailableRoles(const ReplyTag& tag);
+    // At rest: clans with rights and settings of their own.
     static void ListAvailablePermissions(const ReplyTag& tag);
     static void ListClanConfigs(const ReplyTag& tag);
     static void ListConfigDetails(const std::string& config_type, const ReplyTag& tag);
@@ -87,6 +89,7 @@ public:
                       const Json& extra_data, const ReplyTag& tag);
     void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
     /// For one clan, or for all if `clan_id` is empty.
+    /// At rest: a list of what a user has done in clans.
     static void FetchUserTrail(const VXUser& user, const std::string& clan_id, const std::string& evt_type,
                                int64_t start, int64_t limit, const ReplyTag& tag);
 

@@ -74,7 +74,7 @@ public:
     // --- Stored data: texts by key, each of which can be locked separately
 
     using Keys = std::optional<std::vector<std::string>>;
-    void ListGroupStateKeys(const std::string& version, const ReplyTag& tag);
+    void ListGroupStateKeys(const std::string& version, const ReplyTag& tag); // At rest: a look at the keys alone
     /// Fetches these keys; without keys, all.
     void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const ReplyTag& tag);
     void UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,

@@ -14,7 +14,7 @@ std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 /// Works for files of any length.
 Result<std::string> Sha256OfFile(const std::string& path);
-std::string HmacSha1(std::string_view bytes, std::string_view key);
+std::string HmacSha1(std::string_view bytes, std::string_view key); // At rest: a caller
 std::string HmacSha256(std::string_view bytes, std::string_view key);
 uint32_t Crc32(std::string_view bytes);
 

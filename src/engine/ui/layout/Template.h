@@ -41,9 +41,9 @@ std::vector<Ref<T>> MakeMany(std::string_view path, SceneObject& parent, size_t 
 bool Exists(std::string_view path);
 
 /// All mistakes in a template's file and in those that it uses.
-std::vector<std::string> ProblemsOf(std::string_view path);
+std::vector<std::string> ProblemsOf(std::string_view path); // for tests
 /// Registers a scene whose content is a layout, from anywhere in the content folder.
-void RegisterScene(std::string name, std::string path);
+void RegisterScene(std::string name, std::string path); // At rest: a caller
 /// Templates of things in the world, from layouts and models anywhere in the content folder.
 void RegisterLoaders();
 

@@ -42,7 +42,7 @@ public:
 
     /// Starts from the current value. The tween runs while it is enabled.
     void PlayForward() { Play(true); }
-    void PlayReverse() { Play(false); }
+    void PlayReverse() { Play(false); } // At rest: a caller
     void Play(bool isForward);
     void ResetToBeginning();
     /// 0 at its start, 1 at its end.

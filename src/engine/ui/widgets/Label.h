@@ -34,7 +34,7 @@ public:
     const std::string& Text() const { return m_text; }
     void SetText(std::string_view text);
     /// Without markup, the text shows exactly as it is: for names and chat lines that players typed.
-    bool UsesMarkup() const { return m_usesMarkup; }
+    bool UsesMarkup() const { return m_usesMarkup; } // for tests
     void SetMarkup(bool isUsed);
 
     /// Height of a line in units, accents and tails included, so that a label of that height holds one line. Capitals
@@ -45,21 +45,21 @@ public:
     /// A family of content/ui/fonts: "text" or "title".
     const std::string& FontName() const { return m_fontName; }
     void SetFontName(std::string name);
-    TextAlign Align() const { return m_align; }
+    TextAlign Align() const { return m_align; } // At rest: a caller
     void SetAlign(TextAlign align);
     Overflow GetOverflow() const { return m_overflow; }
     void SetOverflow(Overflow overflow);
     /// 0: any number.
-    int MaxLines() const { return m_maxLines; }
+    int MaxLines() const { return m_maxLines; } // At rest: a caller
     void SetMaxLines(int lines);
     /// Units added between letters and between lines.
-    Vec2 Spacing() const { return m_spacing; }
-    void SetSpacing(Vec2 spacing);
+    Vec2 Spacing() const { return m_spacing; } // At rest: a caller
+    void SetSpacing(Vec2 spacing);             // At rest: code that sets it; layouts do
 
     TextEffect Effect() const { return m_effect; }
     void SetEffect(TextEffect effect);
     /// Where the shadow falls; the larger of the two is the outline's width.
-    Vec2 EffectDistance() const { return m_effectDistance; }
+    Vec2 EffectDistance() const { return m_effectDistance; } // At rest: a caller
     void SetEffectDistance(Vec2 distance);
 
     /// The size of the visible text, whatever the label's own size.

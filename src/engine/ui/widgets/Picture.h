@@ -14,7 +14,7 @@ public:
     /// Null shows its material's, or nothing.
     void SetTexture(std::shared_ptr<Texture> texture);
     /// The visible part, as fractions of the texture: left, bottom, right, top.
-    Vec4 TextureRect() const { return m_textureRect; }
+    Vec4 TextureRect() const { return m_textureRect; } // At rest: a caller
     void SetTextureRect(Vec4 rect);
 
 protected:

@@ -25,7 +25,7 @@ public:
     bool IsOn() const { return m_isOn; }
     void Set(bool isOn, bool notify = true);
     /// The active toggle of a group that is on; null if there is none.
-    static Toggle* OnOf(int group);
+    static Toggle* OnOf(int group); // At rest: a caller
 
 private:
     void ShowMark(bool isInstant);

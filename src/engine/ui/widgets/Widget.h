@@ -55,11 +55,11 @@ public:
     static float AlphaUnder(const SceneObject* object);
     /// A gradient from the top colour to the bottom one, multiplied with the widget's own; labels apply it to every
     /// line.
-    bool HasGradient() const { return m_hasGradient; }
+    bool HasGradient() const { return m_hasGradient; } // for tests
     void SetGradient(bool isOn);
     void SetGradient(Color top, Color bottom);
-    Color GradientTop() const { return m_gradientTop; }
-    Color GradientBottom() const { return m_gradientBottom; }
+    Color GradientTop() const { return m_gradientTop; }       // At rest: a caller
+    Color GradientBottom() const { return m_gradientBottom; } // At rest: a caller
 
     /// Order within the draw group: higher depths lie in front; for equal ones, the later in the tree.
     int Depth() const { return m_depth; }
@@ -73,7 +73,7 @@ public:
     bool IsAnchored() const;
     /// Removes all four anchors. With one side of an axis anchored, the widget moves with it; with both it stretches;
     /// both at the same position keep its pivot there, whatever its size.
-    void ClearAnchors();
+    void ClearAnchors(); // At rest: a caller
     /// Moves and sizes the widget by its anchors now; false if nothing changes.
     bool UpdateAnchors();
     /// The same, but only if a target has changed since the last time, so that code and tweens may move the widget in

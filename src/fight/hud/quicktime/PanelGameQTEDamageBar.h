@@ -40,7 +40,6 @@ public:
     /// The width of a zone, which grows with the lead of the player's fighter in rating.
     static float ZoneSize(float ratingDifference);
     const Zone& Perfect() const { return m_perfect; }
-    const Zone& Good() const { return m_good; }
 
     void Describe(Fields& f) override;
 

@@ -30,7 +30,7 @@ public:
     std::optional<int> CountForComputer() const override;
 
     /// Seconds that the hold still lasts.
-    float MatchTimer() const { return matchTimer; }
+    float MatchTimer() const { return matchTimer; } // At rest: a caller
     /// The next arrow to swipe; null between two rows.
     const PanelGameQTEMatchObject* Next() const;
 

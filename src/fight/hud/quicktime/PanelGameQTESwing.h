@@ -27,8 +27,8 @@ public:
     void OnControllerPress() override { OnTouchStart(); }
     /// The result of a tap at this moment.
     EventResult GetMeterResult() const;
-    bool GetMeterActive() const { return meterActive; }
-    bool GetMeterSet() const { return markerSet; }
+    bool GetMeterActive() const { return meterActive; } // At rest: a caller
+    bool GetMeterSet() const { return markerSet; }      // At rest: a caller
     /// Whether the bar waits in the zone until the player presses, and starts again after a press that was too early.
     /// This happens in the lesson about pins, and in the first pins after it, with an explanation.
     bool GetMeterMiddle() const { return IsWaiting() && !isPlayerPinned; }

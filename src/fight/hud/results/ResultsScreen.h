@@ -54,7 +54,7 @@ public:
     Ref<VideoButton> buttonAd;
     Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // colours of the arenas
 
-    bool StateVictory() const { return stateVictory; }
+    bool StateVictory() const { return stateVictory; } // At rest: a caller
     /// Sets the text of the button for another match, by its key, and whether it can be pressed.
     void ShowNext(const char* text, bool isOpen);
     void OnButton_Continue();

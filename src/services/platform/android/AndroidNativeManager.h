@@ -38,11 +38,11 @@ T CallStatic(std::string_view className, std::string_view methodName, const Args
 }
 
 /// Writes a line to the device's own log.
-void NativeLog(std::string_view message);
+void NativeLog(std::string_view message); // At rest: a phone
 void SetNativeLogs(bool value);
 /// Without a slash at the end; empty if there is no answer.
 std::string GetAppDataDir();
 std::string GetExternalStoragePath();
-bool IsAppInPinnedMode();
+bool IsAppInPinnedMode(); // At rest: a phone
 
 }

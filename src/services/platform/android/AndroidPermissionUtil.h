@@ -40,16 +40,16 @@ using SelectivePermissionRequestCompleteDelegate = std::function<void(const std:
 /// the second text.
 void RequestSelectiveAndroidPermission(const std::string& educationalMsg, const std::string& appSettingDialogMsg,
                                        const std::string& permissionName,
-                                       SelectivePermissionRequestCompleteDelegate callback);
+                                       SelectivePermissionRequestCompleteDelegate callback); // At rest: a phone
 
 bool IsPermissionGranted(const std::string& permission);
 bool IsAllRequiredPermissionsGranted();
-bool IsAllPermissionsGranted(const std::vector<std::string>& permissions);
-bool IsAnyPermissionsGranted(const std::vector<std::string>& permissions);
+bool IsAllPermissionsGranted(const std::vector<std::string>& permissions); // At rest: a phone
+bool IsAnyPermissionsGranted(const std::vector<std::string>& permissions); // At rest: a phone
 bool CanAskPermissionFromUser(const std::string& permissionName);
 /// Whether this build of the game can use the permission at all.
 bool IsPermissionExistInManifest(const std::string& permissionName);
-bool IsLocationPermissionGranted();
-bool CanAskLocationPermissionFromUser();
+bool IsLocationPermissionGranted();      // At rest: a phone
+bool CanAskLocationPermissionFromUser(); // At rest: a phone
 
 }

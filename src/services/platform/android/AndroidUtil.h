@@ -26,17 +26,17 @@ enum class ToastDuration : int
     LENGTH_LONG
 };
 /// Shows a short message that disappears after some time.
-void ShowToast(const std::string& msg, ToastDuration duration);
+void ShowToast(const std::string& msg, ToastDuration duration); // At rest: a phone
 
 /// Files that are shipped with the game, by their path with the extension. Absent if the file is missing or empty.
 std::optional<std::string> ReadFileBytesFromAndroidAssetFolder(const std::string& filePath);
 bool IsFileExistInAssetFolder(const std::string& filePath);
 
-std::string GetAndoridOSVersion();
-std::string GetBrandName();
+std::string GetAndoridOSVersion(); // At rest: a phone
+std::string GetBrandName();        // At rest: a phone
 std::string GetDeviceManufacturer();
 /// The game's version as a number that grows with every version.
-int64_t GetApplicationVersionCode();
+int64_t GetApplicationVersionCode(); // At rest: a phone
 
 /// Saves, quits and restarts the game.
 void RestartGame();

@@ -29,7 +29,7 @@ public:
     void ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop);
     void ShowPopup(const std::string& title, const std::string& info, const std::string& button, bool ShowCloseButton);
     void ShowWatchAdPopup(const std::string& title, const std::string& info, bool adAvailable,
-                          const std::string& timerText);
+                          const std::string& timerText); // At rest: a layout with that offer
     /// Changes the text while the popup is open.
     void AnimateBodyText(const std::string& text);
     /// For messages that are closed by code.

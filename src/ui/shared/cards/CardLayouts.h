@@ -22,7 +22,7 @@ public:
                 widgetRivals, widgetNewBadge);
     }
     bool SquadLarge() const override { return true; }
-    void ResetBadges() { ShowBadges(false, false); }
+    void ResetBadges() { ShowBadges(false, false); } // At rest: a caller
 
 protected:
     void ShowBadges(bool isInDefense, bool isRival)

@@ -33,7 +33,7 @@ public:
     /// Shows an empty place if the card has no manager.
     void EnableSquadInfo();
     void EnableSquadInfo(const TeamManager& details) { EnableSquad(eMgrState::INFO, details); }
-    void EnableSquadInfoTag(const TeamManager& details) { EnableSquad(eMgrState::INFO_TAG, details); }
+    void EnableSquadInfoTag(const TeamManager& which) { EnableSquad(eMgrState::INFO_TAG, which); } // At rest: a caller
     void EnableSquadSelect(const TeamManager& details, const OpponentData* opponent);
     using MenuCard::EnableSquadInactive;
     void EnableSquadInactive(const TeamManager& details) { EnableSquad(eMgrState::INACTIVE, details); }
