@@ -3,6 +3,7 @@
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
@@ -100,7 +101,7 @@ void KeptRequests::Ask()
     Backend* backend = Backend::IsInitialized() ? Backend::Instance() : nullptr;
     if (!backend) return End({Outcome::Unknown});
     const KeptRequest request = m_waiting.front();
-    auto what = request.what;
+    const auto what = [&request](const char* name) { return ClanWrite::TextAt(request.what, name); };
     const auto answer = std::make_shared<Answer>(Answer{.outcome = Outcome::Unknown});
     const auto refuse = [answer](int code, Message message, const auto&... extra) {
         // the request may have been carried out
@@ -116,8 +117,8 @@ void KeptRequests::Ask()
     switch (request.kind) {
     case KeptRequest::Kind::CreateClan: {
         const auto clan = Backend::PlayersClan();
-        if (clan && clan->name == what["name"]) return End({Outcome::Done}); // only the answer was lost
-        return backend->CreateClan(ToJson(what),
+        if (clan && clan->name == what("name")) return End({Outcome::Done}); // only the answer was lost
+        return backend->CreateClan(ToJson(request.what),
                                    tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)
                                        .When(Backend::OnCreateClanFailureEvent, refuse),
                                    request.key);
@@ -127,18 +128,18 @@ void KeptRequests::Ask()
             backend->LoadGlobalInventory({});
             return End({Outcome::Unknown});
         }
-        const auto item = backend->globalInv->CreateItem(what["item"], Text::ToInt64(what["quantity"]).value_or(1));
-        if (!item || what["to"].empty()) return End({Outcome::Refused, 0, "E_NO_ITEM"});
+        const auto item = backend->globalInv->CreateItem(what("item"), Text::ToInt64(what("quantity")).value_or(1));
+        if (!item || what("to").empty()) return End({Outcome::Refused, 0, "E_NO_ITEM"});
         return backend->TransferItemGlobalToUserInventory(
-            *item, *QV_User::Create(what["to"]),
+            *item, *QV_User::Create(what("to")),
             tag.Either(Backend::OnUserInventoryCreditedEvent, succeed, fail)
                 .When(Backend::OnUserInventroyCreditFailureEvent, refuse),
             request.key);
     }
     case KeptRequest::Kind::Donation: {
-        const std::string clan = what["clan"];
+        const std::string clan = what("clan");
         OrderedMap<std::string, double> currencies;
-        for (const auto& [name, amount] : what)
+        for (const auto& [name, amount] : request.what)
             if (name != "clan") currencies[name] = Text::ToDouble(amount).value_or(0.0);
         return backend->CreditClanWallet(clan, currencies,
                                          tag.Either(Backend::OnClanWalletCreditSuccessEvent, succeed, fail)
@@ -146,12 +147,12 @@ void KeptRequests::Ask()
                                          request.key);
     }
     case KeptRequest::Kind::Match:
-        return AsyncMatchMaking::SendSession({.opponent = what["to"],
+        return AsyncMatchMaking::SendSession({.opponent = what("to"),
                                               .mode = eVersusMode::RIVALS,
-                                              .isWon = !what["isWon"].empty(),
-                                              .respect = Text::ToInt(what["respect"]).value_or(0),
-                                              .bestCharacter = what["best"],
-                                              .revengeSession = what["answers"]},
+                                              .isWon = !what("isWon").empty(),
+                                              .respect = Text::ToInt(what("respect")).value_or(0),
+                                              .bestCharacter = what("best"),
+                                              .revengeSession = what("answers")},
                                              tag.Either(Backend::OnSendSessionSuccessEvent, succeed, fail)
                                                  .When(Backend::OnSendSessionFailureEvent, refuse),
                                              request.key);
