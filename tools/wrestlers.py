@@ -459,7 +459,7 @@ def main():
         run("python3", "tools/art/moves.py", *new)
     blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
     filmed = all((CONTENT / f"cameras/{clip}.glb").exists() for row in WRESTLERS.values() for clip in row["specials"])
-    for script in ("art/spots", "moves/moves", *([] if filmed else ["moves/cameras"]), "moves/roster", "art/outfits", "all_tables"):
+    for script in ("art/spots", "moves/moves", *([] if filmed else ["moves/cameras"]), "moves/roster", "ui/move_sprites", "art/outfits", "all_tables"):
         run("python3", f"tools/{script}.py")
 
 

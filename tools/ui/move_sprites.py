@@ -14,7 +14,7 @@ from sprites import WHITE, Canvas, sprite  # noqa: E402
 from strips import clips_of  # noqa: E402
 from turns import about, turn  # noqa: E402
 
-SIZE, EDGE = 96, 7  # pixels, and how many of them stay free at each side
+SIZE, EDGE = 96, 5  # pixels, and how many of them stay free at each side
 GREY = (150, 158, 178)
 BEFORE = 0.15  # seconds from the picture to the hardest blow
 # Seconds into the clip, where another moment tells more
@@ -22,7 +22,9 @@ MOMENTS = {"PressSlam": 2.89, "BodySlam": 1.34, "BackBreaker": 1.92, "LastDance"
            "DoubleBomb": 2.7, "SpineBuster": 0.78, "SideSlam": 1.27, "ChokeSlam": 1.55, "Drill": 2.91, "Origami": 3.84, "SkySplash": 2.57,
            "RisingKnee": 0.52, "WeatherVane": 4.0, "HammerAndNail": 2.61, "ClimbingRose": 1.27}
 LIMBS = [("ArmL", "ForearmL", "HandL"), ("ArmR", "ForearmR", "HandR"), ("ThighL", "ShinL", "FootL", "ToeL"), ("ThighR", "ShinR", "FootR", "ToeR")]
-THICK, TRUNK, HEAD = 0.13, 0.3, 0.15  # metres: limbs, the trunk, and the radius of a head
+# Metres: the width of limbs and of the trunk, and the radius of a head; and the least pixels for each, so that small
+# figures can be made out on a button
+LIMB, TRUNK, HEAD = (0.135, 7), (0.3, 14), (0.16, 8)
 
 
 def pose(clip, figure, place, facing, time):
@@ -36,19 +38,20 @@ def draw(clip):
     time = MOMENTS.get(clip, hardest(clip + "Action") / FPS - BEFORE)
     bodies = [pose(*person, time) for person in clips_of(clip)]
     points = np.array([spot for body in bodies for name, spot in body.items() if name != "Root"])
-    low, high = points.min(0) - HEAD, points.max(0) + HEAD
+    low, high = points.min(0) - HEAD[0], points.max(0) + HEAD[0]
     scale = (SIZE - 2 * EDGE) / max(high[0] - low[0], high[1] - low[1])
     middle = (low + high) / 2
 
     def seen(spot):
         return SIZE / 2 + (spot[0] - middle[0]) * scale, SIZE / 2 - (spot[1] - middle[1]) * scale
 
+    limb_width, trunk_width, head_radius = (max(metres * scale, least) for metres, least in (LIMB, TRUNK, HEAD))
     canvas = Canvas(SIZE, SIZE)
     for body, color in reversed(list(zip(bodies, (WHITE, GREY)))):
-        trunk = canvas.stroke([seen(body["Hips"]), seen(body["Chest"]), seen((body["ArmL"] + body["ArmR"]) / 2)], TRUNK * scale)
-        shape = np.minimum(trunk, canvas.circle(HEAD * scale, *seen(body["Head"] + (body["Head"] - body["Neck"]) * 0.8)))
+        trunk = canvas.stroke([seen(body["Hips"]), seen(body["Chest"]), seen((body["ArmL"] + body["ArmR"]) / 2)], trunk_width)
+        shape = np.minimum(trunk, canvas.circle(head_radius, *seen(body["Head"] + (body["Head"] - body["Neck"]) * 0.8)))
         for limb in LIMBS:
-            shape = np.minimum(shape, canvas.stroke([seen(body[joint]) for joint in limb], THICK * scale))
+            shape = np.minimum(shape, canvas.stroke([seen(body[joint]) for joint in limb], limb_width))
         canvas.erase(shape - 3)  # a gap between the two
         canvas.fill(shape, color)
     sprite("Move" + button(clip), canvas)
