@@ -922,6 +922,20 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     PanelGameNotification::OnUpdateDamageEvent(2, -80, NoticeEvents::HitMark::Critical, false);
     UiPlayer::RunSeconds(0.05f);
     UiPlayer::Picture("CriticalHit");
+    for (const int damage : {-12, -9}) {
+        PanelGameNotification::OnUpdateDamageEvent(2, damage, NoticeEvents::HitMark::None, false);
+        UiPlayer::RunSeconds(0.1f);
+    }
+    UiPlayer::Picture("ThreeHits");
+    std::vector<Label*> numbers = panel.objDamageOpponent->GetAllInChildren<Label>();
+    std::erase_if(numbers, [](const Label* number) { return number->Alpha() <= 0.0f; });
+    ASSERT_EQ(numbers.size(), 3u);
+    const auto left = [](const Label* number) {
+        return number->Object().LocalPosition().x - number->PrintedSize().x * 0.5f;
+    };
+    std::ranges::sort(numbers, {}, left);
+    for (size_t i = 1; i < numbers.size(); ++i)
+        EXPECT_GE(left(numbers[i]), left(numbers[i - 1]) + numbers[i - 1]->PrintedSize().x) << "they can all be read";
 }
 
 namespace {
