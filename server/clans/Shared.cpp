@@ -171,18 +171,20 @@ static void DropForgotten(Documents& documents, const Json& group)
 }
 
 /// Deletes texts of former members until there is room, beginning with the member who has left the most, so that an
-/// expelled member can't block events. Returns false and deletes nothing if that isn't enough.
+/// expelled member can't block events. Nobody can be expelled from a made-up alliance, so its members make room, too.
+/// Returns false and deletes nothing if that isn't enough.
 static bool MakeRoom(const Call& call)
 {
     constexpr size_t enough = Limits::save * 9 / 10;
     Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
     size_t taken = 0;
-    std::map<std::string, size_t> left; // bytes by former member
+    std::map<std::string, size_t> left; // bytes by those who make room
     for (const auto& [key, text] : texts.AllMembers()) {
         const size_t room = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
         const std::string& by = text["by"].Text();
         taken += room;
-        if (!by.empty() && !call.group["members"].Has(by)) left[by] += room;
+        const bool mayStay = call.group["members"].Has(by) && !call.group["isMadeUp"].Bool();
+        if (!by.empty() && !mayStay) left[by] += room;
     }
     std::vector<std::pair<size_t, std::string>> most;
     for (const auto& [by, room] : left) most.emplace_back(room, by);

@@ -27,6 +27,13 @@ protected:
                     owner)["clan"]["id"]
             .Text();
     }
+    /// Returns the id of an open alliance with a made-up leader.
+    std::string MakeUpAlliance()
+    {
+        server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
+        server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
+        return Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    }
     static std::string Named(const std::string& who, size_t times = 1)
     {
         const Json user = Json::Members{{"mode", "username"}, {"id", who}};
@@ -233,9 +240,7 @@ TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
 TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
 {
     SignUp({"Ann", "Bo", "Eve"});
-    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
-    server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
-    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    const std::string clan = MakeUpAlliance();
     const auto join = [&](const char* who) { Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"); };
     const auto pay = [&](const char* who, const char* what, const char* amount) {
         return Do(who, "wallet/groups/clan/" + clan + "/" + what, {{"Gold", amount}});
@@ -254,9 +259,7 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
 TEST_F(AttackedServer, KeepsOthersRewardsAndDefendersInAMadeUpAlliance)
 {
     SignUp({"Ann", "Eve"});
-    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
-    server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
-    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    const std::string clan = MakeUpAlliance();
     const auto write = [&](const char* who, const std::string& key, const std::string& text, bool paysToo = false) {
         const std::string path =
             paysToo ? "wallet/groups/clan/" + clan + "/debit" : "storage/groups/clan/" + clan + "/latest";
@@ -276,6 +279,27 @@ TEST_F(AttackedServer, KeepsOthersRewardsAndDefendersInAMadeUpAlliance)
         EXPECT_EQ(write("Eve", "War:_MemInfo-Ann", "x", paysToo), denied);
         EXPECT_EQ(write("Eve", "Night:", "next set", paysToo), "");
     }
+}
+
+TEST_F(AttackedServer, FindsRoomForEventsInAMadeUpAlliance)
+{
+    const std::string clan = MakeUpAlliance();
+    const auto write = [&](const std::string& who, size_t length) {
+        const Json text = Json::Members{{"key", "Nightx1:" + who}, {"value", std::string(length, 'x')}};
+        return Do(who, "storage/groups/clan/" + clan + "/latest", SaveOf(Json(Json::Items{text}).Write()));
+    };
+    for (const auto& [who, length] : {std::pair("Ann", 50'000),
+                                      {"Eve", 510'000},
+                                      {"Mal", 510'000},
+                                      {"Mob", 510'000},
+                                      {"Vic", 510'000},
+                                      {"Bo", 100'000}}) {
+        SignUp({who});
+        EXPECT_EQ(Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"), "");
+        EXPECT_EQ(write(who, static_cast<size_t>(length)), "") << who;
+    }
+    const std::string keys = Ask(server, "storage/groups/clan/" + clan + "/latest/keys", "Ann")["keys"].Write();
+    EXPECT_THAT(keys, testing::AllOf(testing::HasSubstr("Ann"), testing::HasSubstr("Bo")));
 }
 
 TEST_F(AttackedServer, LosesNoGiftAmongJunk)
