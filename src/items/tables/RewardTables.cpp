@@ -42,6 +42,7 @@ const Reward* OverDriveRwdData::GetRewardForRarity(eRarity rarity, eCharacterCol
     return index < rewards.size() ? &rewards[index] : nullptr;
 }
 
+// At rest: RewardPool, until a mode draws its rewards from pools; reward boxes and loot cases list theirs themselves.
 const RewardItem* RewardPool::GetRewardItem(int playerLevel) const
 {
     auto isFor = [&](const RewardItem& item) { return item.XpLevelRequired <= playerLevel; };

@@ -61,6 +61,7 @@ void QV_RewardSetDataCollection::Describe(Fields& f)
 {
     MEMBERS(f, SetKey, ResetKey, StartDate, EndDate, SetDataCollection);
 }
+/// Tables can't choose how a reward is delivered: it always waits on the calendar until the player claims it.
 void QV_DailyRewardConfig::Describe(Fields& f)
 {
     MEMBERS(f, DailyRewardUnlockInterval, DailyRewardUserReturnDuration, CycleRestartSetKey, IsCalendarBased, StartTime,

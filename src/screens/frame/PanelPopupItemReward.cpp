@@ -37,6 +37,7 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
     return merged;
 }
 
+/// All rewards have the same frame; the title says what they are for.
 void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info,
                                      const std::vector<ItemInfo>& items, ItemName::Use use)
 {

@@ -24,7 +24,8 @@ void PanelMenuHomeWidgetOffer::Describe(Fields& f)
     SKIPPED(f, promotItemList);
 }
 
-/// Returns the offers. Each is one product, or several from which the player can choose.
+/// Returns the offers. Each is one product, or several from which the player can choose. None of them opens by itself:
+/// HomeGreetings decides what may interrupt the player.
 static std::vector<std::vector<StoreDataItem>> Offers()
 {
     std::vector<std::vector<StoreDataItem>> all;

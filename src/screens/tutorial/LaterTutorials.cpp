@@ -1,4 +1,5 @@
-// Lessons that come when they are first needed: filling a team, kits, and partners.
+// Lessons that come when they are first needed: filling a team, kits, and partners. Events and versus fights have no
+// lessons: PanelPopupModeUnlocked introduces these modes when they open.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"

@@ -113,6 +113,7 @@ void Receive(const std::string& text, const std::string& player)
 
 }
 
+/// At rest: npc_name and npc_icon_url, until others than the game's makers send messages.
 void Inbox::Reward::Describe(Fields& f)
 {
     f("rewardId", rewardId).Key("rwd_id");
