@@ -163,7 +163,9 @@ static Vec3 PlaceOfBanner()
 {
     constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
-    return screen && screen->freeBelowBar ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
+    // an alliance's maps have nodes where other maps leave a place free
+    const bool isFree = screen && screen->freeBelowBar && UIManager::GetStateMenu() != UIManager::MenuState::ALLIANCE;
+    return isFree ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
 }
 
 /// Returns the place from which the banner slides in. At the top that is from above, since from the side it would cross
