@@ -96,8 +96,8 @@ void QuickCharacterController::AddContactShadow(SceneObject& figure)
         const char* name;
         float radius;
     };
-    constexpr Joint joints[] = {{"FootL", 0.3f},  {"FootR", 0.3f}, {"ToeL", 0.27f},  {"ToeR", 0.27f}, {"HandL", 0.16f},
-                                {"HandR", 0.16f}, {"Hips", 0.42f}, {"Chest", 0.48f}, {"Head", 0.28f}};
+    constexpr Joint joints[] = {{"ToeL", 0.3f},  {"ToeR", 0.3f},   {"HandL", 0.15f}, {"HandR", 0.15f},
+                                {"Hips", 0.42f}, {"Chest", 0.45f}, {"Head", 0.26f}};
     ContactShadow& shadow = figure.Add<ContactShadow>();
     for (const Joint& joint : joints) shadow.parts.push_back({figure.FindDeep(joint.name), joint.radius});
     for (SkinnedMesh* mesh : figure.GetAllInChildren<SkinnedMesh>(true)) mesh->floorHeight = shadow.floorHeight;
