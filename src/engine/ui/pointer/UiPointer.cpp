@@ -208,12 +208,12 @@ static void SelectPressed(SceneObject* pressed)
 /// last press. As long as the player keeps pressing quickly, the object counts as unseen.
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
-    constexpr double toBeSeen = 0.7, longest = 2.0, toCome = 0.8; // in seconds
-    constexpr float fingersStray = 3.0f;                          // how many times as far as a mouse a finger may stray
+    constexpr double inHaste = 2.0, toCome = 0.8; // in seconds
+    constexpr float fingersStray = 3.0f;          // how many times as far as a mouse a finger may stray
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
-    const double now = Time::UnscaledNow(), toWait = now - state.lastInVain < toBeSeen ? longest : toBeSeen;
-    if (!area || now - area->RenewedAt() >= toWait) return false;
+    if (!area || UiPointer::HasBeenSeen(area->RenewedAt(), inHaste)) return false;
+    if (UiPointer::HasBeenSeen(area->RenewedAt()) && UiPointer::HasBeenSeen(state.lastInVain)) return false;
     const float samePlace = clickThreshold * (finger.id >= 0 ? fingersStray : 1.0f) * UiRoot::PixelsPerUnit();
     const auto isBefore = [&](const PastPress& press) { return press.beganAt <= area->RenewedAt(); };
     const auto before = std::ranges::find_if(state.past, isBefore);
@@ -462,6 +462,10 @@ bool UiPointer::IsBusy()
     constexpr double rhythm = 1.0; // in seconds
     const State& state = Get();
     return !state.fingers.empty() || (!state.past.empty() && Time::UnscaledNow() - state.past.front().endedAt < rhythm);
+}
+bool UiPointer::HasBeenSeen(double changedAt, double secondsToSee)
+{
+    return Time::UnscaledNow() - changedAt >= secondsToSee;
 }
 Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
 void UiPointer::SetDeaf(SceneObject& object, bool isDeaf)

@@ -262,9 +262,8 @@ static bool IsArriving(const TouchArea& area)
 /// the press was probably meant for something else.
 bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 {
-    constexpr double toBeSeen = 0.7; // seconds
     const double since = m_isProposed && m_framed == &area ? std::max(m_framedAt, area.RenewedAt()) : area.RenewedAt();
-    return (area.takesTurns || Cost::IsDueFor(area)) && Time::UnscaledNow() - since < toBeSeen;
+    return (area.takesTurns || Cost::IsDueFor(area)) && !UiPointer::HasBeenSeen(since);
 }
 
 /// Presses the framed button or the main button. If there is neither, it closes a popup that only shows something, or

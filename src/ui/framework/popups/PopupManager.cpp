@@ -163,15 +163,15 @@ void PopupManager::OrderByPriority()
 
 void PopupManager::GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay)
 {
-    constexpr double untilRead = 0.5; // seconds; nobody reads and answers a popup sooner
-    if (popup && popup == currentActivePopup)
-        m_uninvited = {popup, Time::UnscaledNow() + untilRead, std::move(hasGivenWay)};
+    if (popup && popup == currentActivePopup) m_uninvited = {popup, Time::UnscaledNow(), std::move(hasGivenWay)};
 }
 
 void PopupManager::HandOnPress()
 {
+    constexpr double toRead = 0.5; // seconds; nobody reads and answers a popup sooner
     if (!m_uninvited.popup) return;
-    const bool isShown = m_uninvited.popup == currentActivePopup && Time::UnscaledNow() < m_uninvited.until;
+    const bool isShown =
+        m_uninvited.popup == currentActivePopup && !UiPointer::HasBeenSeen(m_uninvited.openedAt, toRead);
     const bool isPressed = std::ranges::any_of(Pointers::All(), &Pointer::isDown);
     if (isShown && !isPressed) return;
     const Uninvited gone = std::exchange(m_uninvited, {});

@@ -104,7 +104,7 @@ private:
     struct Uninvited
     {
         Ref<PopUpBase> popup;
-        double until = 0.0; // until then the player can't have read the popup yet
+        double openedAt = 0.0; // in unscaled seconds
         std::function<void()> hasGivenWay;
     };
     Uninvited m_uninvited;
