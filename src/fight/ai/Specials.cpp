@@ -33,11 +33,7 @@ float CostOf(const ControlsScript& fighter, eButton special, bool isReversal)
     return card->m_cost * (isReversal && level ? level->GetReversalCostMultiplier(card->m_specialTier) : 1.0f);
 }
 
-eMatchType MatchType()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    return fight ? fight->m_matchType : eMatchType::STANDARD;
-}
+eMatchType MatchType() { return FightBase::MatchTypeOf(GameManager::CurrentFight()); }
 
 }
 

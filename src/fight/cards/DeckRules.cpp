@@ -84,7 +84,7 @@ bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
         card.m_isTandemTagMove || entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses ||
         (card.m_isWeaponMove && !HasWeapons()))
         return false;
-    const eMatchType type = m_fight ? m_fight->m_matchType : eMatchType::STANDARD;
+    const eMatchType type = FightBase::MatchTypeOf(m_fight);
     if (IsForSignatures(type) || FightBase::GetFightLadder(type)) return false;
     const bool isClose = type == eMatchType::CAGE || type == eMatchType::ELIMINATION;
     return !isClose || (card.m_myButton != leapOfFaith && !card.m_isSubmission);

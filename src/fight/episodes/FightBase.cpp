@@ -108,7 +108,7 @@ bool FightBase::GetFightTitle(eFightType type)
 
 bool FightBase::HasLastChances(const FightBase* fight)
 {
-    const eMatchType type = fight ? fight->m_matchType : eMatchType::STANDARD;
+    const eMatchType type = MatchTypeOf(fight);
     return !IsForSignatures(type) && !GetFightLadder(type);
 }
 

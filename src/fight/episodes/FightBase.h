@@ -40,6 +40,13 @@ public:
     static bool GetFightTagAny(eFightType type) { return GetFightTag(type) || GetFightTag3v3(type); }
     static bool GetFightTitle(eFightType type);
     static bool GetFightLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
+    /// The kind of the match; null stands for an ordinary one.
+    static eMatchType MatchTypeOf(const FightBase* fight) { return fight ? fight->m_matchType : eMatchType::STANDARD; }
+    /// Whether a pin ends the match. Submission matches end with a hold, the others without pins with a feat.
+    static bool HasPins(eMatchType type)
+    {
+        return type != eMatchType::SUBMISSION && !IsForSignatures(type) && !GetFightLadder(type);
+    }
     /// Whether the match has a time limit. Ladder and submission matches have none.
     static bool HasClock(eMatchType type) { return type != eMatchType::SUBMISSION && !GetFightLadder(type); }
     /// Whether a held fighter may still get out at the last moment. Null stands for an ordinary match.

@@ -52,8 +52,7 @@ void PanelGamePlayer::InitializePanel()
     m_sides = {Side{playerObj, TeamIn(*gridTagPlayer), gridTagPlayer, {}, gridAbilityPlayer},
                Side{opponentObj, TeamIn(*gridTagOpponent), gridTagOpponent, {}, gridAbilityOpponent}};
     for (Side& side : m_sides) InitAbilities(side);
-    const FightBase* fight = GameManager::CurrentFight();
-    InitHealth(fight ? fight->m_matchType : eMatchType::STANDARD);
+    InitHealth(FightBase::MatchTypeOf(GameManager::CurrentFight()));
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGamePlayer::FitWindow);
     untilDestroyed.Add(OnHealthInitEvent, this, [this](bool player, const std::string& name, float health) {

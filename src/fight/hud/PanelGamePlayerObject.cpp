@@ -7,19 +7,14 @@
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/TutorialManager.h"
-#include "fight/kinds/eMatchType.h"
-
-#include <algorithm>
 
 namespace {
 
 constexpr float holdSeconds = 0.5f; // seconds until the bar behind follows
 constexpr float followSeconds = 0.5f;
 constexpr float shineSeconds = 0.75f;
-
-constexpr eMatchType withoutPins[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B,
-                                      eMatchType::EVENT_C};
 
 /// A smaller loss comes from bleeding, not from a hit.
 constexpr float leastHit = 0.005f;
@@ -36,7 +31,7 @@ void PanelGamePlayerObject::Describe(Fields& f)
 void PanelGamePlayerObject::InitMatchType(eMatchType type)
 {
     isSubmission = type == eMatchType::SUBMISSION;
-    isDangerValid = std::ranges::count(withoutPins, type) == 0;
+    isDangerValid = isSubmission || FightBase::HasPins(type);
     labelDanger->Object().SetActive(false);
     LowHealthWarning->SetActive(false);
 }

@@ -66,21 +66,6 @@ ePinType PinOf(const Card& card, const ControlsScript& fighter)
     return isInLoop ? card.m_loopDamagePin : card.m_pinType;
 }
 
-bool AllowsPins()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    switch (fight ? fight->m_matchType : eMatchType::STANDARD) {
-    case eMatchType::EVENT_A:
-    case eMatchType::LADDER:
-    case eMatchType::SUBMISSION:
-    case eMatchType::EVENT_B:
-    case eMatchType::EVENT_C:
-        return false;
-    default:
-        return true;
-    }
-}
-
 PinKind PinFor(const ControlsScript& fighter, ePinType type)
 {
     if (TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1)
@@ -110,7 +95,8 @@ void MoveSetScript::OnPinCheck()
         return OnForceGameEnd(); // some specials decide their match
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
-    const PinKind pin = AllowsPins() ? PinFor(fighter, type) : PinKind::None;
+    const bool hasPins = FightBase::HasPins(FightBase::MatchTypeOf(GameManager::CurrentFight()));
+    const PinKind pin = hasPins ? PinFor(fighter, type) : PinKind::None;
     if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // the partner comes in without a pin
     ConnectGetUp(eStandUpType::IsStanding, true);                          // for any result of the pin
     if (pin == PinKind::None) return;
