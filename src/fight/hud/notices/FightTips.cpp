@@ -33,33 +33,51 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
+/// What sets a tip apart from the others.
+struct FightTips::Row
+{
+    /// What the tip is about. This decides how soon it must be shown, and whether a key stands beside it.
+    enum class Topic
+    {
+        Help,    // what helps at the moment
+        Press,   // why a press had no effect
+        Feat,    // something that the player has just seen, with its name beside it, and can learn
+        Turn,    // another special on the signature's button than before
+        Failure, // why a special has failed
+        Feature  // something new in this match, which can wait until the player has time
+    };
+
+    Topic topic = Topic::Help;
+    FightDeed deed = FightDeed::Tap;                // its key is shown beside the tip
+    eButton (*special)(const FightTips&) = nullptr; // the special whose key is shown instead; null: none
+    bool (*isOver)(const FightTips&) = nullptr;     // the player has followed the tip, or can't any more; null: never
+    bool isUrgent = false;                          // replaces any other tip at once
+    std::string (*text)() = nullptr;                // null: the text "k_TIP_" and the tip's name
+
+    bool CannotWait() const
+    {
+        return isUrgent || topic == Topic::Press || topic == Topic::Feat || topic == Topic::Turn;
+    }
+    bool HasKey() const { return topic == Topic::Help || topic == Topic::Feat || topic == Topic::Turn; }
+    static const Row& Of(Tip tip);
+};
+
 namespace {
 
 using Tip = FightTips::Tip;
+using Topic = FightTips::Row::Topic;
 
 constexpr int lessons = 3; // after this many times the player knows the tip
 constexpr int lessonsInTurns = 2;
 constexpr float shortest = 2.0f, toBeRead = 4.0f; // seconds for which a tip is shown
-// In percent of the longest distance.
-// the reach of a special's grip; from farther away the fighter must run in first
+// The reach of a special's grip, in percent of the longest distance. From farther away the fighter must run in first.
 constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX;
 
-/// Whether the tip explains that the signature button has another special than before.
-bool TellsOfTurn(Tip tip) { return tip == Tip::Turns || tip == Tip::Begins; }
+bool IsAbout(Tip tip, Topic topic) { return FightTips::Row::Of(tip).topic == topic; }
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
-bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (TellsOfTurn(tip) ? lessonsInTurns : lessons); }
+bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (IsAbout(tip, Topic::Turn) ? lessonsInTurns : lessons); }
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
-
-/// Whether the tip explains why a press had no effect, which must be shown at once.
-bool AnswersPress(Tip tip)
-{
-    return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Taunting, Tip::Unpaid, Tip::Dazed});
-}
-
-/// Whether the tip is about something that the player has just seen, with its name beside it, and can learn.
-bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
-bool CannotWait(Tip tip) { return AnswersPress(tip) || TellsOfFeat(tip) || TellsOfTurn(tip); }
 
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
@@ -85,90 +103,93 @@ Tip DoneBy(const ControlsScript& fighter)
     }
 }
 
-/// The text about ending the match once the opponent is weak; empty if the match doesn't end that way.
-const char* TextOfEnd()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    switch (fight ? fight->m_matchType : eMatchType::STANDARD) {
-    case eMatchType::SUBMISSION:
-        return "k_TIP_Hold";
-    case eMatchType::LADDER:
-    case eMatchType::EVENT_A:
-    case eMatchType::EVENT_B:
-    case eMatchType::EVENT_C:
-        return "";
-    default:
-        return "k_TIP_Pin";
-    }
-}
+eMatchType KindOfMatch() { return FightBase::MatchTypeOf(GameManager::CurrentFight()); }
+bool EndsByPin() { return FightBase::HasPins(KindOfMatch()); }
+bool EndsByHold() { return KindOfMatch() == eMatchType::SUBMISSION; }
 
 /// The greatest affordable special that can end such a match: a hold, or one that leads to a pin. MAX if there is none.
 eButton SpecialToEndWith()
 {
-    const bool isByHold = TextOfEnd() == std::string_view("k_TIP_Hold");
     for (const eButton special : specialButtons) {
         const Ptr<Card> card = OwnMoves().GetCard(special);
         const ControlsScript& fighter = *KRN::GetLocalFighter();
-        if (card && card->m_isSubmission == isByHold && Presses::CanPay(fighter, special) &&
+        if (card && card->m_isSubmission == EndsByHold() && Presses::CanPay(fighter, special) &&
             !Presses::ForbiddenBy(fighter, special))
             return special;
     }
     return eButton::MAX;
 }
 
-std::string TextOf(Tip tip)
+bool CanStrikeTogether()
 {
-    switch (tip) {
-    case Tip::WinWith:
-        return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
-    case Tip::Pin:
-        return Texts::Get(DeviceInUse::Wording(TextOfEnd()));
-    case Tip::Turns:
-    case Tip::Begins:
-        return Texts::Format("k_TIP_Turns", Texts::Get(Signature()->m_name));
-    default:
-        return Texts::Get(DeviceInUse::Wording("k_TIP_" + EnumText(tip)));
-    }
+    const Hands& hands = Hands::Of(KRN::localPlayer);
+    return hands.StrikesTogether() && hands.CanCallPartner();
 }
+bool CanBeHelped() { return AssistAbilityManager::FirstReady(KRN::IsLocal(1)) != nullptr; }
 
 /// A feature of this match that may be new to the player.
 Tip FirstNews()
 {
-    const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_matchType == eMatchType::NoDQ && IsNew(Tip::Weapons)) return Tip::Weapons;
+    if (KindOfMatch() == eMatchType::NoDQ && IsNew(Tip::Weapons)) return Tip::Weapons;
     return IsNew(Tip::Manager) && ManagerInFight() ? Tip::Manager : Tip::None;
 }
 
-/// For specials, points at the greatest one that the player can pay for.
-FightDeed HintFor(Tip tip, int specials)
-{
-    switch (tip) {
-    case Tip::Run:
-        return FightDeed::DashForward;
-    case Tip::Block:
-    case Tip::Parry:
-        return FightDeed::Block;
-    case Tip::Dodge:
-        return FightDeed::DashBackward;
-    case Tip::Turns:
-    case Tip::Begins:
-        return FightDeed::Signature;
-    case Tip::Assist:
-        return FightDeed::Assist;
-    case Tip::Together:
-        return FightDeed::Tag;
-    case Tip::AutoPlay:
-        return FightDeed::AutoPlay;
-    case Tip::CallManager:
-        return FightDeed::Manager;
-    case Tip::Special:
-    case Tip::Finish:
-        return specials > 2 ? FightDeed::Super : specials == 2 ? FightDeed::Signature : FightDeed::Special;
-    default:
-        return FightDeed::Tap;
-    }
 }
 
+const FightTips::Row& FightTips::Row::Of(Tip tip)
+{
+    using Tips = const FightTips&;
+    constexpr auto always = [](Tips) { return true; };
+    constexpr auto canPay = [](Tips tips) { return tips.SpecialsToPay() > 0; };
+    constexpr auto cantPay = [](Tips tips) { return tips.SpecialsToPay() == 0; };
+    constexpr auto cantEnd = [](Tips tips) {
+        return tips.SpecialsToPay() == 0 || !KRN::GetLocalFighter()->opControlsScript->CanBePinned();
+    };
+    constexpr auto greatest = [](Tips tips) {
+        const int specials = tips.SpecialsToPay();
+        return specials > 2 ? eButton::MOVE_1 : specials == 2 ? eButton::MOVE_2 : eButton::MOVE_3;
+    };
+    constexpr auto toWin = [] {
+        return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
+    };
+    constexpr auto toEnd = [] { return Texts::Get(DeviceInUse::Wording(EndsByHold() ? "k_TIP_Hold" : "k_TIP_Pin")); };
+    constexpr auto ofTurn = [] { return Texts::Format("k_TIP_Turns", Texts::Get(Signature()->m_name)); };
+
+    static const auto& rows = *new std::map<Tip, Row>{
+        {Tip::None, {.isOver = always}},
+        {Tip::Run, {.deed = FightDeed::DashForward}},
+        {Tip::Strike, {}},
+        {Tip::Block, {.deed = FightDeed::Block, .isUrgent = true}},
+        {Tip::Special, {.special = greatest, .isOver = cantPay}},
+        {Tip::Pin, {.special = [](Tips) { return SpecialToEndWith(); }, .isOver = cantEnd, .text = toEnd}},
+        {Tip::GatherForPin, {.isOver = canPay}},
+        {Tip::Gather, {.isOver = canPay}},
+        {Tip::Finish, {.special = greatest, .isOver = cantEnd}},
+        {Tip::WinWith,
+         {.special = [](Tips) { return OwnMoves().GetSpecialForCard(OwnMoves().GetCardToWinWith()); }, .text = toWin}},
+        {Tip::Reverse, {.special = [](Tips tips) { return tips.m_reversal; }, .isOver = always}},
+        {Tip::Together,
+         {.deed = FightDeed::Tag, .isOver = [](Tips) { return !CanStrikeTogether(); }, .isUrgent = true}},
+        {Tip::Assist, {.deed = FightDeed::Assist, .isOver = [](Tips) { return !CanBeHelped(); }}},
+        {Tip::CallManager, {.deed = FightDeed::Manager, .isOver = [](Tips tips) { return !tips.IsManagerReady(); }}},
+        {Tip::AutoPlay, {.deed = FightDeed::AutoPlay, .isOver = always}},
+        {Tip::Turns, {.topic = Topic::Turn, .deed = FightDeed::Signature, .text = ofTurn}},
+        {Tip::Begins, {.topic = Topic::Turn, .deed = FightDeed::Signature, .text = ofTurn}},
+        {Tip::Parry, {.topic = Topic::Feat, .deed = FightDeed::Block}},
+        {Tip::Dodge, {.topic = Topic::Feat, .deed = FightDeed::DashBackward}},
+        {Tip::Missed, {.topic = Topic::Failure}},
+        {Tip::Blocked, {.topic = Topic::Failure}},
+        {Tip::Reversed, {.topic = Topic::Failure}},
+        {Tip::Interrupted, {.topic = Topic::Failure}},
+        {Tip::Unpaid, {.topic = Topic::Press, .isOver = [](Tips tips) { return tips.m_news != Tip::Unpaid; }}},
+        {Tip::HeldUp, {.topic = Topic::Press}},
+        {Tip::AfterBlock, {.topic = Topic::Press}},
+        {Tip::Changing, {.topic = Topic::Press}},
+        {Tip::Taunting, {.topic = Topic::Press}},
+        {Tip::Dazed, {.topic = Topic::Press}},
+        {Tip::Weapons, {.topic = Topic::Feature}},
+        {Tip::Manager, {.topic = Topic::Feature}}};
+    return rows.at(tip);
 }
 
 void FightTips::Describe(Fields& f)
@@ -227,13 +248,13 @@ void FightTips::OnFrame()
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
     if (KRN::IsInSpecial()) { // the player is watching the special
-        if (AnswersPress(m_news)) m_news = Tip::None;
-        return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None);
+        if (IsAbout(m_news, Topic::Press)) m_news = Tip::None;
+        return Show(IsAbout(m_news, Topic::Feat) && IsNew(m_news) ? m_news : Tip::None);
     }
     const Tip tip = Choose();
-    const bool isUrgent = KRN::GetLocalFighter()->IsInPhysicalStun_Anim() || IsOver(m_shown) || tip == Tip::Block ||
-                          tip == Tip::Together || CannotWait(tip) ||
-                          IsOneOf(m_shown, {Tip::None, Tip::Reverse, Tip::AutoPlay});
+    const Row& shown = Row::Of(m_shown);
+    const bool isUrgent = KRN::GetLocalFighter()->IsInPhysicalStun_Anim() || (shown.isOver && shown.isOver(*this)) ||
+                          Row::Of(tip).CannotWait();
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
@@ -308,10 +329,9 @@ void FightTips::Hear(Tip news)
 void FightTips::ForgetNews()
 {
     if (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) m_news = Tip::None;
-    const bool isShown = m_shown == m_news,
-               canWait = KRN::IsInSpecial() || IsOneOf(m_news, {Tip::Weapons, Tip::Manager});
+    const bool isShown = m_shown == m_news, canWait = KRN::IsInSpecial() || IsAbout(m_news, Topic::Feature);
     if (isShown || !canWait) m_newsSeconds += Time::Delta();
-    if (m_news == Tip::None || m_newsSeconds < (AnswersPress(m_news) ? 2.5f : toBeRead)) return;
+    if (m_news == Tip::None || m_newsSeconds < (IsAbout(m_news, Topic::Press) ? 2.5f : toBeRead)) return;
     if (isShown) Learn(m_news);
     m_news = Tip::None;
 }
@@ -328,38 +348,6 @@ bool FightTips::IsManagerReady() const
     return specials && specials->objManager->IsReady();
 }
 
-static bool CanStrikeTogether()
-{
-    const Hands& hands = Hands::Of(KRN::localPlayer);
-    return hands.StrikesTogether() && hands.CanCallPartner();
-}
-static bool CanBeHelped() { return AssistAbilityManager::FirstReady(KRN::IsLocal(1)) != nullptr; }
-
-/// Whether the player has followed the tip, or can't follow it any more.
-bool FightTips::IsOver(Tip tip) const
-{
-    switch (tip) {
-    case Tip::Special:
-        return SpecialsToPay() == 0;
-    case Tip::Pin:
-    case Tip::Finish:
-        return SpecialsToPay() == 0 || !KRN::GetLocalFighter()->opControlsScript->CanBePinned();
-    case Tip::Gather:
-    case Tip::GatherForPin:
-        return SpecialsToPay() > 0;
-    case Tip::Unpaid:
-        return m_news != Tip::Unpaid;
-    case Tip::Together:
-        return !CanStrikeTogether();
-    case Tip::Assist:
-        return !CanBeHelped();
-    case Tip::CallManager:
-        return !IsManagerReady();
-    default:
-        return false;
-    }
-}
-
 /// The most important tip comes first. With mouse or touch, the gesture for a strike makes the fighter run in from
 /// farther away.
 FightTips::Tip FightTips::Choose() const
@@ -370,17 +358,17 @@ FightTips::Tip FightTips::Choose() const
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
     if (fighter.IsInCharge()) return Tip::None; // releasing the charge strikes
-    if (fighter.IsInPhysicalStun_Anim())             // the fighter ignores all presses
-        return AnswersPress(m_news) && IsNew(m_news) ? m_news : Tip::None;
+    if (fighter.IsInPhysicalStun_Anim())        // the fighter ignores all presses
+        return IsAbout(m_news, Topic::Press) && IsNew(m_news) ? m_news : Tip::None;
     // shown each time, since another special would lose the match
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;
-    if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
+    if (IsAbout(m_news, Topic::Press) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
-    if (TellsOfFeat(m_news) && IsNew(m_news)) return m_news;
+    if (IsAbout(m_news, Topic::Feat) && IsNew(m_news)) return m_news;
     if (CanStrikeTogether() && IsNew(Tip::Together)) return Tip::Together;
-    const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
+    const bool wins = opponent.IsNearlyOut() && EndsByPin();
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
-    const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
+    const bool mayEnd = isWeak && (EndsByPin() || EndsByHold()) && IsNew(Tip::Pin);
     if (mayEnd && canPay && SpecialToEndWith() != eButton::MAX) return canGrip ? Tip::Pin : Tip::Run;
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
@@ -395,18 +383,10 @@ FightTips::Tip FightTips::Choose() const
 /// Called in each frame, since the fighter, the device and the affordable specials can change while the tip is shown.
 void FightTips::Point(Tip tip)
 {
-    labelTip->SetText(TextOf(tip));
-    const bool asksForNothing = AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed,
-                                                                   Tip::Interrupted, Tip::Weapons, Tip::Manager});
-    hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
-    if (tip == Tip::Reverse)
-        hint->SetSpecial(m_reversal);
-    else if (tip == Tip::Pin)
-        hint->SetSpecial(SpecialToEndWith());
-    else if (tip == Tip::WinWith)
-        hint->SetSpecial(OwnMoves().GetSpecialForCard(OwnMoves().GetCardToWinWith()));
-    else
-        hint->SetDeed(HintFor(tip, SpecialsToPay()));
+    const Row& row = Row::Of(tip);
+    labelTip->SetText(row.text ? row.text() : Texts::Get(DeviceInUse::Wording("k_TIP_" + EnumText(tip))));
+    hint->Object().SetActive(DeviceInUse::HasButtons() && row.HasKey());
+    row.special ? hint->SetSpecial(row.special(*this)) : hint->SetDeed(row.deed);
 }
 
 void FightTips::Show(Tip tip)

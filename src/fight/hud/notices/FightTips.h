@@ -21,6 +21,8 @@ public:
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
                       Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed)
 
+    struct Row; // what sets a tip apart from the others
+
     Ref<SceneObject> box;
     Ref<Label> labelTip;
     Ref<FightButtonHint> hint;
@@ -39,7 +41,6 @@ public:
 private:
     int SpecialsToPay() const;
     bool IsManagerReady() const;
-    bool IsOver(Tip tip) const;
     Tip Choose() const;
     void Show(Tip tip);
     void Point(Tip tip);
@@ -56,7 +57,7 @@ private:
     Tip m_news = Tip::None; // what has just happened, until the player has read it
     eButton m_reversal{};   // the special that can reverse the opponent's at the moment; MAX: none
     ReversalNotices m_reversalNotices;
-    eButton m_ignored{}; // the special that was last pressed without effect
+    eButton m_ignored{};                                 // the special that was last pressed without effect
     std::map<eCharacterNames, std::string> m_signatures; // the signature that the player expects for each wrestler
     float m_newsSeconds = 0.0f;                          // seconds for which the news have been visible
     Tip m_turn = Tip::None;                              // set while the button has another signature than expected
