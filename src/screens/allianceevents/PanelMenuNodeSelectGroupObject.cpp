@@ -10,7 +10,6 @@
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
-#include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "social/alliance/MemberNames.h"
@@ -32,19 +31,15 @@ void PanelMenuNodeSelectGroupObject::Describe(Fields& f)
 
 static PanelMenuNodeSelect& MapOfGroup() { return *PanelMenuNodeSelect::Get(); }
 
-void PanelMenuNodeSelectGroupObject::EnableGroup(const std::shared_ptr<MapProgression>& way)
+void PanelMenuNodeSelectGroupObject::Follow(const std::shared_ptr<MapProgression>& way)
 {
     m_sets = std::dynamic_pointer_cast<AllianceEventProgressionData>(way);
     m_coop = std::dynamic_pointer_cast<CoopEventProgressionData>(way);
     m_listening = {};
     Object().SetActive(m_sets || m_coop);
+    if (!m_sets && !m_coop) return;
     // the player is looking at the map, and doesn't need the reserved node any more
     if (m_sets) m_sets->ReleaseLockAndMoveToNodeSelect();
-    if (m_sets || m_coop) Follow();
-}
-
-void PanelMenuNodeSelectGroupObject::Follow()
-{
     m_listening.Add(AllianceEventProgressionData::OnChanged, this, [this](const auto& changed) {
         if (&changed == m_sets.get()) Refresh();
     });
@@ -93,7 +88,7 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
     MapOfGroup().TellOfTaken(taken);
 }
 
-void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::function<void()>& then)
+void PanelMenuNodeSelectGroupObject::GetFightAccessLock(int node, const std::function<void()>& then)
 {
     if (!m_sets) return then();
     m_sets->AcquireLockForFight(node, [then, sets = m_sets, node](bool isFree) {

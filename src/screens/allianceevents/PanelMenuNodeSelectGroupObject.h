@@ -3,38 +3,30 @@
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/scene/SceneObject.h"
-
-#include <functional>
-#include <memory>
+#include "screens/nodemap/SharedMap.h"
 
 class AllianceEventProgressionData;
 class CoopEventProgressionData;
-class MapProgression;
 
-class PanelMenuNodeSelectGroupObject : public Component
+class PanelMenuNodeSelectGroupObject : public SharedMap
 {
 public:
     Ref<SceneObject> buttonBG_Info;
 
     void Describe(Fields& f) override;
-    /// Hides the object on maps that aren't played together.
-    void EnableGroup(const std::shared_ptr<MapProgression>& way);
-    void DisableGroup() { EnableGroup(nullptr); }
-    /// Updates what the members have done, but not while the map shows the player's own result.
-    void Refresh();
-    /// Reserves the node for the player, if the map is a battle group's, and calls `then`. If somebody else is fighting
-    /// there, the player is told so, and `then` isn't called.
-    void AcquireLockForFight(int node, const std::function<void()>& then);
-    /// Lists the players who have been at the node.
-    void ShowPlayers(int node);
+    void Enable(const PanelMenuNodeSelect::Map& map) override { Follow(map.progression); }
+    void Disable() override { Follow(nullptr); }
+    void Refresh() override;
+    /// Only the nodes of a battle group's map have to be reserved.
+    void GetFightAccessLock(int node, const std::function<void()>& then) override;
+    void ShowPlayers(int node) override;
 
     /// Lists all players of the group.
     void OnButton_BG_Info();
 
 private:
     void ShowNodes();
-    void Follow();
+    void Follow(const std::shared_ptr<MapProgression>& way);
 
     std::shared_ptr<AllianceEventProgressionData> m_sets; // set on the map of a battle group
     std::shared_ptr<CoopEventProgressionData> m_coop;     // set on the map of a cooperative event

@@ -15,13 +15,13 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
+#include "screens/nodemap/SharedMap.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
 #include "screens/nodemap/popups/PanelPopupAbilityNode.h"
@@ -34,7 +34,6 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
-#include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelTooltip.h"
@@ -53,21 +52,16 @@ static constexpr float timeTransition = 0.25f, timeUnlock = 0.25f, timeReward = 
 
 void PanelMenuNodeSelect::OnSelectNode(int node)
 {
-    if (GetInTransition() || m_nodeTransitionActive) return;
-    if (m_map.isDefence) return warObject->OnSelectPlacementNode(node);
-    const Team* team = ModeTeam();
-    const bool isPreview = m_map.isPreview || (team && team->m_bTeamEditOptionEnabled);
+    if (GetInTransition() || m_nodeTransitionActive || Shared().OnSelectNode(node)) return;
     if (HasWinCondition(node)) return ShowWinCondition(node, false);
-    if (isPreview || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
+    if (IsOnlyLooking() || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
     GoTo(node);
 }
 
 /// Goes to a node. On an alliance's map, it waits until the server has reserved the fight for this player.
 void PanelMenuNodeSelect::GoTo(int node)
 {
-    const std::function<void()> select = Bind(this, [this, node] { StartRoutine(DelayedGoTo(node)); });
-    if (IsWar()) return warObject->GetFightAccessLock(node, select);
-    groupObject->AcquireLockForFight(node, select);
+    Shared().GetFightAccessLock(node, Bind(this, [this, node] { StartRoutine(DelayedGoTo(node)); }));
 }
 
 bool PanelMenuNodeSelect::HasWinCondition(int node) const
@@ -108,15 +102,13 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     const EpisodeNode& data = Node(node);
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
     Team* team = ModeTeam();
-    const bool isTeamChosen = team && !team->m_bTeamEditOptionEnabled && !m_map.isPreview;
     if (data.m_entryEligibility.GetValid()) {
         const auto members = team ? team->GetCharacterListForTeam() : CharacterDetails::Squad();
-        isTeamChosen ? Popups::Open<PanelPopupEntryCriteria>(data.RulesFor(members), members)
-                     : Popups::Open<PanelPopupEntryCriteria>(data.RulesFor(members));
+        team && !IsOnlyLooking() ? Popups::Open<PanelPopupEntryCriteria>(data.RulesFor(members), members)
+                                 : Popups::Open<PanelPopupEntryCriteria>(data.RulesFor(members));
         return;
     }
-    if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
-        return ShowAbilities(node);
+    if (HasToChooseTeam() && !data.m_dynamicAbility.m_abilityGroupList.empty()) return ShowAbilities(node);
     if (const auto& rules = GetNodeObject(node)->badgeMatch; rules->Object().IsActive())
         return rules->OnButton_Select();
     const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
@@ -140,10 +132,9 @@ void PanelMenuNodeSelect::OnSelectNodeEnhancementBadge(int node)
 /// Whether the player may still choose one of the node's enhancements: until the first fight with it.
 bool PanelMenuNodeSelect::CanChooseEnhancement(int node) const
 {
-    const Team* team = ModeTeam();
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     const NodeProgressionData* known = record ? record->GetNodeData(node) : nullptr;
-    return !(team && team->m_bTeamEditOptionEnabled) && !(known && known->m_userChosenEnhancement);
+    return !HasToChooseTeam() && !(known && known->m_userChosenEnhancement);
 }
 
 /// Shows the abilities and enhancements that the fight gives to both sides, for the first wrestler of the team. If
@@ -394,7 +385,7 @@ Routine PanelMenuNodeSelect::ShowProgress()
 void PanelMenuNodeSelect::EndTransition()
 {
     m_nodeTransitionActive = false;
-    IsWar() ? warObject->Refresh() : groupObject->Refresh();
+    Shared().Refresh();
     ShowWish();
 }
 

@@ -75,8 +75,7 @@ void PanelMenuNodeSelect::InitializePanel()
     untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
     untilDestroyed.Add(OnSelectNodeAbilityBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeAbilityBadge);
     untilDestroyed.Add(OnSelectNodeEnhancementBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeEnhancementBadge);
-    untilDestroyed.Add(OnDisplayPlayerListEvent, this,
-                       [this](int node) { IsWar() ? warObject->ShowPlayers(node) : groupObject->ShowPlayers(node); });
+    untilDestroyed.Add(OnDisplayPlayerListEvent, this, [this](int node) { Shared().ShowPlayers(node); });
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
     untilDestroyed.Add(Screen::SizeChanged(), this, [this] {
@@ -95,8 +94,8 @@ void PanelMenuNodeSelect::InitializePanel()
 void PanelMenuNodeSelect::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
-    warObject->DisableWar();
-    groupObject->DisableGroup();
+    warObject->Disable();
+    groupObject->Disable();
     m_nodeTransitionActive = false;
 }
 
@@ -110,7 +109,19 @@ Team* PanelMenuNodeSelect::ModeTeam() const
     const eGameMode mode = m_map.isDefence ? eGameMode::ALLIANCE_DEFENSE : m_map.progression->Mode();
     return PlayerData::Current().m_teamSystem->GetTeam(mode);
 }
+bool PanelMenuNodeSelect::HasToChooseTeam() const
+{
+    const Team* team = ModeTeam();
+    return team && team->m_bTeamEditOptionEnabled;
+}
+/// Whether the player can't go anywhere on the map.
+bool PanelMenuNodeSelect::IsOnlyLooking() const { return m_map.isPreview || HasToChooseTeam(); }
 bool PanelMenuNodeSelect::IsWar() const { return m_map.progression->Mode() == eGameMode::ALLIANCE_WAR; }
+SharedMap& PanelMenuNodeSelect::Shared() const
+{
+    if (IsWar()) return *warObject;
+    return *groupObject;
+}
 
 PanelMenuNodeSelectObject* PanelMenuNodeSelect::GetNodeObject(int node) const
 {
@@ -307,11 +318,10 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
         const bool isTaken = GetNodeStatus(node) == eStatus::COMPLETED;
         if (GetNodeNext(m_map.place.node, node) && !isTaken) return eStatus::LOCKED;
     }
-    const Team* team = ModeTeam();
     const eStatus status = GetNodeStatus(node);
     if (m_map.isDefence) return status == eStatus::COMPLETED ? status : eStatus::LOCKED;
     if (m_map.isPreview) return status;
-    if (!m_map.nodeProgress && team && team->m_bTeamEditOptionEnabled) return eStatus::LOCKED;
+    if (!m_map.nodeProgress && HasToChooseTeam()) return eStatus::LOCKED;
     const bool isBehind = status == eStatus::COMPLETED && (m_map.nodeProgress || GetNodeInactive(node));
     return isBehind ? eStatus::INACTIVE : status;
 }
@@ -496,8 +506,8 @@ void PanelMenuNodeSelect::LoadAround()
     ShowWish();
     buttonCompletions->SetActive(m_map.onCompletions != nullptr);
     ShowMultiplier();
-    IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
-    groupObject->EnableGroup(m_map.progression);
+    warObject->Enable(m_map);
+    groupObject->Enable(m_map);
     chatObject->EnableChat();
     gridTopLeftButtons->Reposition();
 }
@@ -527,13 +537,12 @@ void PanelMenuNodeSelect::OnButton_Multiplier()
 void PanelMenuNodeSelect::LoadTeam()
 {
     Team* team = ModeTeam();
-    const bool isPreview = m_map.isPreview || (team && team->m_bTeamEditOptionEnabled);
-    objTeam->SetActive(!isPreview);
-    buttonTeam->SetActive(isPreview && !m_map.isPreview && !m_map.nodeProgress);
+    objTeam->SetActive(!IsOnlyLooking());
+    buttonTeam->SetActive(HasToChooseTeam() && !m_map.isPreview && !m_map.nodeProgress);
     // in a war, the player can't give up, since the alliance counts on them
-    buttonQuit->SetActive(!isPreview && !IsWar());
+    buttonQuit->SetActive(!IsOnlyLooking() && !IsWar());
     for (const auto& card : m_team) card->Object().SetActive(false);
-    if (isPreview || !team) return;
+    if (IsOnlyLooking() || !team) return;
     for (int slot = 0; slot < team->Count(); ++slot) {
         const auto place = static_cast<size_t>(slot);
         if (place >= m_team.size())
@@ -550,7 +559,7 @@ void PanelMenuNodeSelect::LoadTeam()
             card.EnableSquadSelect(*member, nullptr);
         card.EnableSquadInactive(false); // the card may still be dark from another map's defence
         card.OnSelect = [this, slot] {
-            if (!m_map.isDefence || !warObject->OnSelectDefender(slot)) SelectTeam(slot);
+            if (!Shared().OnSelectMember(slot)) SelectTeam(slot);
         };
     }
     gridTeam->Reposition();

@@ -33,6 +33,7 @@ class PanelMenuSquadObject;
 class PopUpBase;
 class RewardItem;
 class ScrollView;
+class SharedMap;
 class Team;
 class Widget;
 enum class PopupButtonClick : int;
@@ -169,7 +170,10 @@ private:
     EpisodeDifficulty& Difficulty() const;
     EpisodeNode& Node(int node) const;
     Team* ModeTeam() const;
+    bool HasToChooseTeam() const;
+    bool IsOnlyLooking() const;
     bool IsWar() const;
+    SharedMap& Shared() const;
 
     // --- The player's actions
     void OnSelectNode(int node);

@@ -8,9 +8,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "modes/story/MapProgression.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
-#include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "screens/war/PanelMenuAllianceWars.h"
@@ -35,19 +35,20 @@ void PanelMenuNodeSelectWarObject::Describe(Fields& f)
 static AllianceWarManager& War() { return *AllianceWarManager::Instance(); }
 static PanelMenuNodeSelect& Map() { return *PanelMenuNodeSelect::Get(); }
 
-void PanelMenuNodeSelectWarObject::EnableWar(bool isDefence)
+void PanelMenuNodeSelectWarObject::Enable(const PanelMenuNodeSelect::Map& map)
 {
-    m_isDefence = isDefence;
+    if (map.progression->Mode() != eGameMode::ALLIANCE_WAR) return Disable();
+    m_isDefence = map.isDefence;
     m_slot = m_picked = -1;
     // the player is looking at the map, and doesn't need the reserved node any more
-    if (const auto& map = War().MapData(); map && map->untold.empty()) War().ReleaseFightLock();
+    if (const auto& data = War().MapData(); data && data->untold.empty()) War().ReleaseFightLock();
     m_listening = {};
     m_listening.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, &PanelMenuNodeSelectWarObject::RefreshDefence);
     for (auto* event : {&AllianceWarManager::OnRefreshMapInfoEvent, &AllianceWarManager::OnRefreshRivalMapInfoEvent})
         m_listening.Add(*event, this, &PanelMenuNodeSelectWarObject::Refresh);
     buttonWarToggleMap->SetActive(War().CanAttack());
-    if (isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false); // defenders can't be placed any more
-    labelWarToggleMap->SetText(Texts::Get(isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
+    if (m_isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false); // defenders can't be placed any more
+    labelWarToggleMap->SetText(Texts::Get(m_isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
     Object().SetActive(true);
     ShowEdit();
     OnRefreshWarNodes();
@@ -59,7 +60,7 @@ void PanelMenuNodeSelectWarObject::Refresh()
     OnRefreshWarNodes();
 }
 
-void PanelMenuNodeSelectWarObject::DisableWar()
+void PanelMenuNodeSelectWarObject::Disable()
 {
     if (!Object().IsSetActive()) return;
     m_listening = {};
@@ -100,7 +101,7 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
         Map().labelSubtitle->SetText(Texts::Get("k_WAR_MAP_LAST"));
 }
 
-void PanelMenuNodeSelectWarObject::ShowPlayers(int node) const
+void PanelMenuNodeSelectWarObject::ShowPlayers(int node)
 {
     const std::shared_ptr<WarMapData> map = m_isDefence ? War().DefenceMap() : War().MapData();
     const QV_Clan* rivals = m_isDefence && War().Rival() ? War().Rival()->ClanRef.get() : nullptr;
@@ -215,14 +216,20 @@ void PanelMenuNodeSelectWarObject::Choose(int slot)
     m_picked = -1;
 }
 
-bool PanelMenuNodeSelectWarObject::OnSelectDefender(int slot)
+bool PanelMenuNodeSelectWarObject::OnSelectMember(int slot)
 {
-    if (!War().CanPerformDefence()) return false;
+    if (!m_isDefence || !War().CanPerformDefence()) return false;
     if (!GetEditAccessLock() || static_cast<size_t>(slot) >= OwnDefenders().size()) return true;
     if (OwnDefenders()[static_cast<size_t>(slot)].m_NodeID >= 0) War().PlaceDefender(slot, -1);
     Choose(slot);
     ShowEdit();
     return true;
+}
+
+bool PanelMenuNodeSelectWarObject::OnSelectNode(int node)
+{
+    if (m_isDefence) OnSelectPlacementNode(node);
+    return m_isDefence;
 }
 
 /// A tap on a place of the defence. Does nothing if defenders can't be placed now.

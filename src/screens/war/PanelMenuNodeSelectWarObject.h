@@ -6,14 +6,12 @@
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/scene/SceneObject.h"
-
-#include <functional>
+#include "screens/nodemap/SharedMap.h"
 
 class CountdownLabel;
 class Label;
 
-class PanelMenuNodeSelectWarObject : public Component
+class PanelMenuNodeSelectWarObject : public SharedMap
 {
 public:
     Ref<SceneObject> buttonWarToggleMap;
@@ -22,30 +20,25 @@ public:
     Ref<CountdownLabel> labelEditTimeRemaining;
 
     void Describe(Fields& f) override;
-    void EnableWar(bool isDefence);
-    /// Updates what is known of both sides. While the map shows the result of the player's fight, its nodes wait.
-    void Refresh();
+    void Enable(const PanelMenuNodeSelect::Map& map) override;
+    void Refresh() override;
     /// Also saves the player's changes of the defence.
-    void DisableWar();
-
-    /// Places a defender on a node, or moves the one who is there.
-    void OnSelectPlacementNode(int node);
-    /// Chooses a defender by a tap on the player's team. False if defenders can't be placed any more.
-    bool OnSelectDefender(int slot);
-    /// Reserves the node for the player and calls `then`. If somebody else is fighting there, the player is told so,
-    /// and `then` isn't called.
-    void GetFightAccessLock(int node, const std::function<void()>& then);
+    void Disable() override;
+    void GetFightAccessLock(int node, const std::function<void()>& then) override;
+    void ShowPlayers(int node) override;
+    /// On the map of the defence, places a defender on the node, or moves the one who is there.
+    bool OnSelectNode(int node) override;
+    /// Chooses a defender, unless defenders can't be placed any more.
+    bool OnSelectMember(int slot) override;
     /// Tells the player why they can't fight at the node.
     static void TellWhyNot(int node);
-
-    /// Lists the players who have come to the node.
-    void ShowPlayers(int node) const;
 
     void OnButton_WarToggleMap();
     void OnButton_EditWarTeam();
 
 private:
     bool GetEditAccessLock();
+    void OnSelectPlacementNode(int node);
     void PlaceOn(int node);
     void Choose(int slot);
     void ShowEdit();

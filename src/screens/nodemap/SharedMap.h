@@ -1,0 +1,23 @@
+// What wars and groups add to PanelMenuNodeSelect: other players at the nodes, and nodes that must be reserved. The map
+// asks the object for wars on their maps, and the object for groups on all others, also on those that nobody shares.
+#pragma once
+
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+
+class SharedMap : public Component
+{
+public:
+    /// Shows the object, or hides it if the map isn't one of its kind.
+    virtual void Enable(const PanelMenuNodeSelect::Map& map) = 0;
+    virtual void Disable() = 0;
+    /// Updates what the others have done. While the map shows the player's own result, the nodes wait.
+    virtual void Refresh() = 0;
+    /// Reserves the node for the player and calls `then`. If somebody else is fighting there, the player is told so,
+    /// and `then` isn't called.
+    virtual void GetFightAccessLock(int node, const std::function<void()>& then) = 0;
+    /// Lists the players who have come to the node.
+    virtual void ShowPlayers(int node) = 0;
+    /// Handles a tap on a node, or on a member of the player's team. False if it means the same as on any map.
+    virtual bool OnSelectNode(int) { return false; }
+    virtual bool OnSelectMember(int) { return false; }
+};
