@@ -26,7 +26,7 @@ TagTeam& TeamOf(int player) { return *TagManager::Current().TeamOf(player); }
 
 void TindraRandomAI::ValidateTagPossibility()
 {
-    if (IsAwake() && !Own().m_IsTagInit1) m_shouldTag = ShouldTag();
+    if (IsAwake() && Own().m_tagStage != Hands::TagStage::Init1) m_shouldTag = ShouldTag();
 }
 
 bool TindraRandomAI::ShouldTag()
@@ -40,7 +40,7 @@ bool TindraRandomAI::ShouldTag()
 bool TindraRandomAI::CanTagNow() const
 {
     return IsFree() && !KRN::IsInSpecial() && Self().IsTagAllowed() && Opponent().IsTagAllowed() &&
-           !Self().isBlocking && !m_isInBlock && !Own().m_IsTagFlowSuccess &&
+           !Self().isBlocking && !m_isInBlock && Own().m_tagStage != Hands::TagStage::FlowSuccess &&
            !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
@@ -90,5 +90,5 @@ void TindraRandomAI::PressTag(int)
 
 void TindraRandomAI::PressTagAgain(int)
 {
-    if (Own().m_IsTagInputGiven) PressTag();
+    if (Own().m_tagStage == Hands::TagStage::InputGiven) PressTag();
 }

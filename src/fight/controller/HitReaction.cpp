@@ -50,8 +50,6 @@ void Dodge(const ControlsScript& fighter)
     Counts::LogDeed(fighter, "DODGE");
 }
 
-bool IsTagging(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum).m_isInTag; }
-
 /// The commentators sometimes mention an exchange of blows.
 void MentionExchange(const ControlsScript& fighter)
 {
@@ -325,7 +323,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
         Dodge(*this);
         return;
     }
-    if (IsTagging(*this)) return;
+    if (Hands::Of(playerNum).IsChangingPlaces()) return;
     currentHit = hit;
     myHitBoxesScript->isHit = true;
     AdvanceAbility::CaptureHit(playerNum);

@@ -114,8 +114,7 @@ void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
         TellOfMiss(fighter);
         return fighter.PlayMyIdleMove();
     }
-    Hands& hands = Hands::Of(fighter.playerNum);
-    hands.m_IsTagInputGiven = hands.m_IsTagInit1 = hands.m_IsTagFlowSuccess = false;
+    Hands::Of(fighter.playerNum).EndTagUntil(Hands::TagStage::FlowSuccess);
 }
 
 void Reset(ControlsScript& fighter, MoveInfo& move)

@@ -84,7 +84,7 @@ bool ControlsScript::IsInTagTransitionTandemSuccess(const MoveInfo& move) const
 
 bool ControlsScript::AwaitsPartner(const MoveInfo& move) const
 {
-    return move.m_isStandupType && Hands::Of(playerNum).m_IsTagFlowSuccess;
+    return move.m_isStandupType && Hands::Of(playerNum).m_tagStage == Hands::TagStage::FlowSuccess;
 }
 
 // --- Looks

@@ -52,7 +52,7 @@ bool PlayBlockPose(ControlsScript& fighter)
 
 bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
 {
-    if (Hands::Of(fighter.playerNum).m_isInTag) return false; // the partner comes in only if this move goes on
+    if (Hands::Of(fighter.playerNum).IsChangingPlaces()) return false; // the partner comes in only if this move goes on
     if (move.isForced || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
         (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
         return false;

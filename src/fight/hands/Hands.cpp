@@ -104,10 +104,9 @@ ControlsScript& Hands::Fighter() const { return *KRN::GetControlsScript(m_player
 
 void Hands::Describe(Fields& f)
 {
-    MEMBERS(f, m_blockTap, m_walk, m_isInTag, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount, m_press,
-            m_pressedCard, m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_forcedMove, m_parries,
-            m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds,
-            m_togetherSeconds);
+    MEMBERS(f, m_blockTap, m_walk, m_tagStage, m_TagCount, m_press, m_pressedCard, m_BufferedInput, m_bufferedCard,
+            m_fInputBufferTime, m_moveAtPress, m_forcedMove, m_parries, m_endsWithTouch, m_holdsCharge,
+            m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -266,7 +265,8 @@ void Hands::TellLost() const
 bool Hands::IsHeldUp(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
-    if (IsTagging() || OfOther(m_player).m_isInTag || Presses::IsBusy(fighter) || fighter.gotBlockedStunTime > 0.0f)
+    if (IsTagging() || OfOther(m_player).IsChangingPlaces() || Presses::IsBusy(fighter) ||
+        fighter.gotBlockedStunTime > 0.0f)
         return true;
     return !fighter.currentMove && fighter.stunTime > 0.0f && fighter.comboEndStunTime <= 0.0f &&
            secondsAgo + fighter.stunTime > INPUT_BUFFER_TIME;
@@ -296,10 +296,11 @@ void Hands::CountStep(float seconds)
     m_BlockExploitTracker += seconds;
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
     // A call for a partner expires if no tag begins, so that the fighter can act again.
-    m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
-    if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;
-    // A tag with a joint strike is over when the fighter's moves are, whatever has ended them.
-    if (fighter && !fighter->currentMove && !fighter->storedMove) m_isInTag = m_IsTagInit1 = m_IsTagFlowSuccess = false;
+    const bool isCalling = m_tagStage == TagStage::InputGiven;
+    m_tagRequestSeconds = isCalling ? m_tagRequestSeconds + seconds : 0.0f;
+    if (m_tagRequestSeconds > tagRequestLasts) EndTagUntil(TagStage::InputGiven);
+    // A tag that has begun is over when the fighter's moves are, whatever has ended them.
+    if (fighter && !fighter->currentMove && !fighter->storedMove && !isCalling) m_tagStage = TagStage::None;
     if (HasChanceForTwo())
         m_togetherSeconds = chanceLasts;
     else if (m_press != eButton::TAG && m_BufferedInput != eButton::TAG)
@@ -341,8 +342,6 @@ bool Hands::Holds(ButtonPress button) const
 }
 
 // --- Partners
-
-bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven || m_IsTagInit1 || m_IsTagFlowSuccess; }
 
 /// Whether the fighter isn't stunned, nor held up.
 bool Hands::IsFree() const { return !Fighter().m_isInPhysicalStun && !IsHeldUp(0.0f); }
@@ -404,7 +403,7 @@ void Hands::CallPartner(int index)
 void Hands::BeginTag()
 {
     if (OfOther(m_player).IsTagging()) return;
-    m_IsTagInputGiven = true;
+    m_tagStage = TagStage::InputGiven;
     if (CallBackManager* side = Fighter().m_callBackMgr.Get()) m_player == 1 ? side->OnTagPlayer() : side->OnTagAI();
 }
 

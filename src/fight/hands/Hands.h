@@ -112,9 +112,18 @@ public:
 
     bool m_chargeTap = false; // the charge of this hold has been played; not rewound with the fight
 
-    // --- A partner is coming in, by the stages of a tag
+    // --- A partner is coming in
 
-    bool IsTagging() const;
+    /// How far a tag has come. Some begin with a joint strike, others at once with the change of places.
+    enum class TagStage : int
+    {
+        None,
+        InputGiven,  // the partner was called, and no move has begun yet
+        Init1,       // the joint strike has begun
+        FlowSuccess, // the joint strike has landed, and the partner comes in after the pin
+        InTag        // the fighter leaves, and the partner comes in
+    };
+    bool IsTagging() const { return m_tagStage != TagStage::None; }
     static bool IsAnybodyTagging() { return Of(1).IsTagging() || Of(2).IsTagging(); }
     /// Whether a partner can come in: not while the fighter is being hit, nor during a special.
     bool CanCallPartner() const { return !WhyNobodyComes(); }
@@ -122,12 +131,14 @@ public:
     /// chance itself, to give the player time to press.
     bool StrikesTogether() const { return m_togetherSeconds > 0.0f; }
     /// Whether a partner is coming in.
-    bool IsChangingPlaces() const { return m_isInTag; }
+    bool IsChangingPlaces() const { return m_tagStage == TagStage::InTag; }
+    /// Ends the tag, unless it has come farther than this stage.
+    void EndTagUntil(TagStage last)
+    {
+        if (m_tagStage <= last) m_tagStage = TagStage::None;
+    }
 
-    bool m_isInTag = false;
-    bool m_IsTagInputGiven = false;
-    bool m_IsTagInit1 = false;
-    bool m_IsTagFlowSuccess = false;
+    TagStage m_tagStage = TagStage::None;
     int m_TagCount = 0; // number of tags
 
     void Describe(Fields& f);

@@ -109,7 +109,10 @@ void PanelGameInput::ExpectHisDevice()
     if (s_fightsWith && !DeviceInUse::HasButtons()) DeviceInUse::Expect(*s_fightsWith);
 }
 
-bool PanelGameInput::IsHeard() const { return !Own().m_IsTagInputGiven && KRN::p1ControlsScript && !KRN::isPaused(); }
+bool PanelGameInput::IsHeard() const
+{
+    return Own().m_tagStage != Hands::TagStage::InputGiven && KRN::p1ControlsScript && !KRN::isPaused();
+}
 
 bool PanelGameInput::WantsBlock() const
 {

@@ -717,7 +717,7 @@ TEST(Hands, CallNobodyWhileTheOthersChangePlaces)
     RealFight fight("Titan", "Falcon", "Baker");
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     EXPECT_TRUE(Hands::Of(1).CanCallPartner());
-    Hands::Of(2).m_IsTagInputGiven = true;
+    Hands::Of(2).m_tagStage = Hands::TagStage::InputGiven;
     EXPECT_FALSE(Hands::Of(1).CanCallPartner());
 }
 

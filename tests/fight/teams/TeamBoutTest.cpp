@@ -180,9 +180,9 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
         RealFight fight(men, others);
         ASSERT_TRUE(fight.RunToBell());
         CallPartner(fight, caller);
-        ASSERT_TRUE(fight.RunUntil([&] { return Hands::Of(caller).m_isInTag; }));
+        ASSERT_TRUE(fight.RunUntil([&] { return Hands::Of(caller).IsChangingPlaces(); }));
         fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // holds a block
-        EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).m_isInTag; }, 5.0f));
+        EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).IsChangingPlaces(); }, 5.0f));
         EXPECT_EQ(TeamOf(fight, caller).m_currentPlayerIndex, 1);
     }
 }
@@ -455,7 +455,7 @@ TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
             fight.RunFrames(quickest + static_cast<int>(random() % (slowest - quickest)));
             wish(Hands::Wish::Tag, (TeamOf(fight, 1).m_currentPlayerIndex + 1) % 3);
             ++calls;
-            strikes += fight.RunUntil([] { return Hands::Of(1).m_IsTagFlowSuccess; }, 1.0f);
+            strikes += fight.RunUntil([] { return Hands::Of(1).m_tagStage == Hands::TagStage::FlowSuccess; }, 1.0f);
             fight.RunFrames(untilOver);
         }
     }

@@ -27,6 +27,8 @@
 
 namespace {
 
+using TagStage = Hands::TagStage;
+
 constexpr float pauseSeconds = 1.5f; // seconds in which the computer doesn't act while a fighter leaves
 
 bool IsPlayers(const ControlsScript& fighter) { return fighter.playerNum == 1; }
@@ -39,11 +41,6 @@ void ForgetWishes(ControlsScript& fighter)
 {
     ControlsScript::ForgetInputs();
     fighter.storedMove = fighter.opControlsScript->storedMove = nullptr;
-}
-
-void ForgetStages(const ControlsScript& fighter)
-{
-    HandsOf(fighter).m_IsTagInit1 = HandsOf(fighter).m_IsTagInputGiven = false;
 }
 
 /// Without this, the fighter would still count as calling for a partner until the next input.
@@ -133,7 +130,7 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     ControlsScript& leaving = *theirs.GetActivePlayer();
     leaving.storedMove = mine.GetActivePlayer()->storedMove = nullptr;
     leaving.KillCurrentMove(false);
-    HandsOf(leaving).m_isInTag = false;
+    HandsOf(leaving).m_tagStage = TagStage::None;
     TagAnimController::StopTandemAction(leaving);
     CharacterAbilities::CancelAllAbilitiesOnTagOut(*leaving.m_CharacterDetailsRef);
     CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*leaving.m_CharacterDetailsRef);
@@ -190,30 +187,22 @@ struct GetUpAfterTag : StepRoutine
 void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 {
     ChoosePartner(TeamOf(IsPlayers(fighter)));
-    HandsOf(fighter).m_IsTagInit1 = true;
-    HandsOf(fighter).m_IsTagInputGiven = false;
+    // the pin after a joint strike begins in the same way, but isn't another tag
+    if (HandsOf(fighter).m_tagStage != TagStage::FlowSuccess) HandsOf(fighter).m_tagStage = TagStage::Init1;
     ForgetWishes(fighter);
 }
 
 void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool byHit)
 {
-    if (byHit && HandsOf(fighter).m_IsTagInputGiven && KRN::IsLocal(fighter.playerNum))
+    if (byHit && HandsOf(fighter).m_tagStage == TagStage::InputGiven && KRN::IsLocal(fighter.playerNum))
         NoticeEvents::Tell(fighter.playerNum, "k_TAG_HELD_UP");
-    ForgetStages(fighter);
+    HandsOf(fighter).EndTagUntil(TagStage::Init1);
     ForgetCall(fighter);
 }
 
-void LevelManager::NewTagOutInit2Start(ControlsScript& fighter)
-{
-    HandsOf(fighter).m_IsTagInit1 = false;
-    HandsOf(fighter).m_IsTagFlowSuccess = true;
-}
+void LevelManager::NewTagOutInit2Start(ControlsScript& fighter) { HandsOf(fighter).m_tagStage = TagStage::FlowSuccess; }
 
-void LevelManager::NewTagReversed(ControlsScript& fighter)
-{
-    ForgetStages(fighter);
-    HandsOf(fighter).m_IsTagFlowSuccess = false;
-}
+void LevelManager::NewTagReversed(ControlsScript& fighter) { HandsOf(fighter).EndTagUntil(TagStage::FlowSuccess); }
 
 void LevelManager::NewTagTagOutStart(ControlsScript& fighter)
 {
@@ -241,7 +230,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // a notice of its own, since the joint strike was long before the pin
     ArenaEvents::EndSpecialMoment();
     CountTag(fighter);
-    HandsOf(fighter).m_IsTagFlowSuccess = false;
+    HandsOf(fighter).m_tagStage = TagStage::None;
     ForgetCall(fighter);
     Refresh();
     partner.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
@@ -256,8 +245,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
     LetCounterpartCome(IsPlayers(fighter)); // must happen while the other side can still begin a move
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (const ControlsScript* each : {&fighter, fighter.opControlsScript.Get()}) ForgetCall(*each);
-    HandsOf(fighter).m_IsTagInputGiven = false;
-    HandsOf(fighter).m_isInTag = true;
+    HandsOf(fighter).m_tagStage = TagStage::InTag;
     ForgetWishes(fighter);
 }
 
@@ -296,7 +284,7 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     fighter.SetSkinnedMeshRenderer(true);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
-    HandsOf(fighter).m_isInTag = false;
+    HandsOf(fighter).m_tagStage = TagStage::None;
     CountTag(fighter);
     fighter.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }
