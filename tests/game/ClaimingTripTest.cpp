@@ -60,7 +60,7 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
         const auto write = [] { return Inbox::Words{"Won", ""}; };
         if (random() % 2 && RewardAnalyser::AddRewardToInbox({gold}, write, "N" + std::to_string(sent))) ++sent;
         if (random() % 3 == 0) inbox.Claim(inbox.GetMessages());
-        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+        Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
         for (size_t task = 0; task < 6; task += 5) tasks.Claim(day, task);
         if (random() % 8 == 0) {
             for (const TaskBase& task : tasks.GetQuest(day)->m_QuestTasks)

@@ -4,13 +4,13 @@
 #include "items/kinds/eBoostID.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 #include "roster/Warehouse.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
@@ -53,7 +53,7 @@ using enum eQuestTaskTypes;
 class ObjectivesScreen : public GameTest
 {
 protected:
-    static void Do(const Happening& happening) { QuestCallbackManager::OnHappening(happening); }
+    static void Do(const Happening& happening) { Happening::OnDone(happening); }
     template <class Screen> static Screen* Open(const std::string& button)
     {
         UiPlayer::RunSeconds(0.5f);
@@ -230,7 +230,7 @@ TEST_F(ObjectivesScreen, SaysHowFarAChallengeIsBeforeHeSetsOut)
         std::ranges::find_if(challenges, [](const auto* each) { return !each->event->eventTag.empty(); });
     ASSERT_NE(found, challenges.end());
     const TaskBase& task = (*found)->quest->m_QuestTasks.front();
-    const TaskRules& rules = *TaskRules::Of(task.m_TaskDefn.m_eTaskType);
+    const TaskRules& rules = TaskRules::Of(task.m_TaskDefn.m_eTaskType);
     const auto difficulty =
         static_cast<eDifficulty>(task.m_TaskDefn.m_EnumParams[static_cast<size_t>(rules.difficulty - 1)]);
     std::shared_ptr<CharacterDetails> who;

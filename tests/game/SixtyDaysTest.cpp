@@ -323,8 +323,7 @@ protected:
     }
     static bool IsAskedFor(const CharacterDetails& who, eQuestTaskTypes type, const TaskBase* task = NextTask())
     {
-        return task && task->m_TaskDefn.m_eTaskType == type &&
-               TaskRules::Of(type)->FitsCharacter(task->m_TaskDefn, who);
+        return task && task->m_TaskDefn.m_eTaskType == type && TaskRules::Of(type).FitsCharacter(task->m_TaskDefn, who);
     }
 
     /// The characters to train first: those who count for the chosen collection, then those with the most stars, a man
@@ -436,7 +435,7 @@ protected:
             const double amount = std::floor(mean * (0.5 + Draw()) + Draw());
             Happening it = match;
             it.type = type, it.kind = kind, it.flag = flag, it.amount = 1;
-            for (int i = 0; i < static_cast<int>(amount); ++i) QuestCallbackManager::OnHappening(it);
+            for (int i = 0; i < static_cast<int>(amount); ++i) Happening::OnDone(it);
         };
         using enum eTaskAction;
         for (const auto& [action, mean] : {std::pair(STRIKES_SUCCESS, deeds.strikes),
@@ -456,9 +455,9 @@ protected:
                      : finish < deeds.pinned + deeds.tappedOut ? eQTEType::SUBMISSION_TAPOUT
                                                                : eQTEType::NONE;
         end.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE;
-        if (wins) QuestCallbackManager::OnHappening(end);
+        if (wins) Happening::OnDone(end);
         end.type = eQuestTaskTypes::PLAY_ONE_MATCH;
-        QuestCallbackManager::OnHappening(end);
+        Happening::OnDone(end);
     }
 
     static const CharacterDetails* Best(const ModeData& rules)

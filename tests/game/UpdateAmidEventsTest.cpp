@@ -63,9 +63,9 @@ protected:
             });
         }
         for (int i = 0; i < 3; ++i) {
-            QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::OPEN_LOOTCASE});
-            QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
-            QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::PLAY_ONE_MATCH});
+            Happening::OnDone({.type = eQuestTaskTypes::OPEN_LOOTCASE});
+            Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+            Happening::OnDone({.type = eQuestTaskTypes::PLAY_ONE_MATCH});
         }
         UiPlayer::RunSeconds(1.5f);
     }

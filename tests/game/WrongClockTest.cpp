@@ -9,7 +9,6 @@
 #include "modes/events/EventManager.h"
 #include "modes/events/RoadToGlory.h"
 #include "modes/quests/DailyQuestManager.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -20,6 +19,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/Happening.h"
 #include "social/alliance/AllianceManager.h"
 #include "support/Frames.h"
 
@@ -42,7 +42,7 @@ protected:
                 if (event->mode == eGameMode::PVP_EVENT) versus.Of(*event->league, event->mode).AddWin(30);
                 m_entered.push_back(event->league->id);
             }
-        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::OPEN_LOOTCASE});
+        Happening::OnDone({.type = eQuestTaskTypes::OPEN_LOOTCASE});
         LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();

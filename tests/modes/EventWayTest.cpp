@@ -330,8 +330,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     EXPECT_EQ(claim(), 0);
     game.Make<QuestCallbackManager>();
     TaskBase task({.m_eTaskType = eQuestTaskTypes::REACH_LB_RANK, .m_intParams = {1, 1, 0}});
-    const Connection listening =
-        QuestCallbackManager::OnHappening.Connect([&](const Happening& it) { task.Count(it); });
+    const Connection listening = Happening::OnDone.Connect([&](const Happening& it) { task.Count(it); });
     constexpr int away = 60; // days for which the prize waits in the inbox
     for (const int days : {away, 0, 1, 40, 0}) {
         now += days * 86400;
@@ -507,7 +506,7 @@ TEST_F(EventWay, CountsTheBlowsThatLandThere)
     ModeProgression::current = Way();
     GameManager::SetMode(eGameMode::PVE_EVENT);
     std::vector<Happening> told;
-    const Connection listening = QuestCallbackManager::OnHappening.Connect([&](const Happening& it) {
+    const Connection listening = Happening::OnDone.Connect([&](const Happening& it) {
         if (it.type == eQuestTaskTypes::INFLICT_DAMAGE) told.push_back(it);
     });
     HealthManager::OnDamageDone(12.0f, CharacterDetails());

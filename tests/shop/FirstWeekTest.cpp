@@ -160,7 +160,7 @@ protected:
     static void TellOfMatch(bool wins)
     {
         const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
-            QuestCallbackManager::OnHappening({.type = type, .amount = amount, .kind = kind});
+            Happening::OnDone({.type = type, .amount = amount, .kind = kind});
         };
         tell(eQuestTaskTypes::PERFORM_ACTION, 20, static_cast<int>(eTaskAction::STRIKES_SUCCESS));
         tell(eQuestTaskTypes::PERFORM_ACTION, 5, static_cast<int>(eTaskAction::BLOCK_SUCCESS));

@@ -16,9 +16,9 @@ from game_tables import ROOT, TABLES, Enum, row, rows_of, some, write  # noqa: E
 from shop.tables import card, contract, item, money, rank_up, training  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
-TYPES = Enum("modes/quests/eQuestTaskTypes.h", "eQuestTaskTypes")
-SECTIONS = Enum("modes/quests/eQuestTaskTypes.h", "eQuestVisitSectionType")
-ACTIONS = Enum("modes/quests/eQuestTaskTypes.h", "eTaskAction")
+TYPES = Enum("roster/kinds/eQuestTaskTypes.h", "eQuestTaskTypes")
+SECTIONS = Enum("roster/kinds/eQuestTaskTypes.h", "eQuestVisitSectionType")
+ACTIONS = Enum("roster/kinds/eQuestTaskTypes.h", "eTaskAction")
 MODES = Enum("game/kinds/eGameMode.h")
 FINISH = Enum("fight/kinds/eQTEType.h")
 CATEGORY = Enum("items/eItemCategory.h")
@@ -32,7 +32,8 @@ ANY = {"mode": 0, "character": -1, "rarity": -1, "color": 0, "show": -1, "finish
 
 
 def places():
-    """For each kind of task, which number is which criterion. "anyKind" is the kind that stands for all."""
+    """For each kind of task, which number is which criterion. "anyKind" is the kind that stands for all.
+    Kinds without criteria aren't there."""
     return {each["type"]: {title: int(each[title]) for title in (*ANY, "kind") if each[title] != "0"} |
             ({"anyKind": int(each["anyKind"])} if each["anyKind"].isdigit() else {}) for each in rows_of("modes/quests/TaskRules.inc")}
 
@@ -51,7 +52,7 @@ def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(),
     if (count <= 0 and what != "COMPLETE_SP_STORY_EPISODE") or any(reward["m_quantity"] <= 0 for reward in rewards):
         sys.exit(f"{what} asks for nothing, or gives nothing")
     asked = [0] * 11
-    known = PLACES[TYPES.known(what)]
+    known = PLACES.get(TYPES.known(what), {})
     for criterion, place in known.items():
         if criterion in ANY:
             asked[place - 1] = criteria.pop(criterion, ANY[criterion])

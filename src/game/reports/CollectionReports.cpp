@@ -46,8 +46,8 @@ static void SendWithRewards(const Report& report)
 /// an opponent.
 template <class E> static std::string Asked(const TaskDefinition& task, int TaskRules::* criterion)
 {
-    const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
-    const int place = rules && rules->type != eQuestTaskTypes::FIGHT_WIN_AGAINST_OPP ? rules->*criterion : 0;
+    const bool isOfOpponent = task.m_eTaskType == eQuestTaskTypes::FIGHT_WIN_AGAINST_OPP;
+    const int place = isOfOpponent ? 0 : TaskRules::Of(task.m_eTaskType).*criterion;
     return place > 0 ? EnumText(static_cast<E>(task.m_EnumParams[static_cast<size_t>(place - 1)])) : "None";
 }
 

@@ -8,12 +8,11 @@
 #include "game/GameManager.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eRarity.h"
-#include "modes/quests/Happening.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskDefinition.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/Happening.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -129,7 +128,7 @@ AchivementManager::AchivementManager()
 
 void AchivementManager::Begin()
 {
-    m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
+    m_listening = Happening::OnDone.Connect([this](const Happening& happening) { Count(happening); });
     m_roster = PlayerSaveData::OnChanged.Connect([this](eSave changed) {
         if (Has(changed, eSave::MY_CHARACTERS) || Has(changed, eSave::ALL)) CountCharacters();
     });

@@ -4,7 +4,6 @@
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
-#include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
@@ -12,6 +11,7 @@
 #include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/Happening.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
@@ -59,8 +59,7 @@ std::vector<TaskCharacter> TaskCollection::GetTaskCharacters() const
 {
     std::vector<TaskCharacter> characters;
     for (const TaskBase& task : m_CollnTasks) {
-        const auto* rules = TaskRules::Of(task.m_TaskDefn.m_eTaskType);
-        const std::optional<TaskCharacter> who = rules ? rules->CharacterOf(task.m_TaskDefn) : std::nullopt;
+        const auto who = TaskRules::Of(task.m_TaskDefn.m_eTaskType).CharacterOf(task.m_TaskDefn);
         if (who && std::ranges::find(characters, *who) == characters.end()) characters.push_back(*who);
     }
     return characters;
@@ -126,7 +125,7 @@ std::vector<TaskCollection*> CollectionManager::Collections() const
 void CollectionManager::Begin()
 {
     Make();
-    m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
+    m_listening = Happening::OnDone.Connect([this](const Happening& happening) { Count(happening); });
 }
 
 // --- The player's progress

@@ -2,9 +2,8 @@
 
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
-#include "modes/quests/Happening.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
+#include "roster/Happening.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -45,7 +44,7 @@ Quest::Quest(QuestDefinition definition, eQuestType type, const std::string& key
 void Quest::RegisterQuestCallbacks()
 {
     SetCompleterTargets();
-    m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
+    m_listening = Happening::OnDone.Connect([this](const Happening& happening) { Count(happening); });
 }
 
 // --- Counting

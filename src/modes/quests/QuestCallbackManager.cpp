@@ -45,7 +45,7 @@ Happening InFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, d
 
 void Tell(const Happening& happening)
 {
-    if (!DeterminismMode::IsResimulating()) QuestCallbackManager::OnHappening(happening);
+    if (!DeterminismMode::IsResimulating()) Happening::OnDone(happening);
 }
 
 /// Whether the fight isn't the player's own: a match between two computers, or a replay behind the results.
@@ -58,7 +58,7 @@ bool IsForShow()
 void TellOfFight(const Happening& happening)
 {
     if (IsForShow() || GameManager::Mode() == eGameMode::TRAINING) return;
-    DeterminismMode::OnceCertain([happening] { QuestCallbackManager::OnHappening(happening); });
+    DeterminismMode::OnceCertain([happening] { Happening::OnDone(happening); });
 }
 
 const CharacterDetails* InRing(const Ptr<TagTeam>& team)

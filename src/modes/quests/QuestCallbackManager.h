@@ -1,12 +1,10 @@
-// Listens to events all over the game and reports what the player does in a uniform way, so that tasks and achievements
-// can count it. In fights between two devices, it reports only what can't be undone by an input that arrives late. The
-// game manager owns it.
-//
-//     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& it) { Count(it); });
+// Listens to events all over the game and tells what the player does as a Happening, so that tasks and achievements can
+// count it. In fights between two devices, it tells only what can't be undone by an input that arrives late. The game
+// manager owns it.
 #pragma once
 
 #include "engine/base/Event.h"
-#include "modes/quests/Happening.h"
+#include "roster/Happening.h"
 
 #include <functional>
 #include <vector>
@@ -20,7 +18,6 @@ class QuestCallbackManager
 public:
     QuestCallbackManager();
 
-    [[clang::no_destroy]] static inline constinit Event<const Happening&> OnHappening;
     /// Reports a visit to a place that is no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
     /// Marks a section of the save as changed. During a match, progress alone waits for the next write, since hits come

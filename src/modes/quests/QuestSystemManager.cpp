@@ -125,9 +125,9 @@ static void FollowShow(const EventData& event, Quest& quest)
             task.*rewards = quest.m_QuestDefn.m_QuestTaskDefn[i].*rewards;
             PlayerTeamSystem::Current().OverrideGachaShards(task.*rewards, GachaType::COLLECTION_TORVEL);
         }
-        const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
-        if (!rules || rules->show < 1 || task.m_eTaskType >= eQuestTaskTypes::PERFORM_SPECIALS) continue;
-        const auto place = static_cast<size_t>(rules->show - 1);
+        const int show = TaskRules::Of(task.m_eTaskType).show;
+        if (show < 1 || task.m_eTaskType >= eQuestTaskTypes::PERFORM_SPECIALS) continue;
+        const auto place = static_cast<size_t>(show - 1);
         const int asked = quest.m_QuestDefn.m_QuestTaskDefn[i].m_EnumParams[place];
         const bool follows = asked == static_cast<int>(eShowType::TORVEL) && mine != eShowType::NONE;
         task.m_EnumParams[place] = follows ? static_cast<int>(mine) : asked;
@@ -233,7 +233,7 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std
         const TaskBase& task = quest.m_QuestTasks.front();
         if (!IsDoneByFighters(task.m_TaskDefn.m_eTaskType) || !quest.CanProcessTask(task)) continue;
         // the criterion's place, counted from 1
-        const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType)->difficulty;
+        const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType).difficulty;
         if (task.m_TaskDefn.m_EnumParams[static_cast<size_t>(asked - 1)] == static_cast<int>(difficulty))
             return challenge;
     }
@@ -244,7 +244,7 @@ bool QuestSystemManager::CheckForQuestCriteria(const EventQuest& challenge,
                                                const std::vector<CharacterDetails*>& fighters)
 {
     const TaskDefinition& task = challenge.quest->m_QuestTasks.front().m_TaskDefn;
-    const TaskRules& rules = *TaskRules::Of(task.m_eTaskType);
+    const TaskRules& rules = TaskRules::Of(task.m_eTaskType);
     return std::ranges::any_of(fighters, [&](const auto* who) { return who && rules.FitsCharacter(task, *who); });
 }
 

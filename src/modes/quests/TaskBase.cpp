@@ -3,11 +3,11 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
-#include "modes/quests/Happening.h"
 #include "modes/quests/TaskRules.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +30,7 @@ bool TaskBase::AsksForMatches() const
     bool hasAny = false; // without a fitting character, the player may still get one
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         const CharacterDetails& who = *owned->m_character;
-        if (!who.HasLadder() || !TaskRules::Of(type)->FitsCharacter(m_TaskDefn, who)) continue;
+        if (!who.HasLadder() || !TaskRules::Of(type).FitsCharacter(m_TaskDefn, who)) continue;
         const bool isAtTop = type == CHAR_LVL_UP ? who.IsMaxedOut() : who.m_currentRank >= who.MaxRank();
         if (!isAtTop) return false;
         hasAny = true;
@@ -42,12 +42,12 @@ std::optional<int> TaskBase::Count(const Happening& happening)
 {
     const bool isInstead = happening.type == eQuestTaskTypes::PLAY_ONE_MATCH && AsksForMatches();
     if ((happening.type != m_TaskDefn.m_eTaskType && !isInstead) || happening.amount <= 0.0) return std::nullopt;
-    const TaskRules* rules = TaskRules::Of(happening.type);
-    if (!rules || (!isInstead && !rules->Counts(m_TaskDefn, happening))) return std::nullopt;
+    const TaskRules& rules = TaskRules::Of(happening.type);
+    if (!isInstead && !rules.Counts(m_TaskDefn, happening)) return std::nullopt;
     m_count += happening.amount;
     if (m_count < m_target) return 0;
-    const int completions = rules->keepsRest ? static_cast<int>(m_count / m_target) : 1;
-    m_count = rules->keepsRest ? std::fmod(m_count, m_target) : 0.0;
+    const int completions = rules.keepsRest ? static_cast<int>(m_count / m_target) : 1;
+    m_count = rules.keepsRest ? std::fmod(m_count, m_target) : 0.0;
     m_iTaskCompletionCount += completions;
     return completions;
 }

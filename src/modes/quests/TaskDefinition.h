@@ -8,7 +8,7 @@
 
 #include "engine/base/Result.h"
 #include "items/RewardItem.h"
-#include "modes/quests/eQuestTaskTypes.h"
+#include "roster/kinds/eQuestTaskTypes.h"
 
 #include <array>
 

@@ -2,9 +2,9 @@
 
 #include "items/kinds/GachaType.h"
 #include "modes/events/EventData.h"
-#include "modes/quests/Happening.h"
 #include "modes/quests/TaskDefinition.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 #include "roster/kinds/eShowType.h"
 
 #include <algorithm>
@@ -113,10 +113,11 @@ eGameMode ModeFor(const TaskDefinition& task, int criterion, eGameMode mode)
 
 }
 
-const TaskRules* TaskRules::Of(eQuestTaskTypes type)
+const TaskRules& TaskRules::Of(eQuestTaskTypes type)
 {
+    static constexpr TaskRules plain;
     const auto* rules = std::ranges::find(allRules, type, &TaskRules::type);
-    return rules == std::end(allRules) ? nullptr : rules;
+    return rules == std::end(allRules) ? plain : *rules;
 }
 
 bool TaskRules::FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const

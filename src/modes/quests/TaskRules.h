@@ -1,8 +1,8 @@
-// Which happenings a kind of task counts, and how. A new kind is a row of TaskRules.inc.
+// Which happenings a kind of task counts, and how. A kind with criteria of its own is a row of TaskRules.inc.
 #pragma once
 
 #include "items/ItemId.h"
-#include "modes/quests/eQuestTaskTypes.h"
+#include "roster/kinds/eQuestTaskTypes.h"
 
 #include <optional>
 
@@ -35,8 +35,8 @@ struct TaskRules
     /// An additional condition; null: none.
     bool (*fits)(const TaskDefinition& task, const Happening& happening) = nullptr;
 
-    /// Null for what nothing counts.
-    static const TaskRules* Of(eQuestTaskTypes type);
+    /// Returns rules without any criteria for types that have no row.
+    static const TaskRules& Of(eQuestTaskTypes type);
     bool Counts(const TaskDefinition& task, const Happening& happening) const;
     /// Whether the character meets the task's criteria.
     bool FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const;

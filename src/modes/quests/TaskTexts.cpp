@@ -191,11 +191,10 @@ std::string StoryText(const TaskDefinition& task)
 
 std::string TaskBase::TaskDescription() const
 {
-    const TaskRules* rules = TaskRules::Of(m_TaskDefn.m_eTaskType);
-    if (!rules) return {};
+    const TaskRules& rules = TaskRules::Of(m_TaskDefn.m_eTaskType);
     const double count = m_TaskDefn.m_intParams[0];
     if (AsksForMatches()) return Counted("k_PLAY_ONE_MATCH", count);
-    const std::string who = WhoText(*rules, m_TaskDefn), where = WhereText(*rules, m_TaskDefn);
+    const std::string who = WhoText(rules, m_TaskDefn), where = WhereText(rules, m_TaskDefn);
     auto withWho = [&](const std::string& head, const char* lead = "k_QUEST_TEXT_WITH") {
         return (Words() << head << where << With(lead, who)).Text();
     };
@@ -203,13 +202,13 @@ std::string TaskBase::TaskDescription() const
     switch (m_TaskDefn.m_eTaskType) {
     case FIGHT_WIN_AGAINST_OPP:
     case FIGHT_WIN_FIGHT_TYPE:
-        return WinText(*rules, m_TaskDefn);
+        return WinText(rules, m_TaskDefn);
     case CHAR_LVL_UP:
         return withWho(Counted("k_QUEST_LEVELUP", count), countsFor);
     case CHAR_RANK_UP:
         return withWho(Counted("k_QUEST_RANKUP", count), countsFor);
     case OVERDRIVE_CHAR:
-        return withWho(OverdriveText(*rules, m_TaskDefn), countsFor);
+        return withWho(OverdriveText(rules, m_TaskDefn), countsFor);
     case OPEN_LOOTCASE:
         return LootCaseText(m_TaskDefn.m_intParams[0], m_TaskDefn.m_EnumParams[0]);
     case USE_ITEM:
@@ -224,24 +223,20 @@ std::string TaskBase::TaskDescription() const
         return StoryText(m_TaskDefn);
     case PERFORM_ACTION:
         return withWho(Counted("k_QUEST_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])), count));
-    case EVENT_POINTS:
-        return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
     case REACH_LB_RANK:
         return withWho(PlaceOnBoardsText(m_TaskDefn));
-    case WATCH_AD:
-        return Counted("k_QUEST_WATCH_AD", count);
     case QUEST_COMPLETER:
         return Counted("k_AD_QUEST_OBJ", TaskMax());
     case PLAY_ONE_MATCH:
         return withWho(Counted("k_PLAY_ONE_MATCH", count));
     case VISIT_SECTION:
         return Texts::Get("k_VISIT_" + EnumText(static_cast<eQuestVisitSectionType>(m_TaskDefn.m_EnumParams[10])));
-    case GIFT_ITEM:
-        return Counted("k_QUEST_GIFT_ITEM", count);
     case JOIN_ALLIANCE:
         return Texts::Get("k_JOIN_AN_ALLIANCE");
-    default:
-        return {};
+    default: {
+        const std::string own = "k_QUEST_" + EnumText(m_TaskDefn.m_eTaskType);
+        return Texts::Has(own) ? withWho(Counted(own, count)) : "";
+    }
     }
 }
 
@@ -251,7 +246,7 @@ std::string TaskDefinition::InfoKey() const
     switch (m_eTaskType) {
     case FIGHT_WIN_AGAINST_OPP:
     case FIGHT_WIN_FIGHT_TYPE:
-        return WhoText(*TaskRules::Of(m_eTaskType), *this).empty() ? "" : "k_TASK_INFO_WINNER";
+        return WhoText(TaskRules::Of(m_eTaskType), *this).empty() ? "" : "k_TASK_INFO_WINNER";
     case PERFORM_ACTION: {
         const std::string text = "k_TASK_INFO_" + EnumText(static_cast<eTaskAction>(m_EnumParams[0]));
         return Texts::Has(text) ? text : "";

@@ -6,11 +6,11 @@
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
 #include "modes/events/EventManager.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/ads/QVAdSupportManager.h"
+#include "roster/Happening.h"
 #include "screens/DeepLinks.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/MainButton.h"
@@ -32,9 +32,8 @@ static constexpr const char* videoPlacement = "Ad_Quest";
 static eGameMode ModeOf(const TaskDefinition& task)
 {
     if (task.m_eTaskType == eQuestTaskTypes::COMPLETE_SP_STORY_EPISODE) return eGameMode::STORY_MODE;
-    const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
-    return rules && rules->mode > 0 ? static_cast<eGameMode>(task.m_EnumParams[static_cast<size_t>(rules->mode - 1)])
-                                    : eGameMode::NONE;
+    const int mode = TaskRules::Of(task.m_eTaskType).mode;
+    return mode > 0 ? static_cast<eGameMode>(task.m_EnumParams[static_cast<size_t>(mode - 1)]) : eGameMode::NONE;
 }
 
 static std::function<void()> WayTo(const TaskDefinition& task)
@@ -49,7 +48,7 @@ static void WatchVideo()
 {
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {
         if (!isEarned) return;
-        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::WATCH_AD});
+        Happening::OnDone({.type = eQuestTaskTypes::WATCH_AD});
         Reports::Tell("On_Ad_Clicked", {{"kind", videoPlacement}, {"reward", RewardItem()}});
     });
 }

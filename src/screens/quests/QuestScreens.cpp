@@ -1,5 +1,5 @@
 #include "modes/quests/CollectionManager.h"
-#include "modes/quests/QuestCallbackManager.h"
+#include "roster/Happening.h"
 #include "screens/MadeUpPlayer.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuObjectives.h"
@@ -35,7 +35,7 @@ void QuestScreens()
         MadeUpPlayer();
         DailyQuestManager::Current().Begin();
         DailyQuestManager::Current().GiveBeginnerQuest();
-        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+        Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
         Popups::Open<PanelPopupDailyQuest>(eQuestType::DAILY_QUEST);
     });
 }

@@ -10,12 +10,12 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
@@ -171,7 +171,7 @@ void AllianceManager::GoIn()
     if (!clan || !clan->isOfStrangers) lists.ResetRequestsInvites();
     if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
-    QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::JOIN_ALLIANCE});
+    Happening::OnDone({.type = eQuestTaskTypes::JOIN_ALLIANCE});
 }
 
 void AllianceManager::ListenToNews()

@@ -13,10 +13,10 @@
 #include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
 #include "game/GameManager.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "online/Question.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/Happening.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelConnecting.h"
@@ -134,7 +134,7 @@ void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Ans
         ++game.GiftsSentToday;
         game.SavedTimeForLastGiftSent = GameManager::TimeInSeconds();
         PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::GIFT);
-        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::GIFT_ITEM});
+        Happening::OnDone({.type = eQuestTaskTypes::GIFT_ITEM});
         const std::string& receiver = request.what.at("to");
         if (const auto& chat = Backend::Instance()->chatHandler)
             // lets the receiver see the gift at once

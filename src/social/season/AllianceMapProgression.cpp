@@ -2,8 +2,8 @@
 
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "player/profile/PlayerProfileData.h"
+#include "roster/Happening.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceProgressDisplay.h"
@@ -51,10 +51,10 @@ MatchOutcome AllianceMapProgression::HandleWin()
     if (!m_isThrough) points.completion = 0;
     Show(points, difficulty);
     season.UpdateSeasonsEvent(points.Total());
-    QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::EVENT_POINTS,
-                                       .amount = static_cast<double>(points.Total()),
-                                       .mode = m_event.mode,
-                                       .event = &m_event});
+    Happening::OnDone({.type = eQuestTaskTypes::EVENT_POINTS,
+                       .amount = static_cast<double>(points.Total()),
+                       .mode = m_event.mode,
+                       .event = &m_event});
     if (m_isThrough) season.IncreasePlayerBonus(difficulty);
     return outcome;
 }

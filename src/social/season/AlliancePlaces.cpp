@@ -11,11 +11,10 @@
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
-#include "modes/quests/Happening.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/Happening.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceMilestones.h"
@@ -144,12 +143,12 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                                          {message, write, AllianceMilestones::ClaimableUntil(event)}))
         return;
     PlayerInbox::Current().Announce(message, event.league->name);
-    QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,
-                                       .mode = event.mode,
-                                       .event = &event,
-                                       .flag = true,
-                                       .rank = alliance.rank,
-                                       .ranked = alliance.totalEntries});
+    Happening::OnDone({.type = eQuestTaskTypes::REACH_LB_RANK,
+                       .mode = event.mode,
+                       .event = &event,
+                       .flag = true,
+                       .rank = alliance.rank,
+                       .ranked = alliance.totalEntries});
     if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
         Reports::Tell(
             "OnAllianceRankPaid",

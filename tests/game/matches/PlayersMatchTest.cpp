@@ -56,12 +56,11 @@
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
-#include "modes/quests/Happening.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 #include "roster/Warehouse.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
@@ -213,7 +212,7 @@ TEST_F(PlayersMatch, KeepsWhatTasksHaveCountedWhereTheGameMayEnd)
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     UiPlayer::RunSeconds(1.0f); // what the start has changed is written
     const std::string before = Preferences::GetText("dailyQuestData");
-    QuestCallbackManager::OnHappening(
+    Happening::OnDone(
         {.type = eQuestTaskTypes::PERFORM_ACTION, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
     GameManager::m_instance->OnPause(true);
     EXPECT_NE(Preferences::GetText("dailyQuestData"), before);

@@ -14,9 +14,9 @@
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
-#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/inbox/PlayerInbox.h"
+#include "roster/Happening.h"
 #include "screens/DeepLinks.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(way->PrepareNode(node));
         way->HandleStart();
         double counted = 0.0; // points that were reported to tasks
-        const Connection counts = QuestCallbackManager::OnHappening.Connect([&](const Happening& it) {
+        const Connection counts = Happening::OnDone.Connect([&](const Happening& it) {
             if (it.type == eQuestTaskTypes::EVENT_POINTS) counted += it.amount;
         });
         way->HandleWin();
@@ -318,7 +318,7 @@ TEST_F(AllianceSeasonRun, DISABLED_DoesATaskForAll)
     GoIntoTheForest();
     ASSERT_TRUE(
         Happens([] { return !QuestSystemManager::Current().GetAllValidQuests(eQuestType::ALLIANCE_QUEST).empty(); }));
-    for (int i = 0; i < 2; ++i) QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+    for (int i = 0; i < 2; ++i) Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
     ASSERT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));

@@ -32,7 +32,7 @@ TEST_F(CollectionReports, TellWhatTheLastTaskBrings)
     manager.Begin();
     manager.ActivateCollection(*manager.Triumphs[0]->Collections[0]);
     HeardReports heard;
-    QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+    Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
     std::erase_if(heard.texts, [](const std::string& text) { return !Text::Contains(text, "_Comple"); });
     const std::string kits = "HEAL_REVIVE_KIT;heal_kit;;1;HEAL_REVIVE_KIT;heal_kit;;1;";
     EXPECT_THAT(heard.texts,

@@ -3,11 +3,11 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "modes/quests/Happening.h"
 #include "modes/quests/Quest.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/OnePlayer.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 
 #include <cstdlib>
@@ -52,7 +52,7 @@ TEST_F(BusyFight, ABlockCountsOnceForWhoeverSitsAtThisDevice)
 {
     game.Make<QuestCallbackManager>();
     int blocks = 0;
-    const Connection counting = QuestCallbackManager::OnHappening.Connect([&](const Happening&) { ++blocks; });
+    const Connection counting = Happening::OnDone.Connect([&](const Happening&) { ++blocks; });
     CharacterDetails fighter;
     for (int local : {1, 2}) {
         KRN::localPlayer = local;

@@ -3,12 +3,12 @@
 #include "engine/data/Texts.h"
 #include "items/kinds/eCurrency.h"
 #include "items/tables/ItemTables.h"
-#include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Happening.h"
 #include "roster/Warehouse.h"
 
 #include <gmock/gmock.h>
@@ -29,7 +29,7 @@ protected:
 
     DailyQuestManager& Manager() { return DailyQuestManager::Current(); }
     TaskBase& Daily(size_t task) { return Manager().GetQuest(DAILY_QUEST)->m_QuestTasks.at(task); }
-    static void Do(const Happening& happening) { QuestCallbackManager::OnHappening(happening); }
+    static void Do(const Happening& happening) { Happening::OnDone(happening); }
     static void Win() { Do({.type = FIGHT_WIN_FIGHT_TYPE, .mode = eGameMode::STORY_MODE}); }
 };
 

@@ -30,7 +30,7 @@ protected:
         game.Make<QuestCallbackManager>();
         game.Make<PlayerInbox>();
     }
-    static void Do(const Happening& happening) { QuestCallbackManager::OnHappening(happening); }
+    static void Do(const Happening& happening) { Happening::OnDone(happening); }
     int64_t Gold() { return Player().m_wallet.Gold(); }
     static size_t Waiting() { return PlayerInbox::Current().GetMessages().size(); }
 };
@@ -201,7 +201,7 @@ TEST_F(LongAims, ACollectionTellsWhomItAsksForOnce)
 {
     const auto ask = [](eQuestTaskTypes type, int name, int rarity) {
         TaskDefinition task{.m_eTaskType = type};
-        const TaskRules& rules = *TaskRules::Of(type);
+        const TaskRules& rules = TaskRules::Of(type);
         task.m_EnumParams[static_cast<size_t>(rules.character - 1)] = name;
         task.m_EnumParams[static_cast<size_t>(rules.rarity - 1)] = rarity;
         return task;

@@ -1,13 +1,18 @@
-// Something that the player has done, for tasks and achievements to count. QuestCallbackManager reports each.
+// Something that the player has done, for tasks and achievements to count. It is told where it happens, in any folder:
+//
+//     Happening::OnDone({.type = eQuestTaskTypes::JOIN_ALLIANCE});
+//
+// QuestCallbackManager tells what happens in fights, and what others listen to as well, such as promotions.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "fight/kinds/eFightType.h"
 #include "fight/kinds/eMatchType.h"
 #include "fight/kinds/eQTEType.h"
 #include "game/kinds/eGameMode.h"
 #include "items/ItemId.h"
 #include "items/kinds/eDifficulty.h"
-#include "modes/quests/eQuestTaskTypes.h"
+#include "roster/kinds/eQuestTaskTypes.h"
 
 #include <array>
 
@@ -16,6 +21,8 @@ class EventData;
 
 struct Happening
 {
+    [[clang::no_destroy]] static inline constinit Event<const Happening&> OnDone;
+
     eQuestTaskTypes type = eQuestTaskTypes::NONE; // type of the tasks that count this
     double amount = 1.0;
     const CharacterDetails* who = nullptr; // the player's fighter; for FIGHT_WIN_AGAINST_OPP, the beaten opponent
