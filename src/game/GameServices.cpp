@@ -51,9 +51,8 @@ static float WeightOf(eItemCategory category, int subtype)
     case CURRENCY:
         return WeightOfCurrency(subtype);
     case GACHA:
-        return 0.1f * WeightOfCase(subtype);
     case GACHA_SHARDS:
-        return 0.0001f * WeightOfCase(subtype);
+        return ItemKind::Of(category).progress * WeightOfCase(subtype);
     default:
         return ItemKind::Of(category).progress;
     }

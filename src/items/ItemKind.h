@@ -8,14 +8,22 @@ struct ItemKind
 {
     eItemCategory category;
     const char* icon = "Check"; // one of the sprites
-    // Keys of the category's texts; empty if there is none.
-    const char* title = ""; // contains {0} for the item's class if it has one
-    const char* description = "";
+    // Keys of the category's texts, which may be missing.
+    const char* title = "";       // {0} stands for the name of the item's first subtype in capitals, or for its number
+    const char* description = ""; // empty: the title's key with the ending "_desc"
     const char* source = "Playing"; // the end of the key for where players get the item: k_SOURCE_Playing
     float progress = 0.0f;          // how much one such item counts when the progress of two saves is compared
     const char* badge = "";         // sprite in the corner of the item's icon; empty: none
     bool isFramed = true;           // whether the icon has a frame
     bool isAmount = false;          // money or points: the item's value contains the amount, and its quantity is 1
+    /// The names of the subtypes; null if they are only numbers, or if there are none.
+    struct Subtypes
+    {
+        const EnumTable& (*first)() = nullptr;
+        const EnumTable& (*second)() = nullptr;
+        bool isInKeys = true; // whether the price catalogue's keys contain them
+    };
+    Subtypes subtypes = {};
 
     /// Returns a default for categories that have no row.
     static const ItemKind& Of(eItemCategory category);

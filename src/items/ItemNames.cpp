@@ -4,31 +4,8 @@
 #include "engine/base/Rounding.h"
 #include "items/GachaItem.h"
 #include "items/ItemInfo.h"
+#include "items/ItemKind.h"
 #include "items/RewardItem.h"
-#include "items/kinds/GachaType.h"
-#include "items/kinds/eAllianceHealKitType.h"
-#include "items/kinds/eBasketCollectionType.h"
-#include "items/kinds/eBoostID.h"
-#include "items/kinds/eBundleCollectionType.h"
-#include "items/kinds/eCharOutFitIDs.h"
-#include "items/kinds/eCharacterColors.h"
-#include "items/kinds/eCharacterNames.h"
-#include "items/kinds/eCurrency.h"
-#include "items/kinds/eDifficulty.h"
-#include "items/kinds/eEnergyMode.h"
-#include "items/kinds/eEnergyRefillsTypes.h"
-#include "items/kinds/eGachaSharedKeysType.h"
-#include "items/kinds/eHealKitType.h"
-#include "items/kinds/eMgrContractMatTier.h"
-#include "items/kinds/eMgrRankUpTier.h"
-#include "items/kinds/ePasses.h"
-#include "items/kinds/eProfileIcon.h"
-#include "items/kinds/eRankUpMaterialTypes.h"
-#include "items/kinds/eRarity.h"
-#include "items/kinds/eTeamManagerName.h"
-#include "items/kinds/eTierType.h"
-#include "items/kinds/eTitle.h"
-#include "items/kinds/eVSBoostID.h"
 
 #include <algorithm>
 #include <iterator>
@@ -44,61 +21,13 @@ struct ItemName
     std::string Key() const { return category + "." + subtype1 + (subtype2.empty() ? "" : "." + subtype2); }
 };
 
-template <class E> const EnumTable& Names() { return NamesOf(E{}); }
-
-/// The enumerations that the subtypes of a category use.
-struct Subtypes
-{
-    eItemCategory category;
-    const EnumTable& (*first)();
-    const EnumTable& (*second)() = nullptr;
-    bool isInKeys = true; // whether the price catalogue's keys contain it
-};
-constexpr Subtypes subtypes[] = {
-    {eItemCategory::CHARACTERS, Names<eCharacterNames>, Names<eRarity>},
-    {eItemCategory::CHAR_LEVELUP_MATERIAL, Names<eTierType>, Names<eCharacterColors>},
-    {eItemCategory::CHAR_RANKUP_MATERIAL, Names<eTierType>, Names<eRankUpMaterialTypes>},
-    {eItemCategory::CURRENCY, Names<eCurrency>},
-    {eItemCategory::HEAL_REVIVE_KIT, Names<eHealKitType>},
-    {eItemCategory::BOOSTS, Names<eBoostID>},
-    {eItemCategory::GACHA, Names<GachaType>},
-    {eItemCategory::GACHA_SHARDS, Names<GachaType>},
-    {eItemCategory::ENERGY_REFILLS, Names<eEnergyRefillsTypes>, Names<eEnergyMode>},
-    {eItemCategory::ITEM_BUNDLE, Names<eBundleCollectionType>},
-    {eItemCategory::OVERDRIVE_MATERIAL, Names<eRarity>, Names<eCharacterColors>},
-    {eItemCategory::SKILL_MATERIAL_SMASH, Names<eRarity>, Names<eCharacterColors>},
-    {eItemCategory::SKILL_MATERIAL_STYLE, Names<eRarity>, Names<eCharacterColors>},
-    {eItemCategory::SKILL_MATERIAL_STEAL, Names<eRarity>, Names<eCharacterColors>},
-    {eItemCategory::ALLIANCE_HEAL_REVIVE_KIT, Names<eAllianceHealKitType>},
-    {eItemCategory::AUTO_WIN_TICKET, Names<eDifficulty>},
-    {eItemCategory::CHAR_OUTFIT, Names<eCharOutFitIDs>},
-    {eItemCategory::VERSUS_BOOST, Names<eVSBoostID>},
-    {eItemCategory::TEAM_MANAGER, Names<eTeamManagerName>},
-    {eItemCategory::MGR_CONTRACT_MATERIAL, Names<eMgrContractMatTier>},
-    {eItemCategory::MGR_RANKUP_CARDS, Names<eMgrRankUpTier>},
-    {eItemCategory::TITLE, Names<eTitle>},
-    {eItemCategory::PROFILE_ICONS, Names<eProfileIcon>},
-    {eItemCategory::BASKET, Names<eBasketCollectionType>},
-    {eItemCategory::GACHA_SHARED_KEYS, Names<eGachaSharedKeysType>, nullptr, false},
-    {eItemCategory::SEASON_PASS, Names<eSeasonPassType>, nullptr, false},
-    {eItemCategory::GACHA_REROLL, Names<eSeasonPassType>, nullptr, false},
-    {eItemCategory::SUBSCRIPTION_KRAVIX_PASS, Names<eSubscriptionKravixPassType>, nullptr, false},
-    {eItemCategory::SUBSCRIPTION_VIP_PASS, Names<eSubscriptionVipPassType>, nullptr, false},
-};
-
-const Subtypes* SubtypesOf(eItemCategory category)
-{
-    const auto* known = std::ranges::find(subtypes, category, &Subtypes::category);
-    return known == std::end(subtypes) ? nullptr : known;
-}
-
 ItemName NameOf(const ItemInfo& item)
 {
-    const Subtypes* known = SubtypesOf(item.Item);
-    if (!known || !known->isInKeys) return {};
+    const auto [first, second, isInKeys] = ItemKind::Of(item.Item).subtypes;
+    if (!first || !isInKeys) return {};
     auto lower = [](const EnumTable& names, int value) { return Text::ToLower(NameIn(names, value)); };
-    return {Text::ToLower(EnumText(item.Item)), lower(known->first(), item.Subtype1),
-            known->second ? lower(known->second(), item.Subtype2) : ""};
+    return {Text::ToLower(EnumText(item.Item)), lower(first(), item.Subtype1),
+            second ? lower(second(), item.Subtype2) : ""};
 }
 
 ItemInfo Item(eItemCategory category, int subtype1, int subtype2)
@@ -159,9 +88,9 @@ void Utility::SetSubtypeStrings(const RewardItem& item, std::string& st1, std::s
 
 static const EnumTable* NamesOfSubtype(eItemCategory category, int which)
 {
-    const Subtypes* known = SubtypesOf(category);
-    if (!known || (which == 2 && !known->second)) return nullptr;
-    return which == 2 ? &known->second() : &known->first();
+    const ItemKind::Subtypes& subtypes = ItemKind::Of(category).subtypes;
+    const auto names = which == 2 ? subtypes.second : subtypes.first;
+    return names ? &names() : nullptr;
 }
 
 std::string Utility::GetSubtypeName(eItemCategory category, int which, int value)

@@ -4,9 +4,9 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "items/ItemKind.h"
+#include "items/ItemNames.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eBoostID.h"
-#include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eCharacterColors.h"
 #include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eHealKitType.h"
@@ -14,7 +14,6 @@
 #include "items/kinds/eMgrRankUpTier.h"
 #include "items/kinds/eRarity.h"
 #include "items/kinds/eTeamManagerName.h"
-#include "items/kinds/eTitle.h"
 #include "items/tables/Consumables.h"
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
@@ -106,9 +105,11 @@ std::string KeyOfShards(int type)
     }
 }
 
-std::string KeyOfOutfit(int outfit)
+/// Returns the key of the item's title; empty if its kind has none.
+std::string KeyOfTitle(eItemCategory item, int subtype1)
 {
-    return "k_OUTFIT_" + Text::ToUpper(EnumText(static_cast<eCharOutFitIDs>(outfit)));
+    const std::string name = Utility::GetSubtypeName(item, 1, subtype1);
+    return Text::Format(ItemKind::Of(item).title, name.empty() ? std::to_string(subtype1) : Text::ToUpper(name));
 }
 
 std::string KeyOfContract(int tier)
@@ -186,21 +187,13 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf(KeyOfKit(subType1, item == ALLIANCE_HEAL_REVIVE_KIT));
     case BOOSTS:
         return TextOf(KeyOfBoost(subType1));
-    case GACHA:
-        return TextOf("k_LOOT_" + Text::ToUpper(EnumText(static_cast<GachaType>(subType1))));
     case GACHA_SHARDS:
         // shards are named after the case that they open
         return Texts::Format(KeyOfShards(subType1), GetTitle(GACHA, subType1, -1));
-    case GACHA_SHARED_KEYS:
-        return TextOf("k_SHARED_KEYS_" + EnumText(static_cast<eGachaSharedKeysType>(subType1)));
-    case REWARD_BOX:
-        return TextOf("k_ITEM_REWARD_BOX_" + number);
     case TEAM_MANAGER: {
         const TeamManager* manager = Manager(subType1);
         return manager ? manager->GetNameDisplay() : "";
     }
-    case CHAR_OUTFIT:
-        return TextOf(KeyOfOutfit(subType1));
     case MGR_CONTRACT_MATERIAL:
         return TextOf(KeyOfContract(subType1), "_Title");
     case MGR_RANKUP_CARDS: {
@@ -208,12 +201,10 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
                           whose = GetTitle(TEAM_MANAGER, subType1 / managerCardGrades, -1);
         return grade.empty() ? "" : Texts::Format("k_MGR_" + grade + "_RANKUP_CARDS", whose);
     }
-    case TITLE:
-        return TextOf("k_" + EnumText(static_cast<eTitle>(subType1)));
     case TOKEN:
         return subType1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT") : "";
     default:
-        return TextOf(ItemKind::Of(item).title);
+        return TextOf(KeyOfTitle(item, subType1));
     }
 }
 
@@ -325,10 +316,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         const TeamManager* manager = Manager(item.Subtype1);
         return manager ? manager->GetManagerInfo() + "\n" + manager->GetManagerStatsDescription() : "";
     }
-    case TITLE:
-        return Texts::Get("k_USE_TITLE");
     case CHAR_OUTFIT:
-        return TextOf(KeyOfOutfit(item.Subtype1), "_INFO") + "\n" + Texts::Get("k_USE_CHAR_OUTFIT");
+        return TextOf(KeyOfTitle(CHAR_OUTFIT, item.Subtype1), "_INFO") + "\n" + Texts::Get("k_USE_CHAR_OUTFIT");
     case GACHA_SHARDS:
         return DescriptionOfShards(static_cast<GachaType>(item.Subtype1));
     case GACHA_SHARED_KEYS:
@@ -337,8 +326,10 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return DescriptionOfFreeAgent();
     case TOKEN:
         return item.Subtype1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT_desc") : "";
-    default:
-        return TextOf(ItemKind::Of(item.Item).description);
+    default: {
+        const char* own = ItemKind::Of(item.Item).description;
+        return *own ? TextOf(own) : TextOf(KeyOfTitle(item.Item, item.Subtype1), "_desc");
+    }
     }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "game/GameManager.h"
+#include "items/ItemKind.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eDifficulty.h"
@@ -360,10 +361,6 @@ InfoLine LineOf(const ItemInfo& info)
     case CURRENCY:
     case XP:
         return AmountLine(info);
-    case SPONSORED_EV_POINTS:
-    case ALLIANCE_LOYALTY_POINTS:
-    case TOKEN:
-    case VIP_POINTS:
     case MGR_CONTRACT_MATERIAL:
         return {Texts::Fill("{0:n0}", info.Value), ""};
     case GACHA_SHARDS:
@@ -380,7 +377,7 @@ InfoLine LineOf(const ItemInfo& info)
     case AUTO_WIN_TICKET:
         return {Texts::Get("k_DIFF_" + EnumText(static_cast<eDifficulty>(info.Subtype1))), ""};
     default:
-        return {};
+        return {ItemKind::Of(info.Item).isAmount ? Texts::Fill("{0:n0}", info.Value) : "", ""};
     }
 }
 
