@@ -158,13 +158,14 @@ void PanelNotification::OnButton_Open()
 }
 
 /// Returns the place of the banner on the present screen: where the screen leaves one free, otherwise over the player's
-/// name.
+/// name. The maps of versus matches and alliances have nodes where those of the story and of events leave a place free.
 static Vec3 PlaceOfBanner()
 {
+    using enum UIManager::MenuState;
     constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
-    // an alliance's maps have nodes where other maps leave a place free
-    const bool isFree = screen && screen->freeBelowBar && UIManager::GetStateMenu() != UIManager::MenuState::ALLIANCE;
+    const UIManager::MenuState mode = UIManager::GetStateMenu();
+    const bool isFree = screen && screen->freeBelowBar && (mode == HOME || mode == STORY || mode == EVENTS);
     return isFree ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
 }
 
