@@ -59,7 +59,7 @@ void NodemapScreens()
         PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
-    MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true, .freeBelowBar = 196.0f});
+    MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true, .freeBelowBar = 148.0f});
     Popups::List<PanelPopupAbilityEnhancement>(
         [] { Popups::Open<PanelPopupAbilityEnhancement>(NodeWithChoices(), nullptr, nullptr, true); });
     Popups::List<PanelPopupAbilityNode>([] {

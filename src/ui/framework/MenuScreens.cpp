@@ -26,11 +26,16 @@ const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
 const MenuScreens::Row* MenuScreens::Uppermost()
 {
     const UIManager* manager = UIManager::GetInstance();
-    const auto isOpenOverOthers = [&](const Row& row) {
-        const PanelBase* screen =
-            manager && row.state == UIManager::MenuState::NULL_ ? manager->GetMenuScreen(row.layout) : nullptr;
-        return screen && screen->IsOpen();
+    const PanelBase* screen = manager ? manager->GetMenuScreen() : nullptr;
+    const auto liesOver = [&](const Row& row) {
+        const PanelBase* over = screen ? manager->GetOver(*screen, row.layout) : nullptr;
+        return over && over->IsOpen();
     };
-    const auto over = std::ranges::find_if(Rows(), isOpenOverOthers);
-    return over == Rows().end() ? Of(UIManager::GetStateMenu()) : &*over;
+    const Row* uppermost = Of(UIManager::GetStateMenu());
+    for (auto over = std::ranges::find_if(Rows(), liesOver); over != Rows().end();
+         over = std::ranges::find_if(Rows(), liesOver)) {
+        uppermost = &*over;
+        screen = manager->GetMenuScreen(over->layout);
+    }
+    return uppermost;
 }

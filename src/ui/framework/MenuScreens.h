@@ -38,7 +38,7 @@ template <class T> void List(Row row)
 const std::vector<Row>& All();
 /// Null if no screen belongs to the state.
 const Row* Of(UIManager::MenuState state);
-/// The screen that the player sees: the one that lies over the menu's present screen, or that screen itself. Null if
+/// The screen that the player sees: the last one that was opened over others, or the one of the present state. Null if
 /// there is none.
 const Row* Uppermost();
 
