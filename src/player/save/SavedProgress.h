@@ -8,4 +8,5 @@ struct SavedProgress
 
     /// Whether a player who continued with this save instead of the other one would lose something.
     bool IsMuchLessThan(const SavedProgress& other) const;
+    bool operator==(const SavedProgress&) const = default;
 };

@@ -1,7 +1,5 @@
 #include "player/save/TwoSaves.h"
 
-#include <algorithm>
-
 static constexpr double least = SyncInfo::leastProgress;
 
 /// Any later save counts, since the player may have paid for something there without getting further. Also true if this
@@ -22,8 +20,9 @@ bool TwoSaves::IsFurtherHere() const
 
 SaveChoice TwoSaves::Choose() const
 {
-    const SyncInfo* known[] = {&ours.info, &sent, &turnedDown};
-    const bool isKnown = std::ranges::any_of(known, [&](const SyncInfo* one) { return theirs.info.IsSameAs(*one); });
+    // both devices may have written theirs within one second
+    const bool isSame = theirs.info.IsSameAs(ours.info) && theirs.progress == ours.progress;
+    const bool isKnown = isSame || theirs.info.IsSameAs(sent) || theirs.info.IsSameAs(turnedDown);
     if (!account.IsMatched(theirs.info) || isKnown || !IsLaterThere()) return SaveChoice::Ours;
     const bool isDoubtful = IsFurtherHere() || hasJustTaken || theirs.progress.IsMuchLessThan(ours.progress);
     return isDoubtful ? SaveChoice::Ask : SaveChoice::Theirs;

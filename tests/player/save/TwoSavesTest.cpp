@@ -37,6 +37,8 @@ TEST(TwoSaves, GoOnWithoutALoss)
         {"a case has filled here while the player went on there", Theirs, Oak(15, 300), Oak(11, 200),
          [](TwoSaves& saves) { saves.gained = 5; }},
         {"theirs is ours, and nobody answered", Ours, Oak(12, 200), Oak(12, 200)},
+        {"both devices have saved in the same second", Ask, Oak(12, 200), Oak(12, 200),
+         [](TwoSaves& saves) { saves.theirs.progress.gold = 7000; }},
         {"ours has gone on since, and nobody answered", Ours, Oak(17, 300), Oak(12, 200),
          [](TwoSaves& saves) { saves.sent = saves.theirs.info; }},
         {"the player has turned theirs down", Ours, Oak(17, 300), Oak(12, 200),
