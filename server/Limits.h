@@ -31,8 +31,9 @@ inline constexpr double leastWork = 5e-5;  // seconds that each request costs at
 // seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
 inline constexpr double longWork = 0.02;
 inline constexpr double megabyte = 1 << 20;
-inline constexpr Budget device{.atOnce{.work = 3.0, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 20.0},
-                               .aMinute{.work = 2.0, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.2}};
+/// New accounts cost a device no more than its address: machines that were set up from one image may have the same key.
+inline constexpr Budget device{.atOnce{.work = 3.0, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
+                               .aMinute{.work = 2.0, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
 inline constexpr Budget address{
     .atOnce{.work = 30.0, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
     .aMinute{.work = 15.0, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};

@@ -70,3 +70,17 @@ TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
     }
     EXPECT_EQ(refused, 0);
 }
+
+/// The game had been started once before the machines were set up as copies of the first one.
+TEST(BudgetsOfServers, SufficeForAClassWhoseMachinesHaveOneKey)
+{
+    Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);
+    int refused = 0;
+    for (int pupil = 0; pupil < 40; ++pupil) {
+        const Budgets::Asker asker{"copied", "10.0.0." + std::to_string(pupil)};
+        const Cost first{.work = 0.05, .answered = 1'000'000.0, .kept = 50'000.0, .accounts = 1.0};
+        refused += budgets.SecondsToWait(asker, first, 5.0, [] { return true; }) > 0;
+        budgets.Charge(asker, first, 5.0);
+    }
+    EXPECT_EQ(refused, 0);
+}
