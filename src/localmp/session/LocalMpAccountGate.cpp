@@ -2,14 +2,20 @@
 
 #include "engine/base/Fnv1a.h"
 #include "localmp/transports/LocalMpInstallId.h"
+#include "localmp/transports/wifi/LanUdpDiscovery.h"
 #include "online/AsyncGameManager.h"
 
-/// Players without an account would all have the same name, so four digits are added that differ between devices.
+std::string LocalMpAccountGate::NameOfGuest(const std::string& name, const std::string& installId,
+                                            const std::string& address)
+{
+    return name + " " + std::to_string(1000 + Fnv1a::Hash32(installId + address) % 9000);
+}
+
 static std::string OwnName()
 {
     const std::string name = AsyncGameManager::GetUserName();
     if (!AsyncGameManager::IsGuest()) return name;
-    return name + " " + std::to_string(1000 + Fnv1a::Hash32(LocalMpInstallId::Value()) % 9000);
+    return LocalMpAccountGate::NameOfGuest(name, LocalMpInstallId::Value(), LanUdpDiscovery::ResolveBestLocalAddress());
 }
 
 Result<std::string> LocalMpAccountGate::TryGetLoggedInAccount()

@@ -9,6 +9,7 @@
 
 #include <gmock/gmock.h>
 #include <random>
+#include <set>
 
 using namespace LocalMpProtocol;
 using enum LocalMpSessionState;
@@ -708,6 +709,17 @@ TEST(LocalMpSession, AsksForANameBeforeAnything)
     LocalMpAccountGate::ResolveAccount = [] { return std::nullopt; };
     EXPECT_THAT(two.host.Host().Error(), HasSubstr("requires an account name"));
     EXPECT_EQ(two.host.State(), Idle);
+}
+
+TEST(LocalMpSession, GuestsAtMachinesFromOneImageHaveDifferentNames)
+{
+    std::set<std::string> names;
+    for (int machine = 1; machine <= 30; ++machine)
+        names.insert(LocalMpAccountGate::NameOfGuest("Guest", "ff1fcc51", "10.77.0." + std::to_string(machine)));
+    EXPECT_EQ(names.size(), 30u);
+    EXPECT_NE(LocalMpAccountGate::NameOfGuest("Guest", "ff1fcc51", "10.77.0.1"),
+              LocalMpAccountGate::NameOfGuest("Guest", "fa9b0998", "10.77.0.1"))
+        << "two games on one machine";
 }
 
 TEST(LocalMpSession, LongNamesFitIntoEveryMessage)
