@@ -95,7 +95,8 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
         state.CaptureStatics("g3", *specialCards);
     state.CaptureFields("krn.config", KRN::config.get(),
-                        {"currentRound", "lockInputs", "lockMovements", "player1Character", "player2Character"});
+                        {"currentRound", "lockInputs", "lockMovements", "player1Character", "player2Character",
+                         "m_winnerAnimDuration"});
     state.CaptureRoot("camera", KRN::cameraScript.Get());
     state.CaptureRoot("rng", FightRng());
     state.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());

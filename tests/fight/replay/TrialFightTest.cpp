@@ -86,6 +86,7 @@ struct Director : Component
     std::shared_ptr<Clip> ride; // clip of the camera's rig
     int step = 0;
     int rides = 0, stances = 0, throws = 0, tags = 0;
+    static constexpr int endStep = 1100;
 
     void Direct()
     {
@@ -98,6 +99,7 @@ struct Director : Component
             SendCameraOnRide(*one.currentMove);
         if (++step % 97 == 0) ChangeStance(other);
         if (step % 61 == 0) ThrownChair::Throw(one, other), ++throws;
+        if (step == endStep) return other.EndFightWithVictory(false);
         if (step % 20 == 0 && step > 150 * (tags + 1) && !one.currentMove && !other.currentMove) Tag();
     }
     void SendCameraOnRide(MoveInfo& move)
