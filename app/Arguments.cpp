@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
+#include <fstream>
 #include <limits>
 #include <map>
 #include <string_view>
@@ -39,7 +40,8 @@ static const std::string help = std::string(R"(Usage: play [options]
   --seed N           the match's random numbers: the same seed always plays the same match
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
   --team N           wrestlers on each side, default 1
-  --rules NAME       rules of the match: STANDARD, NoDQ, CAGE ...
+  --rules NAME       rules of the match: STANDARD, NoDQ, CAGE, ELIMINATION, SUBMISSION, LADDER, EVENT_A, EVENT_B or
+                     EVENT_C
   --title            a belt is at stake
   --difficulty A:B   how good the two sides are, in percent; default 50:50
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
@@ -87,8 +89,10 @@ bool ReadWrestlers(std::string_view text, Pairing::Teams& teams)
 bool ReadRules(std::string_view text)
 {
     const std::optional<eMatchType> rules = EnumFrom<eMatchType>(text);
-    Pairing::rules = rules.value_or(eMatchType::STANDARD);
-    return rules.has_value();
+    constexpr eMatchType notRules[] = {eMatchType::NONE, eMatchType::RANDOM, eMatchType::MAX};
+    if (!rules || std::ranges::count(notRules, *rules)) return false;
+    Pairing::rules = *rules;
+    return true;
 }
 
 bool ReadSize(std::string_view text, EngineOptions& options)
@@ -132,8 +136,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--wire", &WireLog::path},
                                                             {"--vendors", &arguments.vendors},
                                                             {"--scene", &arguments.scene},
-                                                            {"--layout", &arguments.layout},
-                                                            {"--learn", &match.experience}};
+                                                            {"--layout", &arguments.layout}};
     const std::map<std::string_view, Number> numbers = {
         {"--seed", {&match.seed, 0, most}},
         {"--team", {&Pairing::teamSize, 1, 3}},
@@ -147,6 +150,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);
     if (name == "--server") return WebAddress::KeepsSecrets(ServiceSettings::backendInstead = value);
     if (name == "--content") return std::filesystem::is_directory(arguments.content = value);
+    if (name == "--learn") return std::ofstream(match.experience = value).is_open();
     if (name == "--agent") return EnumFrom<eAI_Type>(match.agent = value).has_value();
     if (name == "--difficulty") return ReadDifficulties(value, match.difficulties);
     if (name == "--wrestlers") return ReadWrestlers(value, match.wrestlers);
@@ -185,6 +189,7 @@ Result<Arguments> Arguments::Read(int count, char** texts)
             return Failure{Text::Format("{0} can't be {1}", name, texts[i])};
         }
     }
+    if (!arguments.match.experience.empty() && arguments.match.agent.empty()) return Failure{"--learn needs --agent"};
     if (arguments.linkedMatch) arguments.linkedMatch->seed = arguments.match.seed;
     int& frames = arguments.engine.frameCount;
     if (!arguments.engine.screenshotPath.empty() && frames == 0) frames = 60;

@@ -9,6 +9,8 @@ TEST(Options, ThatCannotBeAreTold)
                                         {"--server", "http://play.example.org"},
                                         {"--content", "/no/such/folder"},
                                         {"--agent", "Balanced"},
+                                        {"--learn", "/no/such/folder/experience"},
+                                        {"--rules", "RANDOM"},
                                         {"--join", "127.0.0.1:77777"},
                                         {"--join", "[::1]7777"}}) {
         GameProgram game({option, value});
