@@ -18,10 +18,12 @@ import concurrent.futures
 import os
 import pathlib
 import subprocess
+import sys
 import tempfile
 
-GAME = pathlib.Path(__file__).resolve().parents[1] / "build/kravix"
-
+BUILD = pathlib.Path(__file__).resolve().parents[1] / "build"
+GAMES = [game for game in (BUILD / "kravix", BUILD / "players/kravix") if game.exists()]  # by ./test and ./play
+GAME = max(GAMES, key=lambda game: game.stat().st_mtime, default=None)  # both play the same matches
 
 RULES = {  # and the ways in which a match with these rules can end
     "STANDARD": {"pin", "submission", "time"}, "NoDQ": {"pin", "submission", "time"}, "CAGE": {"pin", "submission", "time"}, "ELIMINATION": {"pin", "submission", "time"},
@@ -34,6 +36,8 @@ def play(seed, *options):
     with tempfile.TemporaryDirectory() as data:
         game = subprocess.run([GAME, "--match", "--headless", "--seed", str(seed), "--data", data, *options], capture_output=True, text=True, timeout=300)
     line = game.stdout.splitlines()[-1] if game.stdout else ""
+    if game.returncode == 2:  # an option is wrong, so no match can be played
+        sys.exit(game.stderr.splitlines()[-1])
     return dict((field.split("=", 1) for field in line.split() if "=" in field), code=str(game.returncode))
 
 
@@ -84,6 +88,8 @@ def main():
     parser.add_argument("--first", type=int, default=0, help="the seed of the first one")
     parser.add_argument("--at-once", type=int, default=os.cpu_count())
     arguments = parser.parse_args()
+    if not GAME:
+        sys.exit("The game isn't built yet: start ./play or ./test")
     seeds, count = range(arguments.first, arguments.first + arguments.count), arguments.count
     one = play_twice if arguments.all else lambda seed: play(seed, "--difficulty", arguments.difficulty, "--team", arguments.team)
     with concurrent.futures.ThreadPoolExecutor(arguments.at_once) as pool:
@@ -91,8 +97,13 @@ def main():
     if arguments.all:
         print("by the rules of        ", dict(collections.Counter(match["rules"] for match in matches)))
         print("ended, and again so    ", f"{sum(not match['wrong'] for match in matches)} of {count}")
-        matches = [match for match in matches if match["code"] == "0"]
-        count = len(matches)
+    failed = [seed for seed, match in zip(seeds, matches) if match["code"] != "0"]
+    if failed:
+        print("without an end, seeds  ", *failed)
+    matches = [match for match in matches if match["code"] == "0"]
+    count = len(matches)
+    if not matches:
+        sys.exit("no match to count")
 
     spread("seconds", [float(match["seconds"]) for match in matches])
     spread("moves", [int(match["moves"]) for match in matches], 0)
