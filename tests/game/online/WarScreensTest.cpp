@@ -233,7 +233,7 @@ protected:
     {
         Tap(*nodes.begin());
         ASSERT_TRUE(Happens([] { return War().HasEditLock(); }));
-        UiPlayer::RunSeconds(0.3f);
+        WaitForServers();
         for (const int node : nodes) {
             Tap(node);
             UiPlayer::RunSeconds(0.3f);
@@ -249,11 +249,11 @@ protected:
         WaitForServers();
         Tap(from);
         ASSERT_TRUE(Happens([] { return War().HasEditLock(); }));
+        WaitForServers();
         for (const int node : {from, to}) {
-            UiPlayer::RunSeconds(0.3f);
             Tap(node);
+            UiPlayer::RunSeconds(0.3f);
         }
-        UiPlayer::RunSeconds(0.3f);
         EXPECT_GT(War().EditTimeRemaining(), 60);
         Later(30);
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
