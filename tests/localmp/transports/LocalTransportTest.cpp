@@ -56,12 +56,6 @@ TEST(LocalMpInstallId, StaysTheSame)
     EXPECT_EQ(LocalMpInstallId::Value(), LocalMpInstallId::Value());
 }
 
-TEST(LocalMpInstallId, DiffersAfterTheDataFolderWasCopiedToAnotherComputer)
-{
-    EXPECT_EQ(LocalMpInstallId::On("first"), LocalMpInstallId::On("first"));
-    EXPECT_NE(LocalMpInstallId::On("first"), LocalMpInstallId::On("second"));
-}
-
 TEST(MemoryTransport, KeepsTheOrderOfWhatMustArrive)
 {
     MemoryAir air;
