@@ -119,7 +119,9 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
         return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
-    if (text.empty() && !league.IsNull() && !Leagues::Runs(league)) return true;
+    // A war that was cancelled is no longer found.
+    const bool isOver = league.IsNull() ? Wars::IsOfWar(key) : !Leagues::Runs(league);
+    if (text.empty() && isOver) return true;
     if (Text::Contains(key, ":_MemInfo-")) return OnlyMoves(state, text);
     if (Groups::May(call.group, call.player, "initiate_event")) return true;
     if (text.empty()) return false;

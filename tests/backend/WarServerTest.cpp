@@ -603,6 +603,7 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
 {
     BeginWar();
+    PutUp("Ann");
     war.Set("cancelled", true);
     server.SetLeagues(Json::Items{war, season});
     EXPECT_EQ(Ask("fetchWarStanding", "Ann").Int(), 1001);
@@ -613,6 +614,9 @@ TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
     EXPECT_EQ(Ask("fetchWarStanding", "Ann").Int(), 1001) << "that one is gone for good";
     GoTo(31);
     EXPECT_EQ(Ask("userParticipate/get", "Ann", Json::Members{{"leagueId", "Warx1"}})["status"].Text(), "0");
+    // Games delete what earlier wars have left when they write their own defenders.
+    const std::string texts = R"([{"key":"-Warx0:_MemInfo-Ann","value":""},{"key":"Warx1:_MemInfo-Bo","value":"x"}])";
+    EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clans["Bo"] + "/latestVersion", SaveOf(texts), "Bo")), "");
 }
 
 /// Games use the number to look up what their players have done in a league.
