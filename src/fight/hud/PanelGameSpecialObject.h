@@ -10,7 +10,6 @@ class Card;
 class FightButtonHint;
 class Label;
 class Sprite;
-enum class eCardIcon : int;
 
 class PanelGameSpecialObject : public Component
 {

@@ -2,7 +2,6 @@
 
 #include "core/input/DeviceInUse.h"
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
