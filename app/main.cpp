@@ -3,6 +3,7 @@
 
 #include "core/graphics/QualityCheck.h"
 #include "determinism/proof/DeterminismLogComparer.h"
+#include "determinism/run/RunFailures.h"
 #include "engine/Engine.h"
 #include "engine/base/Random.h"
 #include "engine/base/program/TimeScope.h"
@@ -64,10 +65,14 @@ static int WriteEventRewards(const std::string& file)
 
 static int PlayMatch(const Arguments& arguments)
 {
-    const MatchReport report =
-        arguments.isRewound ? ComputerMatch::PlayWithRewinds(arguments.match) : ComputerMatch::Play(arguments.match);
-    std::puts(report.Line().c_str());
-    return report.isGood ? 0 : 1;
+    try {
+        const MatchReport report = arguments.isRewound ? ComputerMatch::PlayWithRewinds(arguments.match)
+                                                       : ComputerMatch::Play(arguments.match);
+        std::puts(report.Line().c_str());
+        return report.isGood ? 0 : 1;
+    } catch (const InvalidOperation& failure) {
+        return std::fprintf(stderr, "%s\n", failure.what()), 1;
+    }
 }
 
 static int LiveSeason(const Arguments& arguments)

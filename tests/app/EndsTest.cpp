@@ -35,3 +35,10 @@ TEST(Ends, AFolderWithoutLocksServesLikeAnyOther)
     EXPECT_TRUE(game.Says("knows no locks"));
     EXPECT_EQ(game.Wait(), 0);
 }
+
+TEST(Ends, AMatchThatHasNoDataFolderIsNoCrash)
+{
+    GameProgram game({"--match", "--data", "/proc/no/folder"});
+    EXPECT_EQ(game.Wait(), 1);
+    EXPECT_THAT(game.Output(), testing::HasSubstr("A match needs a data folder"));
+}

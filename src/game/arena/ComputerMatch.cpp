@@ -181,7 +181,8 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     arm.fightLiveFrame = 5;
     arm.synctestDepth = oneToEightSteps;
     arm.synctestDeep = false; // the deep test would take a hundred times as long
-    if (!DeterminismArming::Save(arm)) throw InvalidOperation("the match can't be armed");
+    if (!DeterminismArming::Save(arm))
+        throw InvalidOperation("A match needs a data folder that can be written; see --data");
     DeterminismArming::isComputersMatch = true;
 }
 
