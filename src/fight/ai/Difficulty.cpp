@@ -223,6 +223,12 @@ void TindraRandomAI::SetDifficulty(int difficulty)
     MixMatrices(row, hard);
 }
 
+void TindraRandomAI::SetTeamDifficulty(int difficulty)
+{
+    for (Partner& partner : m_partners) partner.difficulty = difficulty;
+    SetDifficulty(difficulty);
+}
+
 void TindraRandomAI::MixMatrices(const OpponentBalanceInfo& row, float hard)
 {
     const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;

@@ -100,8 +100,10 @@ public:
     /// Prepares the computer for the opponents of the current fight.
     void InitializeMoveMapAI() override;
     void SetBehaviour(const OpponentData& opponent);
-    /// In percent.
+    /// In percent, until the next fighter enters the ring.
     void SetDifficulty(int difficulty);
+    /// In percent, for all members of the team.
+    void SetTeamDifficulty(int difficulty);
     /// Takes the behaviour and the difficulty of that member of the team.
     void UpdateAI(int partner);
     void CheckDifficultyArcAfterSpecial() override;

@@ -145,7 +145,7 @@ void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
     fight.Hub().Object().Add<ComputerVerdicts>();
     for (int player : {1, 2}) {
         KRN::SetCPU(player, true);
-        TindraRandomAI::Of(player)->SetDifficulty(plan.difficulties[static_cast<size_t>(player - 1)]);
+        TindraRandomAI::Of(player)->SetTeamDifficulty(plan.difficulties[static_cast<size_t>(player - 1)]);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "game/arena/ComputerMatch.h"
 
 #include "core/balancing/GameVariables.h"
+#include "fight/ai/TindraRandomAI.h"
 #include "fight/events/ArenaEvents.h"
 #include "support/Asked.h"
 
@@ -48,6 +49,24 @@ TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
     for (int seed = 1; seed < 10 && ComputerMatch::Play({.seed = seed}).by != "pin"; ++seed) counts.clear();
     ASSERT_GE(counts.size(), 3u);
     EXPECT_EQ(std::vector<int>(counts.end() - 3, counts.end()), (std::vector{1, 2, 3}));
+}
+
+TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
+{
+    Pairing::teamSize = 2;
+    int pins = 0;
+    const Connection screen = ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int) {
+        ++pins;
+        EXPECT_EQ(TindraRandomAI::Of(1)->aiDifficulty - TindraRandomAI::Of(2)->aiDifficulty, 50);
+    });
+    int tags = 0;
+    for (int seed = 1; seed <= 3; ++seed) {
+        const MatchReport report = ComputerMatch::Play({.seed = seed, .difficulties = {80, 30}});
+        tags += report.sides[0].tags + report.sides[1].tags;
+    }
+    Pairing::teamSize = 1;
+    EXPECT_GT(tags, 0);
+    EXPECT_GT(pins, 0);
 }
 
 /// If both sides saved up for a special that can't be reversed, equal opponents would only wait for each other.
