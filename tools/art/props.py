@@ -69,7 +69,7 @@ def ladder():
     return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
 
 
-WOMENS = ("#eef0f8", "#b9c0d6")  # the leather of their belt
+WOMENS = ("#cdd3e6", "#4f5a80")  # the leather of their belt, and its edge and back
 GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # how high above the mat
 
 
@@ -104,16 +104,23 @@ def belt(leather=STRAP, edge=DARK):
         return np.sign(x) * (np.interp(far, steps, along) + 0.9 * y * np.sin(fall)), y * np.cos(fall) - np.interp(far, steps, down), z - 0.25 * far * far
 
     def plate(outline, front, color, rim, middle=0.0):
-        points = [(middle + x, y) for x, y in outline]
-        for depth, size, shade in ((front, 1.0, rim), (front + 0.008, 0.88, EDGE), (front + 0.012, 0.8, rim), (front + 0.02, 0.52, color)):
-            s.face([bent(middle + (x - middle) * size, y * size, -depth) for x, y in points][::-1], shade)
-        s.face([bent(x, y, front) for x, y in points], leather)
+        """Metal doesn't bend: it lies on the leather as steep as that is at the plate's middle."""
+        fall = np.sign(middle) * np.interp(abs(middle), steps, falls) * np.clip(abs(middle) / 0.1, 0, 1)
+        place = np.array(bent(middle, 0, 0))
 
-    edges = np.linspace(-0.58, 0.58, 15)
-    for left, right in zip(edges, edges[1:]):
-        corners = [(left, -0.075), (right, -0.075), (right, 0.075), (left, 0.075)]
-        s.face([bent(x, y, -0.006) for x, y in corners][::-1], leather)
-        s.face([bent(x, y, 0.006) for x, y in corners], edge)
+        def ring(size, z):
+            return [place + (x * size * np.cos(fall) + y * size * np.sin(fall), y * size * np.cos(fall) - x * size * np.sin(fall), z) for x, y in outline]
+
+        for depth, size, shade in ((front, 1.0, rim), (front + 0.008, 0.88, EDGE), (front + 0.012, 0.8, rim), (front + 0.02, 0.52, color)):
+            s.face(ring(size, -depth)[::-1], shade)
+        s.face(ring(1.0, -front + 0.002), EDGE)  # the leather hides the middle of its back
+
+    edges, tip = np.linspace(-0.58, 0.58, 41), 0.07
+    high = 0.075 * np.sqrt(1 - np.clip((np.abs(edges) - 0.58 + tip) / tip, 0, 0.97) ** 2)  # the ends are round
+    for left, right, low, far in zip(edges, edges[1:], high, high[1:]):
+        for z, shade, size in ((-0.006, edge, 1.0), (-0.008, leather, 0.82), (0.006, edge, 1.0)):
+            corners = [(left, -low * size), (right, -far * size), (right, far * size), (left, low * size)]
+            s.face([bent(x, y, z) for x, y in corners][::-1 if z < 0 else 1], shade)
     around = np.linspace(0, 2 * np.pi, 12, endpoint=False)
     for side in (-1, 1):
         for middle, radius in ((0.27, 0.085), (0.42, 0.062)):
