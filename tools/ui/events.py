@@ -3,7 +3,7 @@
 
     tools/ui/events.py
 """
-from PIL import Image, ImageDraw, ImageFilter
+from PIL import Image, ImageDraw
 
 from news import SIZE, add, save, stage, wire
 
@@ -13,15 +13,15 @@ BLUE, RED, GREEN, GOLD, VIOLET, TEAL, STEEL, ROSE = ((28, 92, 170), (170, 34, 46
 def poster(color, *who, bars=False, rope=None):
     """The last wrestler stands in front."""
     picture = stage(color, tuple(part // 6 for part in color), tuple(min(255, part + 130) for part in color))
+    for line in range(3 if rope else 0):  # the ropes of the ring behind the wrestlers, light above and dark below
+        for offset, width, shade in ((0, 13, 0.45), (-1, 10, 0.75), (-3, 4, 1.0)):
+            y = 172 + 62 * line + offset
+            ImageDraw.Draw(picture).line([(0, y), (SIZE[0], y)], fill=tuple(round(part * shade) for part in rope), width=width)
     places = {1: [382], 2: [230, 540], 3: [150, 615, 382]}[len(who)]
     for place, (name, x) in enumerate(zip(who, places)):
         add(picture, name, x, 400 if place == len(who) - 1 else 350, x > SIZE[0] / 2, 1.05 if place == len(who) - 1 else 0.9)
     if bars:
         wire(picture)
-    for line in range(3 if rope else 0):  # ropes of a ring
-        glow = Image.new("L", SIZE)
-        ImageDraw.Draw(glow).line([(0, 300 + 46 * line), (SIZE[0], 300 + 46 * line)], fill=150, width=12)
-        picture.paste(Image.new("RGB", SIZE, rope), mask=glow.filter(ImageFilter.GaussianBlur(1)))
     return picture
 
 
