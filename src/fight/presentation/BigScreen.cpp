@@ -20,8 +20,8 @@
 namespace {
 
 constexpr int margin = 40; // units
-// The match's picture is darker than the fighters, who stand out against it.
-constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f};
+// Pictures are darker than the fighters, who stand out against them.
+constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietFace{0.68f, 0.68f, 0.68f, 1.0f};
 constexpr float nameWidth = 0.6f, countWidth = 0.3f; // parts of the screen's width
 
 /// What the fighters hide of the picture above this height, in pixels: the left and right end of each part.
@@ -60,6 +60,7 @@ void BigScreen::OnCreated()
     m_picture->SetColor(quiet);
     m_face = SceneObject::Create("Face", &m_screen->Widgets()).Add<Picture>();
     m_face->SetSize(height, height);
+    m_face->SetColor(quietFace);
     m_words = SceneObject::Create("Text", &m_screen->Widgets()).Add<Label>();
     m_words->SetFontName("title");
     m_words->SetFontSize(letters);
@@ -106,10 +107,10 @@ void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> fa
     CallLater("LeaveFaceAlone", nameSeconds);
 }
 
+/// The face stays at its side: in the middle of the screen, fighters would seem to have a second head.
 void BigScreen::LeaveFaceAlone()
 {
     m_words->Object().SetActive(false);
-    Place(0.0f, 0.0f, 1.0f);
     DrawAgain();
 }
 
