@@ -393,8 +393,8 @@ void MenuKeyboard::Show()
     ShowCost(low, high);
 }
 
-/// Shows the price if Enter has only framed the button so far, since the next press pays it. It stands above the frame,
-/// or below if there is no room.
+/// Shows the price if Enter has only framed the button so far, since the next press pays it. It stands below the frame,
+/// or above if there is no room: what is above a button says what it does.
 void MenuKeyboard::ShowCost(Vec2 low, Vec2 high) const
 {
     constexpr float half = 28.0f, gap = 8.0f;
@@ -403,7 +403,7 @@ void MenuKeyboard::ShowCost(Vec2 low, Vec2 high) const
     told.SetActive(cost != nullptr);
     if (!cost) return;
     const float away = 0.5f * (high.y - low.y) + gap + half;
-    const bool hasRoom = high.y + gap + 2.0f * half < 0.5f * UiRoot::Height;
-    told.SetLocalY(hasRoom ? away : -away);
+    const bool hasRoom = low.y - gap - 2.0f * half > -0.5f * UiRoot::Height;
+    told.SetLocalY(hasRoom ? -away : away);
     told.GetInChildren<Label>(true)->SetText(Texts::Format("k_ENTER_AGAIN", cost->Text()));
 }
