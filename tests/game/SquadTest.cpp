@@ -205,6 +205,13 @@ TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
     UiPlayer::Picture("recruit");
     UiPlayer::Click(list, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+    PopupManager::GetInstance()->AttemptClosePopup();
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(list, "buttonDetails");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::PressEnter();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupStoreItemInfo>()) << "Enter on the details";
 }
 
 TEST_F(Squads, NarrowTheListWithAFilter)
