@@ -42,7 +42,7 @@ public:
     ePreferredMove m_PreferredMove{}; // does more damage, the higher the wrestler's rank
 
     std::string m_currentDeckKey;
-    std::string m_icon;
+    std::string m_icon;          // the portrait; rewards show it, too, since wrestlers have no logos
     std::string m_charAssetName; // the record of the wrestler's body and moves
     std::string m_prefabName;    // the wrestler's 3D model
 

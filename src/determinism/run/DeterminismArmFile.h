@@ -23,7 +23,7 @@ struct DeterminismArmFile
     std::string inputFile; // where a recording goes, or what is replayed
     int64_t seed = 1;
     int dumpEvery = 25;           // frames between full dumps of the state in the run's log
-    std::string runId;            // made from the mode and the time when empty
+    std::string runId;            // made from mode and time when empty. One is enough: running games share no folder
     std::string p1Class, p2Class; // the expected fighters; the log notes if others fight
     bool sticky = false;          // applies to every fight, not only to the next one
     std::string rng;              // RngEngine: the engine's own random numbers

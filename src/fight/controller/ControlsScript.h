@@ -233,8 +233,8 @@ public:
     Ptr<MoveMapBase> GetMyMoveMap() const;
     /// The energy of the fighter's side; null outside a match.
     EnergySystem* MyEnergySystem() const;
-    void SetHitStreakDamagePercent(float percent);
-    float GetCurrentRoundTime() const; // seconds
+    void SetHitStreakDamagePercent(float percent); // At rest: hits that begin a streak; the game only ends streaks
+    float GetCurrentRoundTime() const;             // seconds
 
     // --- Facing the opponent (Facing.cpp)
 

@@ -19,6 +19,7 @@ struct AIDifficultySettings
     void Describe(Fields& f);
 };
 
+/// At rest: a choice between engines and levels of difficulty. The game mode and both teams decide the difficulty.
 struct AIOptions
 {
     AIEngine engine = AIEngine::RandomAI;

@@ -6,7 +6,7 @@ class Fields;
 struct DebugOptions
 {
     bool trainingMode = false;
-    bool debugMode = false;
+    bool debugMode = false; // At rest: texts beside the fighters; developers read the log of the fight
 
     void Describe(Fields& f);
 };

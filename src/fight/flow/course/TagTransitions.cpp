@@ -100,7 +100,8 @@ private:
     static inline bool s_isGoingOn = false;
 };
 
-/// The member whom the other team sends so that men fight men and women fight women. -1: its current fighter can stay.
+/// The member whom the other team sends so that men fight men and women fight women. -1: its current fighter stays.
+/// If nobody there suits, a man and a woman fight on; the match isn't ended for that.
 int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
 {
     const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;

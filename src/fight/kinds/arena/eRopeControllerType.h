@@ -1,4 +1,5 @@
 // The set of the ring's ropes that is animated.
+// At rest: an arena with a second, denser set.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
