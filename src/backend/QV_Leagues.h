@@ -1,4 +1,5 @@
-// The leagues that the player knows of, in the order in which they became known.
+// The leagues that the player knows of, in the order in which they became known. They don't tell whether their prizes
+// are being paid: EventData's ledger notes what was paid.
 #pragma once
 
 #include "backend/QV_League.h"

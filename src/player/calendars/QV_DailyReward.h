@@ -2,6 +2,8 @@
 // player's progress in them.
 //
 //     if (QV_DailyReward::Current().CurrentReward(QV_DailyReward::Month)) ...
+//
+// There is no date just for trying them: DateTime::SetClock moves the whole game to another day.
 #pragma once
 
 #include "player/calendars/QV_DailyRewardManager.h"

@@ -67,6 +67,7 @@ public:
     // --- Titles, icons and badges
 
     /// Restarts the badge's time if the player has it already. Returns false if the tables lack it.
+    /// At rest: prizes that are badges, and a screen that shows them.
     bool AddBadge(int type);
     /// Returns false if the tables lack the title. Other titles may come with it.
     bool AddTitles(eTitle title, const std::string& source);

@@ -1,6 +1,8 @@
 // The rewards of an event, for points and for ranks on its leaderboard.
 //
 //     Popups::Open<PanelPopupEventRewards>(event, standing);
+//
+// It doesn't ask guests to log in, since they get the same rewards. The player's profile offers it.
 #pragma once
 
 #include "modes/events/EventData.h"

@@ -1,5 +1,6 @@
 // Tools for testers: buttons that give items, reset the progress or skip a day. They are a page of the settings in
-// development builds.
+// development builds. None opens loot cases for trial: PanelPopupItemGachaInfo lists what may be in them, and how
+// likely that is.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -16,5 +16,5 @@ public:
     void Describe(Fields& f) override;
     /// `vipText`: something that the player should know first; usually empty.
     void ShowPopup(const StoreDataItem& product, const std::string& vipText);
-    void OnButton_eula();
+    void OnButton_eula(); // also shows the privacy notice
 };

@@ -1,4 +1,5 @@
-// Tells the player that a tour has opened, with its number and a short description.
+// Tells the player that a tour has opened, with its number and a short description. New seasons and episodes need no
+// popup: the celebration of the finished one names them.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
