@@ -76,6 +76,7 @@ QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
     return taken;
 }
 
+/// No remote variable says how far back ended leagues are asked for: it must be as long as the game awaits results.
 void LeagueSource::AskForLeagues(int64_t now)
 {
     constexpr int64_t fresh = 600; // seconds

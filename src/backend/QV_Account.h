@@ -23,7 +23,7 @@ struct QV_Account
     std::string vx_id;       // the backend's id
 
     std::string firstName, lastName, email, country, language, roles;
-    std::string picUrl;
+    std::string picUrl; // At rest: a screen that shows it; players have the pictures that they chose in the game
     double latitude = 0.0, longitude = 0.0;
     std::string display_name; // which of the account's names is displayed
     std::string customData, extras;

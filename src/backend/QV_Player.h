@@ -49,9 +49,9 @@ public:
     void InitializeClan(const VXClan& vxClan);
     void UpdateClanRole();
     void ClearClan();
+    // At rest: events that are kept in the clan's record. Members share theirs by SharedEventData.
     /// Stores an event's data for all members; empty data removes it. Returns false if nothing has changed.
     bool UpdateClanExistingEventsData(const std::string& eventID, const std::string& dataStr, bool bSend = true);
-    // At rest: a change that ends several events at once.
     bool RemoveClanExistingEventsData(const std::vector<std::string>& eventsKeys);
 
     /// Lets locks, invitations and requests expire. `delta` is in seconds.

@@ -111,6 +111,7 @@ void LeagueRequests::TakeNews(const std::vector<VXNotificationMessage>& messages
 
 // --- The league service
 
+/// Only the whole service can be moved to another address, not single pages: nobody runs them on different servers.
 static std::string ServiceAddress(const std::string& page)
 {
     std::string base = PluginsManager::GetVariableValue("VX_LEAGUE_BASE_URL");

@@ -31,7 +31,7 @@ void QV_ServerLayer::LoadTestProfile()
 }
 
 /// The report tells which servers were chosen. There is no summary of all this for "VX_SHOW_SERVER", as no screen would
-/// show it.
+/// show it. A build knows the address of one backend, so there is no sandbox to choose.
 void QV_ServerLayer::CreateVXManager()
 {
     using enum VXManager::ENVIRONMENT;

@@ -34,6 +34,7 @@ public:
     static inline bool IsLeagueEnabled = true; // if off, the server isn't asked for leagues
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
     static inline bool IgnoreUserNameCase = true;
+    // There is no leaderboard of iconic points, as nothing in the game gives any.
     static inline std::string GlobalLeaderboardId = "clans/x11"; // the leaderboard of all alliances
 
     static inline bool IsChatEnabled = true;

@@ -1,4 +1,5 @@
-// Reports for developers only: refused scores, rewards that nobody received, and locks that were taken.
+// Reports for developers only: refused scores, rewards that nobody received, and locks that were taken. Failed logins
+// and corrected memberships in alliances aren't reported: the game tells the player of them or sorts them out itself.
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
