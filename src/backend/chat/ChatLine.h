@@ -25,6 +25,7 @@ std::optional<Talk> ReadTalk(const std::string& line);
 /// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
+/// Games don't ask each other for an echo: the client's own questions to the server show whether the line still works.
 enum class Notice
 {
     Online,

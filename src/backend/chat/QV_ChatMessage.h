@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 
+// No channel is `Global`: the one that all players join counts as a group, since no screen shows it.
 NAMED_ENUM(ChatChannelType, None = -1, UserToUser, Group, Global, Clan, Alias)
 
 struct QV_ChatMessage

@@ -33,6 +33,8 @@ struct DeterminismAutoRunPlan
     std::string rng, c2, c3;
     int fightLiveFrame = 0;
     int captureFrameRate = 0; // frames a second, all of the same length, during the fight; 0: real time
+    // Kept for the external tool, like `waitCloneSeconds`: the game doesn't wait for a second copy of itself, since
+    // tools/linked_matches.py plays matches between two.
     bool twoProcess = false;
     bool onDevice = false; // without this flag, only an editor plays the plan
     bool rngSites = false;

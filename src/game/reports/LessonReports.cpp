@@ -1,4 +1,5 @@
-// A new player's first steps: the terms, the lessons, and their rewards.
+// A new player's first steps: the terms, the lessons, and their rewards. No report tells how far the downloads
+// are at a lesson, since AppReports reports the downloads themselves.
 #include "engine/data/Text.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/teams/TagManager.h"

@@ -183,6 +183,7 @@ void StandIdle(ControlsScript* fighter)
         control.CrossFade(control.currentAnimationData, 0.0f);
 }
 
+/// Charges, reversals, submissions and refused presses aren't counted: the fight's log has a line for each press.
 void WriteNotes(DeterminismRunLog& log)
 {
     log.WriteNote("lockstepStream", LocalMpLockstepStream::Describe());

@@ -11,6 +11,8 @@
 #include <vector>
 
 struct QV_ClanActivity;
+// FIGHT_START, FIGHT_END and LINK_NODE_REMOVED are neither posted nor shown: the event's shared records
+// (BattleGroupNodeData) tell who fights at a node.
 NAMED_ENUM(eAllianceActivityCustomMessageState, NONE, JOINED_BATTLE_GROUP, FIGHT_START, FIGHT_END, NORMAL_EVENT_START,
            NORMAL_EVENT_HALF, NORMAL_EVENT_END_SOON, SEASON_EVENT_START, SEASON_EVENT_HALF, SEASON_EVENT_END_SOON,
            RANK_UP, SUPERSTAR_LOOTCASE_DROP, LINK_NODE_REMOVED, WAR_ENLISTED, WAR_DELISTED, WAR_RIVAL, WAR_RESULT, MAX)

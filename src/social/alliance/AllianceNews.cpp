@@ -182,6 +182,7 @@ void AllianceManager::ListenToNews()
                         m_phases.Announce();
                     });
 
+    // New lines in the chat cause a sound and a badge, but no notification, since a talk has many of them.
     m_listening.Add(Backend::OnChatMessageReceivedEvent, this, [](const Backend::ChatChannel& channel) {
         const bool isElsewhere = GameManager::m_state == eGameState::MENU && !isChatShown;
         if (AllianceChatNotify && isElsewhere && !channel->messages.empty() && channel->messages.back()->bIsNew)
