@@ -1,5 +1,6 @@
 // Signs in to the social network. The player does it in the browser, which returns to a port of this device with a code
-// that only this game can exchange for a token. Without an address of the network, there is no such sign-in.
+// that only this game can exchange for a token. Without an address of the network, there is no such sign-in. The
+// network isn't told what players do or buy: only its advertisers would use that.
 #pragma once
 
 #include "engine/data/DateTime.h"

@@ -96,7 +96,7 @@ public:
 
     std::string m_ItemID; // begins with the application's identifier
     std::string PackName; // the key of its name; with "_Info" appended, the key of its description
-    std::string m_Icon;   // a sprite or a web address
+    std::string m_Icon;   // a sprite or a web address; the same in all languages, so it should contain no words
     std::string m_IconWidget;
     int m_subType1 = 0; // which item it gives
     int m_subType2 = 0;

@@ -31,7 +31,7 @@ public:
     /// that. Null if the message has expired or isn't for this player.
     MessagePtr PushLocalRewardData(Inbox::Reward message);
     /// Adds a message without rewards about something that happened while the player was away. `write` is called for
-    /// each language.
+    /// each language. The message doesn't expire: players may be away for long, and can delete it.
     void Tell(const std::function<Inbox::Words()>& write);
     /// Shows a notification that the reward with this unique id has arrived, unless the player has claimed it by then.
     void Announce(const std::string& uniqueId, const std::string& title) const;

@@ -1,4 +1,5 @@
-// Tells the player whether an action for the alliance has worked.
+// Tells the player whether an action for the alliance has worked. No setting of the servers hides errors, since players
+// should learn why nothing has happened.
 #pragma once
 
 #include "social/alliance/AllianceManager.h"

@@ -1,4 +1,5 @@
-// The alliance's page. Players without an alliance can join or found one; members see their own.
+// The alliance's page. Players without an alliance can join or found one; members see their own. Players who have only
+// signed in through the social network needn't choose a name first, since others see their first name.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
