@@ -1,4 +1,5 @@
-// Downloads what fights need beyond the menus, in the background once the player is known.
+// Downloads what fights need beyond the menus, in the background once the player is known. The player isn't asked
+// first: only phones have mobile data to save.
 #pragma once
 
 #include "engine/scene/Routine.h"

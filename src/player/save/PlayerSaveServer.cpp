@@ -1,5 +1,6 @@
 // The server's copy of the save. It is sent after the save was written on this device, and fetched when the player logs
-// in or another device has changed it.
+// in or another device has changed it. Analytics events don't tell when two saves differ: the player is asked if it
+// isn't clear which one to keep, and the log has the errors.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"

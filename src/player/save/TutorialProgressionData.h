@@ -1,4 +1,5 @@
-// The steps of the tutorials that the player has finished, in order. The game manager owns it.
+// The steps of the tutorials that the player has finished, in order. The game manager owns it. A new version of the
+// game doesn't start unfinished lessons over: players would lose what they have won in them.
 //
 //     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) ...
 #pragma once

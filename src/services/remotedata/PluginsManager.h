@@ -46,7 +46,8 @@ public:
     static inline bool IsApplicationQuit = false;
     static bool IsBuildVersionChanged() { return isBuildVersionChanged; }
 
-    /// Deletes what was downloaded, so that the next start downloads everything again.
+    /// Deletes what was downloaded, so that the next start downloads everything again. There is no backup for
+    /// developers: on a desktop, unlike on a phone, they can open the folder themselves.
     static void DeleteQVPluginsData();
 
     void OnCreated() override;
