@@ -66,7 +66,8 @@ void AppReports()
          Switch::None},
         {"SendQVAEventForDownloadDependenciesAsync", "AAB_Asset_Cache_Status", 26, "0 isStart?Start:End, 1 @now",
          Switch::None},
-        // Not sent by default, since nothing is left to be loaded before the first fights.
+        // Not sent by default, since nothing is left to be loaded before the first fights. For the same reason, these
+        // fights don't report how much is loaded.
         {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 percent", Switch::Developers},
         {"OnServerError", "Error_Log", 6,
          "0 'UserName: ', 1 'FiringUrl: '+path, 2 'Tag: '+tag, 3 'Status: '+status, 4 'Date: '+date"},

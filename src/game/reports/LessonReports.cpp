@@ -1,5 +1,5 @@
-// A new player's first steps: the terms, the lessons, and their rewards. No report tells how far the downloads
-// are at a lesson, since AppReports reports the downloads themselves.
+// A new player's first steps: the terms, the lessons, and their rewards. The first tour isn't among them, since no
+// lesson teaches it; StoryReports.cpp reports it like any other. AppReports.cpp reports downloads.
 #include "engine/data/Text.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/teams/TagManager.h"

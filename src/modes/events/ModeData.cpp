@@ -106,6 +106,7 @@ bool ModeData::IsShown() const
     return ::HasTitle(ShowForTitle) && (!needsPass || PlayerData::HasSeasonPass());
 }
 
+/// At rest: events only for players in one area. A desktop doesn't know where it is, so the area excludes nobody.
 bool ModeData::CanEnter() const
 {
     return HasTitle() && HasVipAccess() && (!season_pass || PlayerData::HasSeasonPass()) &&

@@ -152,6 +152,7 @@ void PanelMenuPlayer::Rotate(float seconds)
 // --- When the player can't afford something
 
 /// Tells the player that money is missing, and where to get more.
+/// At rest: the way to the store's gold, which costs real money or an advert.
 static void SayThatItLacks(eCurrency currency, int64_t missing)
 {
     const ItemInfo info(eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0);

@@ -1,5 +1,6 @@
 // A source of video adverts, and of full-page adverts between screens. This device has none; a platform with one
 // registers it.
+// At rest: banners, for which no screen has room.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -111,6 +111,7 @@ std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAss
 
 constexpr const char* consentShown = "QV_ASSET_BUNDLE_CONSENT_POPUP";
 
+/// At rest: questions only for players on a mobile network, which a desktop doesn't recognise.
 bool QVAssetOnDemand::CanShowConsentPopupForDownload()
 {
     return QVPlayerPref::GetInt(consentShown, 0) == 0 &&

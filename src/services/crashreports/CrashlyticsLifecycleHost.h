@@ -1,5 +1,6 @@
 // Connects crash reporting to the running game: reports how the last run ended and the errors in the engine's log, and
 // records breadcrumbs of scenes, pauses and focus. Belongs to an object of its own that survives every scene load.
+// At rest: reports of a game that hangs, for which phones have a watchdog.
 #pragma once
 
 #include "engine/base/Event.h"

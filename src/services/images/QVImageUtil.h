@@ -1,4 +1,5 @@
-// Pictures from web addresses. They are stored on the device, and deleted if they weren't shown for two weeks.
+// Pictures from web addresses. They are stored on the device, and deleted if they weren't shown for two weeks. A
+// changed picture needs a new address, since stored ones aren't downloaded again. None are shipped with the game.
 #pragma once
 
 #include <functional>

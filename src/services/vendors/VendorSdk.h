@@ -1,5 +1,5 @@
 // An external library that a build may contain: one that measures where players come from, or one for experiments. This
-// device has none.
+// device has none. Crash reports and remote variables need no such library, since the game's own servers have both.
 //
 //     VendorSdk::Of(eVendor::ATTRIBUTION).Call(eVendorCall::EVENT, "af_login", {{"af_level", "7"}});
 //
