@@ -174,6 +174,19 @@ TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
     }
 }
 
+/// Assists can beat members who wait outside.
+TEST(TeamBout, SendsNobodyWhoIsBeatenAgainstAWoman)
+{
+    RealFight fight({"Titan", "Granite"}, {"Falcon", "Comet", "Juniper"});
+    ASSERT_TRUE(fight.RunToBell());
+    TeamOf(fight, 2).m_playerList[1]->IsDefeated = true;
+    TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
+    fight.Fighter(1).CastMove(fight.Fighter(1).myMoveSetScript->GetMoveByName("Tag_Out"), true);
+    ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }));
+    fight.RunFrames(10);
+    EXPECT_EQ(TeamOf(fight, 2).m_currentPlayerIndex, 2);
+}
+
 TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
 {
     for (const int caller : {1, 2}) {

@@ -105,8 +105,10 @@ private:
 int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
 {
     const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;
-    const bool suits = theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale == isMale;
-    return suits ? -1 : theirs.GetPlayerIndexByGender(isMale);
+    if (theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale == isMale) return -1;
+    for (int i = 0; i < theirs.GetSize(); ++i)
+        if (theirs.GetPlayerDetails(i)->m_IsMale == isMale && theirs.CanComeIn(i)) return i;
+    return -1;
 }
 
 /// The opponent's team also changes its fighter, during the same tag.
