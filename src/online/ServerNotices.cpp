@@ -222,7 +222,8 @@ void AsyncGameManager::TellOfNoNetwork()
     });
 }
 
-/// A short look at another window is no time to play.
+/// A short look at another window is no time to play. Remote variables don't exclude devices that were used long ago,
+/// nor do they end the checks after several failures: TwoSaves compares the saves themselves.
 static bool MayHavePlayedElsewhere(double secondsAway)
 {
     const std::string isChecked = PluginsManager::GetVariableValue("SAVE_DATA_CHECK");

@@ -35,7 +35,7 @@ struct ItemRequestData
     void Describe(Fields& f);
 };
 
-/// At rest: limits for members who answer requests. No screen lets members ask each other for items.
+/// At rest: other limits for members who answer requests. No screen lets members ask each other for items.
 struct DonorConfig
 {
     int MaxGifts = -1; // per day

@@ -14,7 +14,7 @@ struct AllianceTierInfo
 {
     eAllianceWarTier m_eAllianceWarTier = eAllianceWarTier::NONE;
     int64_t MinRange = 0, MaxRange = -1; // MaxRange -1: no limit
-    float MuliplierVal = 1.0f;
+    float MuliplierVal = 1.0f; // At rest: points that count more in higher tiers; there, only the rewards are larger
 
     void Describe(Fields& f);
 };
