@@ -8,6 +8,7 @@
 
 class Fields;
 
+/// At rest: what a member earns by answering a request.
 struct DonorReward
 {
     int64_t XPEarned = 0;

@@ -14,6 +14,7 @@ public:
 
     bool blockTimeHack = false; // guards against players who make the device's counters run faster
 
+    /// The time has no address of its own: the game's server tells it.
     void Ask(Tag tag);
     /// Called once a frame.
     void Advance();

@@ -20,6 +20,7 @@ struct RespectScale
     void Describe(Fields& f);
 };
 
+/// At rest in each mode of Versus: shards for a victory (`BaseShards` to `ShardsMax`), and a picture of the mode.
 struct PVP_1v1_CONFIG : RespectScale
 {
     int FindCostType = 1; // a number of eCurrency

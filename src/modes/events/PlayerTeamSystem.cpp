@@ -131,6 +131,7 @@ GachaType PlayerTeamSystem::GetGachaTypeForMyShowType(GachaType otherwise) const
     return m_active.show == SKELDA ? GachaType::COLLECTION_SKELDA : otherwise;
 }
 
+/// At rest: a second loot case for each show, with outfits. No table has one.
 void PlayerTeamSystem::OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const
 {
     using enum GachaType;

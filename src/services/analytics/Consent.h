@@ -1,7 +1,7 @@
 // Whether the player agrees that data about them is sent. One answer applies to analytics, adverts, attribution,
 // experiments and personal offers: all code that sends such data must ask here first.
 // At rest: the player's age range, which some phones tell; a desktop doesn't. Some phones also ask about tracking
-// themselves; here only the game asks.
+// themselves; here only the game asks. No remote variable can agree for the player, in any country.
 #pragma once
 
 #include "engine/base/Event.h"

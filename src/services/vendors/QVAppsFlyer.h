@@ -1,5 +1,6 @@
 // What is sent to the first service that measures where players come from, under the names that it has reserved. Names
 // and accounts of players aren't sent.
+// At rest: the token by which the service learns that the game was removed. Only phones have one.
 #pragma once
 
 #include <string>
