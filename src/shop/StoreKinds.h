@@ -41,7 +41,8 @@ struct StoreLock
     int needed = 0;
 };
 
-/// The two views of the store in which a section can appear.
+/// The two views of the store in which a section can appear. At rest: IAP, a view for what costs real money. The store
+/// always shows the view ITEMS, so that no tab leads to sections that are for IAP alone.
 NAMED_ENUM(eStoreDisplay, NONE = -1, ITEMS, IAP, ALL)
 
 const EnumTable& NamesOf(eTierOfCountry);

@@ -1,4 +1,5 @@
-// Events and roads to glory, both of which have maps of nodes.
+// Events and roads to glory, both of which have maps of nodes. Reports on fights don't repeat the event's group, which
+// the choice of the node has told, nor the damage to opponents whom an alliance fights together: the servers have it.
 #include "backend/QV_League.h"
 #include "backend/QV_LeagueGroup.h"
 #include "core/balancing/GameVariables.h"
