@@ -150,7 +150,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);
     if (name == "--server") return WebAddress::KeepsSecrets(ServiceSettings::backendInstead = value);
     if (name == "--content") return std::filesystem::is_directory(arguments.content = value);
-    if (name == "--learn") return std::ofstream(match.experience = value).is_open();
+    if (name == "--learn") return std::ofstream(match.experience = value, std::ios::app).is_open();
     if (name == "--agent") return EnumFrom<eAI_Type>(match.agent = value).has_value();
     if (name == "--difficulty") return ReadDifficulties(value, match.difficulties);
     if (name == "--wrestlers") return ReadWrestlers(value, match.wrestlers);

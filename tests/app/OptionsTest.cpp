@@ -1,3 +1,4 @@
+#include "engine/data/Files.h"
 #include "support/GameProgram.h"
 
 #include <gmock/gmock.h>
@@ -17,4 +18,14 @@ TEST(Options, ThatCannotBeAreTold)
         EXPECT_EQ(game.Wait(), 2) << option;
         EXPECT_THAT(game.Output(), testing::HasSubstr(std::string(option) + " can't be " + value));
     }
+}
+
+TEST(Options, ThatAreRefusedLeaveExperienceAlone)
+{
+    const TemporaryFolder folder;
+    const std::string file = folder / "experience";
+    ASSERT_TRUE(Files::Write(file, "weeks of training"));
+    GameProgram game({"--learn", file}); // without an agent
+    EXPECT_EQ(game.Wait(), 2);
+    EXPECT_EQ(Files::Read(file).ValueOr(""), "weeks of training");
 }
