@@ -30,7 +30,7 @@ public:
     Ref<PanelGameSpecialEnergyObject> energyOpponent;
     Ref<PanelGameManagerObject> objManager;
 
-    int SpecialObjectCount() const { return static_cast<int>(specialObjects.size()); } // At rest: a caller
+    int SpecialObjectCount() const { return static_cast<int>(specialObjects.size()); }
     PanelGameSpecialObject* GetSpecialObject(int index) const;
     /// The number of specials that this device's player can pay for.
     int GetSpecialCount() const;

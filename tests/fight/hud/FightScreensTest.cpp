@@ -1327,11 +1327,15 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     EXPECT_EQ(tips->Shown(), Tip::Block);
     UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(tips->Shown(), Tip::Special);
+    const auto& key = *tips->Object().GetInChildren<FightButtonHint>(true);
+    SpecialEvents::OnDeactivateSPMove(eMoveType::SIGNATURE, true);
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(key.deed, FightDeed::Super) << "not the signature, which an ability forbids";
+    SpecialEvents::OnActivateSPMove(eMoveType::SIGNATURE, true);
     fight.Fighter(2).m_healthManager->m_CurrentHealth = 100.0f;
     UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), Tip::Pin);
     UiPlayer::Picture("tip-pin");
-    const auto& key = *tips->Object().GetInChildren<FightButtonHint>(true);
     EXPECT_EQ(key.deed, FightDeed::Super);
     EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
     const Ptr<Card> signature = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2);

@@ -22,6 +22,7 @@
 #include "fight/hands/Hands.h"
 #include "fight/hands/Presses.h"
 #include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/kinds/eButton.h"
@@ -145,8 +146,10 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         return tips.SpecialsToPay() == 0 || !KRN::GetLocalFighter()->opControlsScript->CanBePinned();
     };
     constexpr auto greatest = [](Tips tips) {
-        const int specials = tips.SpecialsToPay();
-        return specials > 2 ? eButton::MOVE_1 : specials == 2 ? eButton::MOVE_2 : eButton::MOVE_3;
+        const auto* specials = tips.Object().GetInParents<PanelGameSpecial>();
+        for (int i = 0; specials && i < specials->SpecialObjectCount(); ++i) // the greatest comes first
+            if (specials->GetSpecialObject(i)->Ready()) return specials->GetSpecialObject(i)->Map();
+        return eButton::MOVE_3;
     };
     constexpr auto toWin = [] {
         return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
