@@ -85,6 +85,12 @@ static const UITheme& ThemeOfPlayer(const UIConfig& config)
     }
 }
 
+/// Updates the menus' colours when the player joins a show, and when its period ends.
+static void FollowShow()
+{
+    if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);
+}
+
 void UiFramework::Start()
 {
     UIManager::ChooseTheme = ThemeOfPlayer;
@@ -96,6 +102,9 @@ void UiFramework::Start()
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     static Connection& links = *new Connection;
     links = GameManager::OnDeepLink.Connect(DeepLinks::Follow);
+    static Connection &joined = *new Connection, &left = *new Connection;
+    joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect(FollowShow);
+    left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(FollowShow);
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();

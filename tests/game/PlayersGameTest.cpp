@@ -32,6 +32,7 @@
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
 #include "game/matches/KilledWhileWinning.h"
+#include "modes/events/PlayerTeamSystem.h"
 #include "modes/quests/CollectionManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -56,6 +57,7 @@
 #include "services/platform/Device.h"
 #include "social/alliance/AllianceMessage.h"
 #include "support/Asked.h"
+#include "support/ClockAhead.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/PadPlayer.h"
@@ -66,6 +68,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/UITheme.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -226,6 +229,25 @@ TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
     const auto tiles =
         popups->GetPopup<PanelPopupLevelUp>()->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
     EXPECT_TRUE(std::ranges::any_of(tiles, [](const auto* tile) { return tile->Info()->Quantity == 77; }));
+}
+
+TEST_F(PlayersGame, HasAShowsColoursUntilItsPeriodEnds)
+{
+    StartGame();
+    const auto colours = [] {
+        std::vector<Color> all;
+        for (const auto* follower : UiRoot::Get().Object().GetAllInChildren<UIThemeColor>(true))
+            if (const auto* widget = follower->Object().Get<Widget>()) all.push_back(widget->GetColor());
+        return all;
+    };
+    const std::vector<Color> usual = colours();
+    auto& shows = PlayerTeamSystem::Current();
+    ASSERT_TRUE(shows.SelectTeamShowType(shows.GetMyActiveShowTypeList().front()));
+    EXPECT_NE(colours(), usual);
+    SetClockAhead([] { return 40.0 * 86400; });
+    shows.Update();
+    EXPECT_EQ(colours(), usual);
+    DateTime::SetClock({});
 }
 
 TEST_F(PlayersGame, ReadsTheSumOfSmallAmountsThatCameTogether)

@@ -81,7 +81,6 @@ void PanelPopupBrandEvent::Join(size_t show)
                                       Texts::Format("k_POP_BRAND_EV_JOINED", GameTexts::GetShowTypeName(m_shows[show])),
                                       3.0f)
             .Opens(UIManager::MenuState::SOCIAL);
-    if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);
     ClosePopup(true);
 }
 
