@@ -54,7 +54,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
         {"E_GROUP_CLAN_INVITE_EXPIRED", "k_ALLIANCE_INVITE_EXPIRED"},
         {"E_GIFT_REQUEST_EXPIRED", "k_POP_ALLIANCE_AL_ERROR_REQUEST_EXPIRED"},
         {"E_GIFT_QUOTA_EXCEEDED", "k_ALLIANCE_GIFT_LIMIT_EXCEED"},
-        {"PROFILE_LOCKED", "k_PLAYER_PROFILE_LOCKED_ERROR"},
+        {"E_PROFILE_LOCKED", "k_PLAYER_PROFILE_LOCKED_ERROR"},
         {"E_EXPIRED", "k_POP_ALLIANCE_AL_FAILED"}, // the player who asked to join is in another alliance by now
         {"E_MEMBER_CHANGED", "k_ALLIANCE_MEMBER_CHANGED"},
         {"E_TOO_MANY_MEMBERS", "k_ALLIANCE_AL_DISSOLVE_INVALID_ERROR"},
