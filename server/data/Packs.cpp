@@ -182,12 +182,12 @@ void ServePacks(Operations& on, const std::string& folder)
         return HttpReply::Json(Json(Json::Members{{"packs", std::move(named)}}).Write());
     });
     // The servers need the leagues' times as games know them.
-    on.OnTime([packs, last = std::string()](Documents& documents) mutable {
+    on.OnTime([packs, last = std::optional<std::string>()](Documents& documents) mutable {
         std::string calendar;
         const auto offered = packs->Offered();
         for (const Packs::Pack& pack : offered.value_or(std::vector<Packs::Pack>()))
             if (!pack.calendar.empty()) calendar = pack.calendar;
-        if (offered && calendar != last) Leagues::SetCalendar(documents, last = calendar);
+        if (offered && calendar != last) Leagues::SetCalendar(documents, last.emplace(calendar));
         return offered ? std::numeric_limits<int64_t>::max() : Now() + 1;
     });
     on.On("GET /content/packs/*/*", [packs](Call& call) -> HttpReply {

@@ -13,6 +13,7 @@
 #include "services/assetpacks/QVAssetOnDemand.h"
 #include "services/logging/Complaints.h"
 #include "services/utilities/ServiceSettings.h"
+#include "support/ClockAhead.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
@@ -144,12 +145,10 @@ TEST_F(ContentPacks, TellTheServersWhenTheGamesLeaguesEnd)
     EXPECT_EQ(pointsAfter("5"), 5.0) << "nobody knows it";
     Pack("Events", std::string("QuovaneGamesData/game_variable_api_files/cdn_files/") + LeagueCalendar::file,
          Json(Json::Items{cup}).Write());
-    DateTime::SetClock(
-        [later = DateTime::FromUnixSeconds(static_cast<double>(now.UnixSeconds() + 60))] { return later; });
+    SetClockAhead([] { return 60.0; });
     EXPECT_EQ(pointsAfter("9"), 5.0);
     Withdraw("Events");
-    DateTime::SetClock(
-        [later = DateTime::FromUnixSeconds(static_cast<double>(now.UnixSeconds() + 120))] { return later; });
+    SetClockAhead([] { return 120.0; });
     EXPECT_EQ(pointsAfter("9"), 9.0);
     DateTime::SetClock({});
 }
