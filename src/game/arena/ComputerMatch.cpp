@@ -18,6 +18,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagManager.h"
@@ -125,12 +126,10 @@ private:
         report.winner = winner.characterName;
         report.winningSide = &winner == KRN::GetPlayer1() ? 1 : 2;
         const eQTEType type = m_fight.Fighter(report.winningSide).m_qteType;
-        constexpr eMatchType byMoves[] = {eMatchType::EVENT_A, eMatchType::EVENT_B, eMatchType::LADDER,
-                                          eMatchType::EVENT_C};
-        report.by = KRN::HasEndedOnTime()                         ? "time"
-                    : type == eQTEType::SUBMISSION_TAPOUT         ? "submission"
-                    : std::ranges::count(byMoves, Pairing::rules) ? "move"
-                                                                  : "pin";
+        report.by = KRN::HasEndedOnTime()                 ? "time"
+                    : type == eQTEType::SUBMISSION_TAPOUT ? "submission"
+                    : FightBase::HasPins(Pairing::rules)  ? "pin"
+                                                          : "move";
     }
 
     const BareFight& m_fight;

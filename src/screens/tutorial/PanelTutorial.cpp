@@ -280,7 +280,7 @@ bool PanelTutorial::IsMeant() const
 bool PanelTutorial::CanBeRead() const
 {
     constexpr double toBeSeen = 0.4; // seconds
-    return Time::UnscaledNow() - m_written >= toBeSeen;
+    return UiPointer::HasBeenSeen(m_written, toBeSeen);
 }
 
 void PanelTutorial::OnButton_Skip()

@@ -14,6 +14,7 @@
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
+#include "social/alliance/MemberNames.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/Rows.h"
@@ -123,7 +124,7 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::MembersO
                                .score = Points(entry.score),
                                .isPlayers = Base::IsMe(*entry.user),
                                .user = entry.user,
-                               .hasLeft = clan && !clan->HasMember(entry.user->userName)});
+                               .hasLeft = MemberNames::HasLeft(clan.get(), entry.user->userName)});
     return members;
 }
 
