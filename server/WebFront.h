@@ -19,8 +19,7 @@ class WebFront
 public:
     /// `name` is that of the web server before it, if there is one; requests for any other name are refused. Without
     /// one, clients use the address. This keeps pages of other sites from sending requests in their visitors' names,
-    /// and others from passing
-    /// players' requests on to a server on their own machine.
+    /// and others from passing players' requests on to a server on their own machine.
     explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
     ~WebFront() { End(); }
 

@@ -11,8 +11,7 @@ class Quest
 {
 public:
     /// The ledger's keys for the rewards of tasks begin with `keys`. The tasks of a season open one after another, the
-    /// first at
-    /// `startTime`.
+    /// first at `startTime`.
     Quest(QuestDefinition definition, eQuestType type, const std::string& keys, int64_t startTime = 0);
     Quest(const Quest&) = delete;
     Quest& operator=(const Quest&) = delete;

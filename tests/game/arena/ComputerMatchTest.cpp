@@ -3,7 +3,11 @@
 
 #include "core/balancing/GameVariables.h"
 #include "fight/ai/TindraRandomAI.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
 #include "support/Asked.h"
 
 #include <gtest/gtest.h>
@@ -56,7 +60,8 @@ TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
     Pairing::teamSize = 2;
     int pins = 0;
     const Connection screen = ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int) {
-        ++pins;
+        for (const int side : {1, 2}) // only pins with a partner in the ring count
+            pins += KRN::GetControlsScript(side)->m_myTagPlayer->m_myTeam->m_currentPlayerIndex > 0;
         EXPECT_EQ(TindraRandomAI::Of(1)->aiDifficulty - TindraRandomAI::Of(2)->aiDifficulty, 50);
     });
     int tags = 0;

@@ -349,7 +349,8 @@ TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
     ASSERT_TRUE(Knows());
     EXPECT_TRUE(Night()->CurrentBattleGroup()) << "still";
     int node = 0;
-    while (!Night()->GetNodePlayable(node)) ++node;
+    while (node < 100 && !Night()->GetNodePlayable(node)) ++node;
+    ASSERT_TRUE(Night()->GetNodePlayable(node));
     ASSERT_TRUE(Does([node](auto answer) { Night()->AcquireLockForFight(node, answer); }));
     std::_Exit(0);
 }

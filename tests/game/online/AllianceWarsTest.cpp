@@ -575,9 +575,7 @@ TEST_F(AllianceWars, LetOnlyOneMemberWinANodeHoweverQuicklyTheyGoOn)
 {
     BringToBattle({&carl});
     if (HasFatalFailure()) return;
-    std::string device;
-    for (const StandInRequest& request : server.Requests())
-        if (Text::Contains(request.path, "scores/profile/username/Ann/")) device = request.headers.Get("Device-Key");
+    const std::string device = LastDeviceAt(server, "scores/profile/username/Ann/");
     for (const FightScore& score : {FightScore{.points = 150, .node = 0, .isWon = true, .attempts = 1},
                                     FightScore{.node = 1, .attempts = 1, .isInFight = true}}) {
         const Form told{{"league_id", "Warx0"}, {"x10", Text::Exact(score.Pack())}};

@@ -3,6 +3,7 @@
 //     Tell(server, "profile/username/Kim/new", {}, "Kim's phone");
 #pragma once
 
+#include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/net/WebRequest.h"
@@ -22,12 +23,13 @@ inline Json Answer(WebRequest request, const std::string& device = {})
     return Json::Parse(request.SendAndWait().body).ValueOr(Json());
 }
 
-/// The device key of the last request that had one.
-inline std::string LastDeviceAt(const BackendServer& server)
+/// The device key of the last request that had one, among those whose path contains `path`.
+inline std::string LastDeviceAt(const BackendServer& server, const std::string& path = {})
 {
     std::string device;
     for (const StandInRequest& request : server.Requests())
-        if (const std::string key = request.headers.Get("Device-Key"); !key.empty()) device = key;
+        if (const std::string key = request.headers.Get("Device-Key"); !key.empty() && Text::Contains(request.path, path))
+            device = key;
     return device;
 }
 
