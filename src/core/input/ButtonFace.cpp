@@ -3,6 +3,7 @@
 #include "core/input/GamepadFamilyTracker.h"
 #include "core/input/ZPLKravixControls.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Gamepad.h"
 #include "engine/input/InputAction.h"
 #include "engine/input/SystemKeys.h"
 
@@ -51,6 +52,9 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
     const auto found = std::ranges::find(Known(), control, &Faces::control);
     if (found == Known().end()) return {};
     ButtonFace face = found->faces[static_cast<size_t>(family)];
+    const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
+    const bool isNewer = family == GamepadFamily::PlayStation && pad && pad->HasLayout("DualSenseGamepadHID");
+    if (isNewer && control == "select") face.text = "CREATE";
     if (face.text.starts_with("k_")) face.text = Texts::Get(face.text); // a text's key, for buttons with a word on them
     return face;
 }

@@ -1,3 +1,4 @@
+#include "core/input/ButtonFace.h"
 #include "core/input/ControllerSettings.h"
 #include "core/input/GamepadButtonProfile.h"
 #include "core/input/GamepadFamilyTracker.h"
@@ -64,6 +65,18 @@ TEST_F(GamepadFamilies, TheOneInUseDecidesWhatConfirms)
     Loop::Frame(0.01f);
     EXPECT_EQ(GamepadFamilyTracker::Family(), GamepadFamily::Nintendo) << "as the last one";
     EXPECT_EQ(SubmitPath(), "<Gamepad>/buttonSouth");
+}
+
+TEST_F(GamepadFamilies, NameAButtonAsItIsPrintedOnTheModel)
+{
+    for (const auto& [layout, printed] :
+         {std::pair("DualShock4GamepadHID", "SHARE"), {"DualSenseGamepadHID", "CREATE"}}) {
+        Plug("Any", layout);
+        Loop::Frame(0.01f);
+        EXPECT_EQ(ButtonFace::Of("select", GamepadFamily::PlayStation).text, printed);
+        Input::RemoveAll();
+        Loop::Frame(0.01f);
+    }
 }
 
 TEST_F(GamepadFamilies, WhatThePlayerSaysCountsForThatModel)
