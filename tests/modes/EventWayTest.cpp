@@ -105,6 +105,12 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
     EXPECT_EQ(manager->CurrentEvent(), Event());
     EXPECT_EQ(Player().m_teamSystem->m_pveEventTeam.m_id, "Hall_0");
     EXPECT_FALSE(Enter(1)); // the first difficulty isn't won yet
+    Event()->SequentialDifficulty = false;
+    EXPECT_TRUE(Way()->IsOpen(1));
+    const ePvEEventMode usual = std::exchange(Event()->pveModeObjective, ePvEEventMode::SEASONAL);
+    EXPECT_FALSE(Way()->IsOpen(1)) << "the difficulties of a season always follow one another";
+    Event()->pveModeObjective = usual;
+    Event()->SequentialDifficulty = true;
     const int64_t before = Player().m_wallet.Cash();
     ASSERT_TRUE(Enter(0));
     EXPECT_EQ(Player().m_wallet.Cash(), before - 200);

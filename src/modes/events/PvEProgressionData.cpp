@@ -258,7 +258,8 @@ bool PvEProgressionData::IsCompleted() const
 
 bool PvEProgressionData::IsOpen(int difficulty) const
 {
-    const bool isNext = !m_event.SequentialDifficulty || difficulty == 0 || GetCompletions(difficulty - 1) > 0;
+    const bool isInOrder = m_event.SequentialDifficulty || m_event.pveModeObjective == ePvEEventMode::SEASONAL;
+    const bool isNext = !isInOrder || difficulty == 0 || GetCompletions(difficulty - 1) > 0;
     return isNext && !IsDone(difficulty) && m_event.Status() == QV_LeagueStatus::Started;
 }
 
