@@ -3,13 +3,18 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/kinds/eMoveGender.h"
 #include "game/StartedGame.h"
+#include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/kinds/eShowType.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
+#include "shop/offers/IngameOffer.h"
+#include "support/DataFiles.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -164,4 +169,21 @@ TEST_F(EntryCriteria, ShowThePriceWhereNobodyOfTheTeamOpensTheWay)
     UiPlayer::RunSeconds(1.5f);
     ASSERT_TRUE(popup->scrollPanel->CanScroll(false));
     EXPECT_NEAR(popup->scrollPanel->Progress().y, 1.0f, 0.02f);
+}
+
+TEST_F(EntryCriteria, AreNamedBesideAnOfferThatHelps)
+{
+    DataFiles files;
+    files.Deliver("Offers/ingame_offer_data.txt", R"({"m_IngameOfferItemList": [{"m_OfferId": 1, "m_OfferPlacement": 7,
+        "m_RarityList": [6], "m_lstStoreDataItem": [{"m_ItemID": "com.quovanegames.kravix.gacha.main_event",
+                                                      "m_ItemCategory": 7}]}]})");
+    StartGame();
+    EventData event;
+    event.modeData.entry.rarityList = {eRarity::STAR_6};
+    PanelPopupEntryCriteria::Refuse(event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("event_refused");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelNotificationText>(), "labelText"),
+              "Not everybody can take part here");
 }

@@ -13,6 +13,7 @@
 #include "roster/Warehouse.h"
 #include "roster/kinds/eFightGender.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -279,7 +280,9 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
                              .rarities = numbers(asked.rarityList),
                              .colors = numbers(asked.colorList),
                              .shows = numbers(asked.showTypeList)};
-    if (!asked.characterList.empty() || !OfferManager::Instance().AttemptOffer(moment))
+    if (asked.characterList.empty() && OfferManager::Instance().AttemptOffer(moment))
+        PanelNotificationText::AttemptShowText(Texts::Get("k_TEAM_SELECT_CRITERIA_INFO")); // why there is an offer now
+    else
         Popups::Open<PanelPopupEntryCriteria>(event);
 }
 
