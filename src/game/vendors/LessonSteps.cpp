@@ -28,6 +28,7 @@ struct ToldStep
 };
 
 constexpr ToldStep lessons[] = {
+    {"Skip_Tutorial", "", "", TUTORIAL_END},
     {"Skip_Tutorial", "", "", TUTORIAL_SKIP},
     {"AABGoAhead", "", "", GO_AHEAD},
     {"OnFTUE_Intro_Fight1", "", "", FTUE_MATCH_1_START},
@@ -57,6 +58,7 @@ constexpr ToldStep lessons[] = {
     {"On_FTUE_Reversal", "what", "Reverse_Signature", REVERSAL},
     {"On_FTUE_Intro_Fight_Complete", "number", "3", FTUE_MATCH_3_REWARD},
     {"On_FTUE_Upgrade_LevelUp", "", "", SUPERSTAR_UPGRADED},
+    {"On_FTUE_Upgrade_LevelUp", "", "", TUTORIAL_END},
 };
 
 void LessonSteps::Start()
@@ -68,8 +70,8 @@ void LessonSteps::Start()
             if (report.Text(lesson.words) == lesson.text) Tell(lesson.step);
         });
     Reports::Follow("OnFTUE_Intro_Fight1", [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START"); });
-    Reports::Follow("On_FTUE_Upgrade_LevelUp",
-                    [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END"); });
+    for (const char* end : {"On_FTUE_Upgrade_LevelUp", "Skip_Tutorial"})
+        Reports::Follow(end, [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END"); });
 }
 
 void LessonSteps::TellWhereHeStands()

@@ -4,6 +4,7 @@
 #include "game/StartedGame.h"
 #include "items/RewardItem.h"
 #include "player/PlayerData.h"
+#include "player/save/eTutorial.h"
 #include "services/ads/AdVendor.h"
 #include "services/analytics/Reports.h"
 #include "services/vendors/MadeUpVendor.h"
@@ -67,6 +68,9 @@ TEST_F(Vendors, HearOfLessonsEndsAndAdverts)
     Reports::Tell("OnFTUE_Exercise", {{"step", "Tap_Right2"}});
     EXPECT_THAT(Told(), HasSubstr("ANALYTICS TUTORIAL 4 "));
     EXPECT_THAT(Told(), HasSubstr(R"(sng_tutorial_complete {"sng_attr_tutorial_id":4})"));
+    const std::string before = Told();
+    Reports::Tell("Skip_Tutorial", {{"lesson", eTutorial::GAMEPLAY_1}});
+    EXPECT_THAT(Told().substr(before.size()), HasSubstr("ANALYTICS TUTORIAL -2 ")) << "skipped lessons are over, too";
     Reports::Tell("OnPVE_Part_End", {{"part", "Episode"},
                                      {"place", ModeProgression::Place{.season = 0, .episode = 0, .node = 3}},
                                      {"rewards", std::vector<RewardItem>()}});
