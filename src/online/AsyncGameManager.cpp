@@ -4,6 +4,7 @@
 #include "backend/UserNames.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/client/VXManager.h"
+#include "core/helpers/BootTimeline.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
@@ -90,6 +91,7 @@ void AsyncGameManager::OnStarted()
     ListenToServer();
     StartRoutine(KeepInChat());
     StartRoutine(KeepInbox());
+    BootTimeline::Mark("server:init_start");
     Backend::Init();
 }
 

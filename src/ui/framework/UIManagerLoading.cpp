@@ -156,8 +156,11 @@ static Routine AskForConsent()
 static Routine LoadContent(UIManager& screens)
 {
     if (!QVAssetOnDemand::HasAddress()) co_return;
+    BootTimeline::Mark("assetpack:check_start");
     const std::shared_ptr<QVAsyncHandler> packs = QVAssetOnDemand::IsAllAssetPacksDownloaded();
     co_await Until([packs] { return packs->IsDone(); });
+    BootTimeline::Mark(packs->IsAllAssetDownloaded ? "assetpack:check_done downloaded=True"
+                                                   : "assetpack:check_done downloaded=False");
     if (packs->IsAllAssetDownloaded) co_return;
     Ref<PanelBase> screen =
         screens.LoadPanel("03_UI_Assets/Prefabs/Menu/PanelMenuDownloadAddressable", UiRoot::Get().Object());
@@ -167,6 +170,7 @@ static Routine LoadContent(UIManager& screens)
     co_await Until([screen] { return !screen || !screen->GetActive(); });
     screens.ShowLoading();
     if (screen) screen->Object().Destroy();
+    BootTimeline::Mark("asset_pack_gate_done");
 }
 
 /// Leads from the terms of use to the menu, as soon as the login knows the player.
