@@ -80,6 +80,10 @@ def packed(one):
 
 
 def quest(name, tasks, progressive=False, opens_every=86400):
+    """`progressive`: the tasks are steps of a single one."""
+    what = ["m_eTaskType", *(f"m_EnumParam{i}" for i in range(1, 7))]
+    if progressive and len({tuple(each[key] for key in what) for each in tasks}) > 1:
+        sys.exit(f"the steps of {name} ask for different things")
     return "<Q>".join([name, "<T>".join(map(packed, tasks)), str(int(progressive)), str(opens_every), ""])
 
 
