@@ -1,3 +1,5 @@
+// At rest: leaderboards that the backend itself has for wins, matches and levels. The game only asks for those of
+// leagues.
 #include "backend/client/VXLeaderboard.h"
 
 #include "backend/client/Reply.h"

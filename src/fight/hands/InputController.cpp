@@ -1,3 +1,4 @@
+// At rest: another library that reads the devices, with settings of its own.
 #include "fight/hands/InputController.h"
 
 #include "engine/base/Fields.h"

@@ -1,4 +1,5 @@
-// Starts of the game, logins, and the player's state at the beginning of a session.
+// Starts of the game, logins, and the player's state at the beginning of a session. New accounts and changed names are
+// reported as logins, without the names.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"

@@ -106,7 +106,8 @@ bool ModeData::IsShown() const
     return ::HasTitle(ShowForTitle) && (!needsPass || PlayerData::HasSeasonPass());
 }
 
-/// At rest: events only for players in one area. A desktop doesn't know where it is, so the area excludes nobody.
+/// At rest: events only for players in one area, or for owners of one certain wrestler. A desktop doesn't know where it
+/// is, so the area excludes nobody; `character` names the wrestlers who may take part.
 bool ModeData::CanEnter() const
 {
     return HasTitle() && HasVipAccess() && (!season_pass || PlayerData::HasSeasonPass()) &&

@@ -1,5 +1,5 @@
 // The calendars of daily rewards, with a tab for each that is running. Players without a VIP pass can also see what its
-// calendar would give.
+// calendar would give. Rewards can also be taken without a network.
 #pragma once
 
 #include "player/calendars/QV_DailyReward.h"

@@ -69,6 +69,7 @@ static const char* TitleOf(const EventData& event)
     }
 }
 
+/// A season of alliances is shown as itself; the events in it can be promoted, too.
 static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
 {
     return {.title = Texts::Get(TitleOf(event)),

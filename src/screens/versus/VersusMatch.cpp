@@ -1,4 +1,5 @@
 // The way from a mode's card to the ring: choice of the team, search for an opponent, and both sides before the fight.
+// Developers can't choose the opponent here: `--match --wrestlers` does that.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"

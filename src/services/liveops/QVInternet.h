@@ -1,6 +1,7 @@
 // Asks web servers for the date, one after the other until one answers: this tells whether the game is online, and what
-// time it is. While monitoring is on, it asks again, at growing intervals. There is one object, which survives all
-// scene loads.
+// time it is. While monitoring is on, it asks again, at growing intervals. This also goes on during fights, since the
+// main thread never waits for an answer. The device isn't asked whether it has a network: the servers may run on the
+// device itself. There is one object, which survives all scene loads.
 #pragma once
 
 #include "engine/base/Connections.h"

@@ -1,3 +1,4 @@
+// The alliance's feed doesn't mention members who begin such an event: the map shows what each of them has done.
 #include "social/events/CoopEventProgressionData.h"
 
 #include "backend/QV_Player.h"

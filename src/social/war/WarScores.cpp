@@ -2,6 +2,7 @@
 
 #include "social/war/AllianceWarScoreInfo.h"
 
+/// At rest: points for an alliance whose defenders are all different wrestlers.
 WarScores::Points WarScores::GetCalculatedScore(bool isWon, int attempts)
 {
     const AllianceWarScoreInfo info = AllianceWarScoreInfo::Load();
