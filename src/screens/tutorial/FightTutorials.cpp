@@ -128,12 +128,11 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
 /// fight.
 Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
 {
-    constexpr float quickGain = 5.0f / 3.0f; // six or seven hits are enough
     const EnergySystem& energy = *Player().MyEnergySystem();
     using enum Deed;
     fight->Allow({Tap, Swipe, Charge, Block, Forward, Back, Taunt});
     fight->HoldOpponent(false);
-    fight->SetEnergyGain(KRN::localPlayer, quickGain);
+    fight->SetEnergyGain(KRN::localPlayer, 1.0f); // six hits are enough
     fight->HideSpecials({Opponent().playerNum});
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
