@@ -6,13 +6,12 @@ them.
     tools/wrestlers.py           # makes missing figures and portraits, and all tables and texts
     tools/wrestlers.py Titan     # also makes Titan's figure and portrait again
 
-To make a figure, it needs the packages that tools/art/README.md names."""
+It needs python3-numpy and python3-pil; to make a figure, also the other packages that tools/art/README.md names."""
 import json
 import os
 import re
 import subprocess
 import sys
-import textwrap
 from pathlib import Path
 
 TOOLS = Path(__file__).resolve().parent
@@ -66,7 +65,7 @@ WRESTLERS = {
         portrait=("IdleLight", 1.2, -26, 1.65),
         English=("Iron Juniper", "Never Lets Go", "Ties people in knots. Most of them come undone again."),
         German=("Eisen-Juniper", "Lässt niemals los", "Macht Knoten in ihre Gegner. Die meisten gehen wieder auf."),
-        Arabic=("العرعر الحديدي", "لا تفلت أحداً", "تعقد الناس عقدًا، ومعظمها ينحل من جديد."),
+        Arabic=("جونيبر الحديدية", "لا تفلت أحداً", "تعقد الناس عقدًا، ومعظمها ينحل من جديد."),
         figure=dict(height=1.75, woman=True, shoulders=1.05, hips=1.08, head=1.08, hands=1.02, muscle=1.12, skin="#cf9670", mood="proud", freckles="#a4552f", brows="#7a2f14", eyes="#3c6b3a",
                     hair=dict(style="braid", color="#a23c16", trim="#d86a2c", pattern="strands"),
                     singlet=dict(color="#24693f", trim="#ecdcae", leg=0.0, neckline=0.1), kneepads="#173f27", boots=dict(color="#5a3a22", trim="#ecdcae", top=0.8),
@@ -123,7 +122,7 @@ WRESTLERS = {
         portrait=("IdleLight", 2.4, 34, 2.1),
         English=("Madame Comet", "Seen Once, Never Forgotten", "Bright, fast, and gone before you look up."),
         German=("Madame Komet", "Einmal gesehen, nie vergessen", "Hell, schnell und weg, bevor du hochschaust."),
-        Arabic=("مدام مذنّب", "تُرى مرة ولا تُنسى", "ساطعة وسريعة، وتختفي قبل أن ترفع رأسك."),
+        Arabic=("مدام كوميت", "تُرى مرة ولا تُنسى", "ساطعة وسريعة، وتختفي قبل أن ترفع رأسك."),
         double=[((240, 290), 172, 1.0, 0.95)],
         figure=dict(height=1.66, woman=True, legs=1.05, shoulders=0.98, hips=1.04, waist=0.95, head=1.1, muscle=0.92, skin="#a9693f", mood="sly", brows="#4a1f10", domino="#f2b632",
                     lips="#b3243c", hair=dict(style="comet", color="#f2551e", trim="#ffd257", pattern="flame"),
@@ -151,7 +150,7 @@ WRESTLERS = {
         portrait=("IdleHeavy", 0.8, 22, 2.3),
         English=("Captain Walrus", "He Rocks Every Boat", "Went down with three ships. The ships gave up first."),
         German=("Kapitän Walross", "Er bringt jedes Boot zum Kentern", "Ging mit drei Schiffen unter. Die Schiffe gaben zuerst auf."),
-        Arabic=("القبطان فظّ", "يهزّ كل قارب", "غرق مع ثلاث سفن، والسفن استسلمت أولًا."),
+        Arabic=("القبطان والروس", "يهزّ كل قارب", "غرق مع ثلاث سفن، والسفن استسلمت أولًا."),
         double=[((200, 240), 354, 1.2, 1.7), (None, 218, 0.35, 0.36, 0.16)],
         figure=dict(height=1.88, legs=0.9, torso=1.08, shoulders=1.2, arms=1.0, hips=1.16, neck=0.8, head=1.1, hands=1.12, muscle=1.35, fat=0.95, skin="#dba186", mood="stern", brows="#8d8478",
                     eyes="#4a7a8a", beard=dict(style="walrus", color="#b9ad9a"), hat=dict(style="captain", color="#1d2b4a", badge="#e0b33c"),
@@ -358,14 +357,14 @@ def is_drawn(value):
 
 
 def is_text(texts):
-    return isinstance(texts, tuple) and len(texts) == 3 and all(isinstance(text, str) and text.strip() for text in texts) or "it takes a name, what they call him, and a line about him"
+    return isinstance(texts, tuple) and len(texts) == 3 and all(isinstance(text, str) and text.strip() for text in texts) or "it takes a name, a nickname, and a line about the wrestler"
 
 
 def problems(name, row):
     """All errors in a row."""
     known = Enum(HEADER)
     wanted = {
-        "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the number that saves know him by, {known.get(name, 'a new one below ' + str(known['MAX']))}",
+        "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the wrestler's number in saves, {known.get(name, 'a new one below ' + str(known['MAX']))}",
         "kind": one_of("BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"), "show": named("roster/kinds/eShowType.h"), "best": named("items/kinds/ePreferredMove.h"),
         "loot": between(1, 100), "health": between(0.7, 1.4), "evened": between(0.7, 1.4), "speed": between(0.7, 1.3), "weight": between(80, 300),
         "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_special, 3), "charge": is_move,
@@ -374,7 +373,7 @@ def problems(name, row):
     }
     may = {"synergies": each(is_synergy), "sequence": is_sequence, "double": lambda _: True, "authority": lambda _: True}
     if not re.fullmatch("[A-Za-z][A-Za-z0-9]*", name):
-        yield "his key takes a to z and digits only, a letter first"
+        yield "the key takes a to z and digits only, a letter first"
     if f'"{name}": dict(' in MANAGERS:
         yield "a manager has that key"
     yield from (f"{member} is missing" for member in wanted if member not in row)
@@ -390,30 +389,12 @@ def check():
     told = [f"{name}: {problem}" for name, row in WRESTLERS.items() for problem in problems(name, row)]
     numbers = [row.get("number") for row in WRESTLERS.values()]
     told += [f"{name}: somebody else has the number {row['number']}" for name, row in WRESTLERS.items() if numbers.count(row.get("number")) > 1]
+    told += [f"{name} has no row, but {place}, names the wrestler" for name in leaving() for place in named_still(name)]
     if told:
         sys.exit("\n".join(told))
 
 
-# Tables that only this script writes ----------------------------------------------------------------------------------
-def number_them():
-    """Writes the wrestlers' numbers for the game's code."""
-    numbers = {row["number"]: name for name, row in WRESTLERS.items()}
-    header = ROOT / "src" / HEADER
-    names = ", ".join(f"{name} = {number}" for number, name in sorted(numbers.items()))
-    listed = textwrap.fill(f"NAMED_ENUM(eCharacterNames, None = -1, {names}, MAX = 357)", 120, subsequent_indent=" " * 11)
-    header.write_text(header.read_text().split("NAMED_ENUM")[0] + listed + "\n")
-
-
-def write_texts():
-    for language in LANGUAGES:
-        texts = {}
-        for name, row in WRESTLERS.items():
-            full, nick, about = row[language]
-            texts |= {f"k_ROSTER_NAME_{name.upper()}": full, f"k_ROSTER_NICK_{name.upper()}": nick, f"k_ABILITY_{name}": about}
-        file = CONTENT / f"texts/{language}/Wrestlers.json"
-        file.write_text(json.dumps({"texts": texts}, ensure_ascii=False, indent=2) + "\n")
-
-
+# Wrestlers who leave ---------------------------------------------------------------------------------------------------
 def files_of(name, folder="*"):
     """All files that scripts have made for this wrestler alone."""
     places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
@@ -421,14 +402,23 @@ def files_of(name, folder="*"):
     return [file for place in places for look in (name, f"{name}Double") for file in CONTENT.glob(place.format(look, folder=folder))]
 
 
+def leaving():
+    """Wrestlers who have a figure but no row."""
+    return sorted(body.stem for body in CONTENT.glob("06_CharacterAssets/*/*.json") if body.stem not in WRESTLERS)
+
+
+def named_still(name):
+    """Where other scripts and layouts name the wrestler."""
+    files = sorted(file for folder, ending in ((TOOLS, "py"), (TOOLS, "tsv"), (CONTENT / "ui", "xml")) for file in folder.rglob(f"*.{ending}"))
+    return [f"{file.relative_to(ROOT)}, line {number}" for file in files for number, line in enumerate(file.read_text().split("\n"), 1)
+            if re.search(rf'["/\t]{name}["\t]', line)]
+
+
 def see_off():
-    """Removes wrestlers who have a figure but no row."""
-    for body in CONTENT.glob("06_CharacterAssets/*/*.json"):
-        name = body.stem
-        if name not in WRESTLERS:
-            print(f"{name} leaves")
-            for file in files_of(name):
-                file.unlink()
+    for name in leaving():
+        print(f"{name} leaves")
+        for file in files_of(name):
+            file.unlink()
 
 
 # The other scripts, in the order in which they depend on each other ----------------------------------------------------
@@ -450,8 +440,7 @@ def main():
         if name not in WRESTLERS:
             sys.exit(f"{name} has no row")
     check()
-    number_them()
-    write_texts()
+    run("python3", "tools/roster/names.py")
     see_off()
     blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     moves = {clip for row in WRESTLERS.values() for clip in (*row["specials"], row["charge"])}
