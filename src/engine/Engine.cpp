@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animation.h"
 #include "engine/base/program/Guarded.h"
+#include "engine/data/ContentCheck.h"
 #include "engine/data/DataSystems.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/StartFiles.h"
@@ -96,7 +97,7 @@ bool Engine::Start(const EngineOptions& options)
 {
     HeedRequestsToEnd();
     SetOptions(options);
-    if (!Storage::Claim(options.dataFolder)) return false;
+    if (!Resources::AreFound() || !Storage::Claim(options.dataFolder)) return false;
     StartFiles::Begin(); // while the window opens
     if (!options.isHeadless) PrepareMemory();
     // Each system registers its types and connects to the phases of the loop here.

@@ -1,6 +1,7 @@
 #include "engine/data/Resources.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/data/ContentCheck.h"
 #include "engine/data/Files.h"
 #include "engine/data/ResourceCopies.h"
 #include "engine/data/ResourceHold.h"
@@ -252,6 +253,13 @@ void Resources::AddRoot(std::string folder)
 void Resources::RemoveRoot(const std::string& folder)
 {
     ChangeRoots([&](std::vector<std::string>& roots) { std::erase(roots, folder); });
+}
+
+bool Resources::AreFound()
+{
+    if (!ListFiles("ui/fonts").empty()) return true;
+    Log::Error("The program's files are missing. They should be in " KRAVIX_CONTENT_DIR);
+    return false;
 }
 
 int Resources::Changes() { return Get().changes; }
