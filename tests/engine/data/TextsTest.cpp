@@ -62,7 +62,7 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
             if (!english.contains(isNumberForm ? key.substr(0, key.rfind('_')) : key))
                 wrong.push_back(key + " is missing in English");
         }
-        EXPECT_THAT(wrong, testing::IsEmpty()) << language;
+        EXPECT_TRUE(wrong.empty()) << language << ":\n" << Text::Join(wrong, "\n");
     }
 }
 
