@@ -13,6 +13,7 @@
 #include "server/wars/Wars.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Servers {
 
@@ -152,6 +153,17 @@ static void Dissolve(Documents& documents, const Json& clan)
     Groups::Remove(documents, clan);
 }
 
+/// Returns the id of the member with the highest rank; among equals, of the one who has been there for the longest
+/// time.
+static std::string NextOwner(const Json& clan)
+{
+    const Json::Members& members = clan["members"].AllMembers();
+    const auto next = std::ranges::min_element(members, {}, [](const Json::Member& member) {
+        return std::pair(Groups::RankOf(member.second["role"].Text()), member.second["since"].Int64());
+    });
+    return next->first;
+}
+
 /// Removes a member. A clan without members is deleted. If the owner leaves, the member with the next rank becomes the
 /// owner.
 static void TakeOut(Documents& documents, Json& clan, const Json& player, const char* activity, Json told)
@@ -168,11 +180,31 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     Groups::Record(documents, clan, player, player, activity, std::move(told));
     if (clan["members"].Count() == 0) return Dissolve(documents, clan);
     if (was["role"].Text() != "owner") return;
-    const Json::Members& left = clan["members"].AllMembers();
-    const auto next = std::ranges::min_element(left, {}, [](const Json::Member& member) {
-        return std::pair(Groups::RankOf(member.second["role"].Text()), member.second["since"].Int64());
-    });
-    if (const Json* heir = Players::Read(documents, next->first)) Groups::HandOver(documents, clan, player, *heir, "");
+    if (const Json* heir = Players::Read(documents, NextOwner(clan)))
+        Groups::HandOver(documents, clan, player, *heir, "");
+}
+
+/// Removes members whose accounts the operator has deleted, which is done while the servers are stopped.
+static void TakeOutDeleted(Documents& documents)
+{
+    constexpr int64_t all = std::numeric_limits<int64_t>::max();
+    for (const std::string& id : documents.IdsWhere("clan", {}, all)) {
+        std::vector<std::string> gone;
+        for (const auto& [member, membership] : (*documents.Find("clan", id))["members"].AllMembers())
+            if (!Players::Read(documents, member)) gone.push_back(member);
+        if (gone.empty()) continue;
+        Json& clan = *documents.Change("clan", id);
+        bool isLed = true;
+        for (const std::string& member : gone) {
+            isLed = isLed && clan["members"][member]["role"].Text() != "owner";
+            Member(clan, "members").Remove(member);
+        }
+        Groups::ReckonRatings(documents, clan);
+        if (clan["members"].Count() == 0)
+            Groups::Remove(documents, clan);
+        else if (!isLed)
+            Member(Member(clan, "members"), NextOwner(clan)).Set("role", "owner");
+    }
 }
 
 /// Makes a notification about the clan in the form that games read, with the player who has caused it.
@@ -376,6 +408,11 @@ static Json Search(Call& call)
 
 void ServeClans(Operations& on)
 {
+    on.OnTime([isDone = false](Documents& documents) mutable {
+        if (!isDone) TakeOutDeleted(documents);
+        isDone = true;
+        return std::numeric_limits<int64_t>::max();
+    });
     on.For("GET groups/clan/list", Search);
     on.For("POST groups/clan/search", Search);
     on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {

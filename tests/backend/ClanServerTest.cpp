@@ -96,6 +96,22 @@ TEST_F(ClanServer, GoesWithItsLastMemberHoweverMuchItsEventsHaveLeft)
     EXPECT_FALSE(Ask(server, "profile/username/Ann")["groups"].Has("clan"));
 }
 
+/// The operator deletes data while the servers are stopped.
+TEST_F(ClanServer, GetsAnotherOwnerWhereTheAccountOfTheFirstWasDeleted)
+{
+    SignUp({"Ann", "Bo", "Cy"});
+    const std::string clan = Found("Ann", "Oak Hill"), left = Found("Cy", "Night Shift");
+    Do("Bo", clan, "join");
+    Result<Sqlite> database = Sqlite::Open(folder / "servers.db");
+    ASSERT_TRUE(database->Run("delete from documents where kind = 'player' and text not like '%\"Bo\"%'"));
+    const BackendServer later{{.folder = folder.Path()}};
+    const Json members = Ask(later, "groups/clan/" + clan + "/members")["members"];
+    ASSERT_EQ(members.Count(), 1u);
+    EXPECT_EQ(members[0]["role"].Text(), "owner");
+    EXPECT_EQ(Ask(later, "groups/clan/" + clan)["clan"]["member_count"].Int(), 1);
+    EXPECT_EQ(ErrorOf(Ask(later, "groups/clan/" + left)), "E_GROUP_NOT_FOUND");
+}
+
 TEST_F(ClanServer, FindsClansHoweverManyThereAre)
 {
     BackendServer many;
