@@ -262,7 +262,7 @@ def paint(field, joints, scale, row, uvs, corners, points):
     picture = spread(picture, covered, 8)
     if field.dark(points).any():
         x, y, width, height = DARK
-        pictures.paint(picture[y:y + height, x:x + width], "#1d1612", np.ones((height, width)))
+        pictures.paint(picture[y:y + height, x:x + width], row["kilt"]["color"], np.ones((height, width)))
 
     half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
     position, covered = texels(uvs, corners, points, half)
