@@ -69,7 +69,7 @@ class Figure(Build):
     def limb_capsules(self):
         result = []
         for name, end in ENDS.items():
-            if name[-1] in "LR":
+            if name[-1] in "LR" or name == "Neck":
                 bone = self.rest[end] - self.rest[name]
                 own = self.points[self.main == NAMES.index(name)] - self.rest[name]
                 along = own @ unit(bone)

@@ -1,5 +1,5 @@
-"""Writes the places of all spots that moves hold, for every figure, so that the game can fit hands and bodies to other
-figures than those of the clip. Run it after a new move or figure: python3 tools/art/spots.py"""
+"""Writes the places of all spots that moves hold, and the volumes of all bones, for every figure. With them, the game fits
+hands and bodies to other figures than those of the clip. Run it after a new move or figure: python3 tools/art/spots.py"""
 import glob
 import json
 
@@ -23,7 +23,9 @@ def main():
     for name in CAST:
         figure = Figure(name)
         places = {spot: [round(float(value), 3) for value in figure.surface(spot)[1]] for spot in named()}
-        rows.append(f'  "{name}": {json.dumps(places)}')
+        # a capsule for each bone: both ends, seen from the joint, and the radius
+        volumes = {joint: [round(float(value), 3) for value in (*start, *end, radius)] for joint, start, end, radius in figure.capsules}
+        rows.append(f'  "{name}": {json.dumps(places | volumes)}')
     with open(CHARACTERS + "Skin.json", "w") as file:
         file.write("{\n" + ",\n".join(rows) + "\n}\n")
 

@@ -75,7 +75,10 @@ bool Touches(const PlayedClip& played) { return played.clip.touches || !played.c
 
 }
 
-void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_lunges, m_heads, m_step, m_draw, m_drawn); }
+void HoldKeeper::Describe(Fields& f)
+{
+    SKIPPED(f, m_bent, m_before, m_lunges, m_heads, m_bodies, m_arms, m_step, m_draw, m_drawn);
+}
 
 void HoldKeeper::OnActivated()
 {
@@ -102,11 +105,10 @@ void HoldKeeper::OnLateFrame()
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
 }
 
-void HoldKeeper::Remember(const SceneObject& figure)
+void HoldKeeper::Remember(SceneObject& joint)
 {
-    for (const char* name : {"Hips", "Neck", "Head", "ArmL", "ArmR", "ForearmL", "ForearmR", "HandL", "HandR", "ThighL",
-                             "ThighR", "ShinL", "ShinR", "FootL", "FootR"})
-        if (SceneObject* joint = figure.FindDeep(name)) m_bent.push_back({*joint, joint->LocalPose(), {}});
+    m_bent.push_back({joint, joint.LocalPose(), {}});
+    for (int i = 0; i < joint.ChildCount(); ++i) Remember(joint.Child(i));
 }
 
 void HoldKeeper::Bend()
@@ -116,8 +118,8 @@ void HoldKeeper::Bend()
         if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) m_lunges[i] = {};
     if (!played[0] || !played[1]) return;
     const PlayedClip one = DrawnPart(*played[0], m_before[0]), other = DrawnPart(*played[1], m_before[1]);
-    Remember(one.figure);
-    Remember(other.figure);
+    for (const SceneObject* figure : {&one.figure, &other.figure})
+        if (SceneObject* hips = figure->FindDeep("Hips")) Remember(*hips);
     if (one.clip.touches && other.clip.touches) {
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);
@@ -127,6 +129,7 @@ void HoldKeeper::Bend()
         LandBlows(one, other, RulingOn(*KRN::p1ControlsScript), m_lunges[0], Time::Delta());
         LandBlows(other, one, RulingOn(*KRN::p2ControlsScript), m_lunges[1], Time::Delta());
     }
+    BendArms(one, other);
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
@@ -142,6 +145,17 @@ void HoldKeeper::BendNecks(const PlayedClip& one, const PlayedClip& other)
     DrawnHead::KeepApart(m_heads[0], m_heads[1], Time::Delta());
     m_heads[0].KeepOut(other, Time::Delta());
     m_heads[1].KeepOut(one, Time::Delta());
+    m_bodies[0].BelongTo(one.figure);
+    m_bodies[1].BelongTo(other.figure);
+}
+
+void HoldKeeper::BendArms(const PlayedClip& one, const PlayedClip& other)
+{
+    m_arms[0].BelongTo(one.figure);
+    m_arms[1].BelongTo(other.figure);
+    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
+    m_arms[0].Bend(one, first, second, m_lunges[0], Time::Delta());
+    m_arms[1].Bend(other, second, first, m_lunges[1], Time::Delta());
 }
 
 void HoldKeeper::PutBack()

@@ -1,5 +1,5 @@
 // Bends the two fighters for drawing so that they touch each other: in clips for two, and where one strikes the other.
-// Heads rest on the mat and don't go through each other.
+// Heads rest on the mat and don't go through each other, and arms don't go through bodies.
 // The fight doesn't see it: afterwards they are as the step left them.
 #pragma once
 
@@ -7,6 +7,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 
 #include <array>
@@ -36,12 +37,15 @@ private:
     };
     void Bend();
     void PutBack();
-    void Remember(const SceneObject& figure);
+    void Remember(SceneObject& joint);
     void BendNecks(const PlayedClip& one, const PlayedClip& other);
+    void BendArms(const PlayedClip& one, const PlayedClip& other);
 
     std::vector<Bent> m_bent;
     std::array<Course, 2> m_before; // the clips at the last step
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnHead, 2> m_heads;
+    std::array<BodyVolume, 2> m_bodies;
+    std::array<DrawnArms, 2> m_arms;
     Connection m_step, m_draw, m_drawn;
 };

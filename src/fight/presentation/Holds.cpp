@@ -1,6 +1,5 @@
 #include "fight/presentation/Holds.h"
 
-#include "engine/anim/Clip.h"
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/SkinSpots.h"
@@ -79,8 +78,7 @@ public:
         if (!hips || !neck || !head) return 0.0f;
         constexpr float skull = 0.1f; // metres from its middle to the head's joint, and to its skin
         const Vec3 trunk = neck->Position() - hips->Position(), middle = head->ToWorld(Vec3(0.0f, skull, 0.0f));
-        const float along =
-            std::clamp(glm::dot(middle - hips->Position(), trunk) / glm::dot(trunk, trunk), 0.0f, 1.0f);
+        const float along = std::clamp(glm::dot(middle - hips->Position(), trunk) / glm::dot(trunk, trunk), 0.0f, 1.0f);
         const Vec3 gap = middle - hips->Position() - trunk * along;
         const float depth = SkinSpots::PlaceOn(m_skin, "Chest.front").z - SkinSpots::PlaceOn(m_skin, "Chest.back").z;
         const float nearest = std::abs(depth) / 2.0f + skull, ahead = glm::dot(gap, way);
@@ -98,8 +96,10 @@ public:
         };
         std::vector<Leg> legs;
         for (const std::string side : {"L", "R"}) {
-            const Leg leg{m_played.figure.FindDeep("Thigh" + side), m_played.figure.FindDeep("Shin" + side),
-                          m_played.figure.FindDeep("Foot" + side), {}};
+            const Leg leg{m_played.figure.FindDeep("Thigh" + side),
+                          m_played.figure.FindDeep("Shin" + side),
+                          m_played.figure.FindDeep("Foot" + side),
+                          {}};
             if (!leg.thigh || !leg.shin || !leg.foot) return;
             legs.push_back(leg);
             legs.back().place = leg.foot->Position();
@@ -131,10 +131,7 @@ public:
     {
         std::vector<HandGoal> goals;
         for (const ClipTouches::Grip& grip : m_touches.grips) {
-            constexpr float closeSeconds = 0.12f, openSeconds = 0.2f;
-            const float closing = std::clamp((Seconds() - grip.begin) / closeSeconds + 1.0f, 0.0f, 1.0f);
-            const float opening = std::clamp((grip.end - Seconds()) / openSeconds + 1.0f, 0.0f, 1.0f);
-            const float weight = closing * opening * m_played.weight;
+            const float weight = FirmnessOf(grip, m_played);
             const std::string name = OwnSide(grip.hand), side(1, name.back());
             const bool isFoot = name.starts_with("Foot");
             SceneObject *arm = m_played.figure.FindDeep((isFoot ? "Thigh" : "Arm") + side),
@@ -221,6 +218,15 @@ Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
     return glm::length(gap) > most ? Vec3(0.0f) : gap;
 }
 
+}
+
+float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
+{
+    constexpr float closeSeconds = 0.12f, openSeconds = 0.2f;
+    const float seconds = holder.place * holder.clip.Length();
+    const float closing = std::clamp((seconds - grip.begin) / closeSeconds + 1.0f, 0.0f, 1.0f);
+    const float opening = std::clamp((grip.end - seconds) / openSeconds + 1.0f, 0.0f, 1.0f);
+    return closing * opening * holder.weight;
 }
 
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim)

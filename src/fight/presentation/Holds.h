@@ -2,7 +2,8 @@
 // figures; for other pairs, the carried fighter and the gripping hands are moved to where these two bodies are.
 #pragma once
 
-class Clip;
+#include "engine/anim/Clip.h"
+
 class SceneObject;
 
 struct PlayedClip
@@ -14,6 +15,9 @@ struct PlayedClip
     float hipHeight = 0.0f; // height of the hips while the figure is at rest
     float weight = 1.0f;    // rises while the clip is blended in
 };
+
+/// How firmly the hand or foot holds the partner at this moment: 0 not at all, 1 as firmly as it will.
+float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 
 /// Bends both poses so that the fighters touch.
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim);

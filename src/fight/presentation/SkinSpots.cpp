@@ -11,7 +11,12 @@
 
 namespace {
 
-using Skins = std::map<std::string, SkinSpots::Spots, std::less<>>;
+struct Measured
+{
+    SkinSpots::Spots spots;
+    std::vector<SkinSpots::Flesh> flesh;
+};
+using Skins = std::map<std::string, Measured, std::less<>>;
 
 Skins ReadSkins()
 {
@@ -20,32 +25,43 @@ Skins ReadSkins()
         const Result<Json> table = Json::Parse(text);
         if (!table) Log::Error("characters/Skin.json: " + table.Error());
         if (!table) return false;
-        for (const auto& [figure, spots] : table->AllMembers())
-            for (const auto& [spot, place] : spots.AllMembers())
-                skins[figure][spot] = Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()});
+        for (const auto& [figure, parts] : table->AllMembers())
+            for (const auto& [name, numbers] : parts.AllMembers()) {
+                const auto place = [&](size_t at) {
+                    return Gltf::FromFile({numbers[at].Float(), numbers[at + 1].Float(), numbers[at + 2].Float()});
+                };
+                if (name.find('.') != std::string::npos)
+                    skins[figure].spots[name] = place(0);
+                else
+                    skins[figure].flesh.push_back({name, place(0), place(3), numbers[6].Float()});
+            }
         return true;
     });
     return skins;
 }
 
-}
-
-const SkinSpots::Spots& SkinSpots::Of(std::string_view figure)
+const Measured& MeasuredOf(std::string_view figure)
 {
     static auto& read = *new OfPackages<Skins>(ReadSkins);
-    static const Spots none;
+    static const Measured none;
     const Skins& skins = read.Get();
     const auto found = skins.find(figure);
     return found == skins.end() ? none : found->second;
 }
 
 /// The figure's object can have any name, so the name of its mesh is used.
-const SkinSpots::Spots& SkinSpots::Of(const SceneObject& figure)
+const Measured& MeasuredOf(const SceneObject& figure)
 {
     for (int i = 0; i < figure.ChildCount(); ++i)
-        if (const Spots& skin = Of(figure.Child(i).Name()); !skin.empty()) return skin;
-    return Of(figure.Name());
+        if (const Measured& skin = MeasuredOf(figure.Child(i).Name()); !skin.spots.empty()) return skin;
+    return MeasuredOf(figure.Name());
 }
+
+}
+
+const SkinSpots::Spots& SkinSpots::Of(std::string_view figure) { return MeasuredOf(figure).spots; }
+const SkinSpots::Spots& SkinSpots::Of(const SceneObject& figure) { return MeasuredOf(figure).spots; }
+const std::vector<SkinSpots::Flesh>& SkinSpots::FleshOf(const SceneObject& figure) { return MeasuredOf(figure).flesh; }
 
 Vec3 SkinSpots::PlaceOn(const Spots& skin, const std::string& spot)
 {

@@ -1,4 +1,5 @@
-// Places on the skin that clips name, such as "Chest.back", for every figure. They are written by tools/art/spots.py.
+// Places on the skin that clips name, such as "Chest.back", and the volumes of all bones, for every figure. They are
+// written by tools/art/spots.py.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -6,6 +7,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class SceneObject;
 
@@ -14,9 +16,18 @@ namespace SkinSpots {
 /// Places relative to the joint with which the spot's name begins.
 using Spots = std::map<std::string, Vec3, std::less<>>;
 
+/// The flesh around a bone: everything nearer than the radius to the line. The ends are relative to the joint.
+struct Flesh
+{
+    std::string joint;
+    Vec3 from, to;
+    float radius;
+};
+
 /// Empty for figures that haven't been measured.
 const Spots& Of(std::string_view figure);
 const Spots& Of(const SceneObject& figure);
+const std::vector<Flesh>& FleshOf(const SceneObject& figure);
 
 /// The place of the spot; that of the joint if the spot is unknown.
 Vec3 PlaceOn(const Spots& skin, const std::string& spot);

@@ -1,0 +1,44 @@
+#include "fight/presentation/BodyVolume.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+
+Vec3 Capsule::WayTo(Vec3 point) const
+{
+    const Vec3 bone = to - from;
+    const float along = glm::dot(point - from, bone) / std::max(glm::dot(bone, bone), 1e-6f);
+    return point - from - bone * std::clamp(along, 0.0f, 1.0f);
+}
+
+Vec3 WayOut(Vec3 middle, float radius, const Capsules& body)
+{
+    Vec3 moved(0.0f);
+    for (const Capsule& part : body) {
+        const Vec3 way = part.WayTo(middle + moved);
+        const float length = std::max(glm::length(way), 0.01f), depth = part.radius + radius - length;
+        if (!part.isLimb && depth > 0.0f) moved += way * (depth / length);
+    }
+    return moved;
+}
+
+void BodyVolume::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    m_figure = &figure;
+    m_bones.clear();
+    for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(figure)) {
+        const bool isLimb = flesh.joint.ends_with('L') || flesh.joint.ends_with('R');
+        if (SceneObject* joint = figure.FindDeep(flesh.joint))
+            m_bones.push_back({*joint, {flesh.from, flesh.to, flesh.radius, isLimb}});
+    }
+}
+
+Capsules BodyVolume::Now() const
+{
+    Capsules placed;
+    for (const auto& [joint, flesh] : m_bones)
+        placed.push_back({joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, flesh.isLimb});
+    return placed;
+}

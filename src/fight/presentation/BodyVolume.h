@@ -1,0 +1,44 @@
+// The volume of a figure in its present pose: a capsule for each bone. Limbs and heads are kept out of it when fighters
+// are drawn.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+#include <vector>
+
+class SceneObject;
+
+/// Everything nearer than the radius to the line.
+struct Capsule
+{
+    Vec3 from, to;
+    float radius;
+    bool isLimb; // not trunk, neck or head
+
+    /// How deep the point is inside; negative outside.
+    float DepthOf(Vec3 point) const { return radius - glm::length(WayTo(point)); }
+    /// The way from the bone to the point.
+    Vec3 WayTo(Vec3 point) const;
+};
+using Capsules = std::vector<Capsule>;
+
+/// How far a ball must move to leave the trunk, neck and head.
+Vec3 WayOut(Vec3 middle, float radius, const Capsules& body);
+
+class BodyVolume
+{
+public:
+    /// Finds the bones if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    Capsules Now() const;
+
+private:
+    struct Bone
+    {
+        Ref<SceneObject> joint;
+        Capsule flesh; // relative to the joint
+    };
+    Ref<SceneObject> m_figure;
+    std::vector<Bone> m_bones;
+};

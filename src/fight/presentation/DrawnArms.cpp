@@ -1,0 +1,202 @@
+#include "fight/presentation/DrawnArms.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/data/Gltf.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+namespace {
+
+/// What it costs that a part of an arm is inside a body.
+float CostOf(Vec3 point, const Capsules& body)
+{
+    constexpr float thickness = 0.03f;
+    float deepest = 0.0f;
+    for (const Capsule& part : body)
+        if (!part.isLimb) deepest = std::max(deepest, part.DepthOf(point) + thickness);
+    return deepest * deepest;
+}
+
+/// Directions relative to the joint of a hand. In the rest pose, the arms hang 50 degrees below level.
+struct HandAxes
+{
+    Vec3 along, palm, thumb{0.0f, 0.0f, 1.0f};
+
+    explicit HandAxes(const SceneObject& hand)
+    {
+        const Vec3 sides{hand.Name().ends_with('L') ? 1.0f : -1.0f, 1.0f, 1.0f};
+        along = Gltf::FromFile(Vec3(0.6428f, -0.766f, 0.0f) * sides);
+        palm = Gltf::FromFile(Vec3(-0.766f, -0.6428f, 0.0f) * sides);
+    }
+};
+
+/// How firmly this hand holds the opponent.
+float FirmnessOf(const std::string& hand, const PlayedClip& own)
+{
+    float firmness = 0.0f;
+    if (own.clip.touches)
+        for (const ClipTouches::Grip& grip : own.clip.touches->grips)
+            if ((own.isMirrored ? SkinSpots::OtherSide(grip.hand) : grip.hand) == hand)
+                firmness = std::max(firmness, FirmnessOf(grip, own));
+    return firmness;
+}
+
+}
+
+void DrawnArms::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    for (const std::string side : {"L", "R"})
+        m_arms[side == "R"] = {.upper = figure.FindDeep("Arm" + side),
+                               .lower = figure.FindDeep("Forearm" + side),
+                               .hand = figure.FindDeep("Hand" + side),
+                               .fingers = figure.FindDeep("Fingers" + side),
+                               .tips = figure.FindDeep("FingerTips" + side),
+                               .thumb = figure.FindDeep("Thumb" + side)};
+}
+
+void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge,
+                     float seconds)
+{
+    for (Arm& arm : m_arms) {
+        if (!arm.upper || !arm.lower || !arm.hand || !arm.fingers || !arm.tips || !arm.thumb) continue;
+        const std::string& hand = arm.hand->Name();
+        const float firmness = FirmnessOf(hand, own) * arm.NearnessTo(opponent);
+        if (firmness > 0.0f)
+            arm.MoveBy(arm.TurnPalmTo(opponent, firmness, seconds), seconds);
+        else
+            arm.MoveBy(lunge.limbs.contains(hand) ? Vec3(0.0f) : arm.WayOutOf(body, opponent), seconds);
+        arm.Swivel(body, opponent, seconds);
+        if (firmness > 0.0f) arm.Close(opponent, firmness, seconds);
+    }
+}
+
+/// The way of a free hand out of both bodies.
+Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) const
+{
+    constexpr float palm = 0.03f;
+    const Vec3 way = WayOut(hand->Position(), palm, opponent);
+    return way + WayOut(hand->Position() + way, palm, body);
+}
+
+Vec3 DrawnArms::Arm::Palm() const
+{
+    const HandAxes axes(*hand);
+    return hand->ToWorld((axes.along * 0.8f + axes.palm * 0.3f) * glm::length(fingers->LocalPosition()));
+}
+
+/// 0 if the arm is too short for what the clip's own figures hold.
+float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
+{
+    constexpr float near = 0.2f, far = 0.3f; // metres
+    float gap = far;
+    for (const Capsule& part : opponent) gap = std::min(gap, -part.DepthOf(Palm()));
+    return std::clamp((far - gap) / (far - near), 0.0f, 1.0f);
+}
+
+/// Turns the palm to the nearest part of the opponent; returns the way that brings the hand there.
+Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float seconds)
+{
+    const Vec3 palm = Palm();
+    const Capsule& nearest =
+        *std::ranges::max_element(opponent, {}, [&](const Capsule& part) { return part.DepthOf(palm); });
+    const Vec3 in = -glm::normalize(nearest.WayTo(palm)), facing = hand->Rotation() * HandAxes(*hand).palm;
+    constexpr float most = 0.8f; // radians
+    const float angle = std::acos(std::clamp(glm::dot(facing, in), -1.0f, 1.0f));
+    const Vec3 axis = glm::cross(facing, in) / std::max(glm::length(glm::cross(facing, in)), 0.01f);
+    const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
+    if (const float size = glm::length(turn); size > 0.001f)
+        hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
+    return (palm - in * nearest.DepthOf(palm) - Palm()) * firmness;
+}
+
+void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
+{
+    constexpr float farthest = 0.25f, least = 0.001f; // metres
+    way *= std::min(farthest / std::max(glm::length(way), 0.01f), 1.0f);
+    if (glm::length(moved.Follow(way, seconds)) > least)
+        ReachFor(hand->Position() + moved.value, *upper, *lower, *hand);
+}
+
+void DrawnArms::Arm::Swivel(const Capsules& body, const Capsules& opponent, float seconds)
+{
+    constexpr float least = 0.001f; // radians
+    if (std::abs(swivel.Follow(SwivelOutOf(body, opponent), seconds)) < least) return;
+    const Quat facing = hand->Rotation();
+    const Vec3 axis = glm::normalize(hand->Position() - upper->Position());
+    upper->SetRotation(glm::angleAxis(swivel.value, axis) * upper->Rotation());
+    hand->SetRotation(facing);
+}
+
+/// The angle at which the least of the arm is inside the bodies.
+float DrawnArms::Arm::SwivelOutOf(const Capsules& body, const Capsules& opponent) const
+{
+    const Vec3 shoulder = upper->Position(), elbow = lower->Position(), wrist = hand->Position();
+    const Vec3 axis = glm::normalize(wrist - shoulder);
+    const auto inside = [&](float angle) {
+        const Vec3 turned = shoulder + glm::angleAxis(angle, axis) * (elbow - shoulder);
+        float cost = CostOf(glm::mix(shoulder, turned, 0.6f), opponent); // one's own shoulder is in one's own body
+        for (const float along : {0.0f, 0.35f, 0.7f})
+            cost += CostOf(glm::mix(turned, wrist, along), body) + CostOf(glm::mix(turned, wrist, along), opponent);
+        return cost;
+    };
+    float least = inside(0.0f), best = 0.0f;
+    if (least == 0.0f) return 0.0f;
+    constexpr float step = 0.25f, most = 1.5f;                // radians
+    constexpr float turning = 0.00025f, changing = 0.000125f; // what a radian costs, in square metres
+    least += changing * swivel.value * swivel.value;
+    for (float angle = -most; angle <= most; angle += step) {
+        const float change = angle - swivel.value;
+        const float cost = inside(angle) + turning * angle * angle + changing * change * change;
+        if (cost >= least) continue;
+        least = cost;
+        best = angle;
+    }
+    return best;
+}
+
+/// Closes both joints of the fingers until what the hand holds stops them. The thumb follows.
+void DrawnArms::Arm::Close(const Capsules& held, float firmness, float seconds)
+{
+    const auto [along, palm, out] = HandAxes(*hand);
+    const float length = glm::length(tips->LocalPosition()), thickness = 0.2f * length;
+    const Vec3 hinge = glm::cross(along, palm);
+    const auto depthAt = [&](SceneObject& joint, float angle) {
+        joint.SetLocalRotation(glm::angleAxis(angle, hinge));
+        const Vec3 end = joint.ToWorld(along * length);
+        float deepest = -1.0f;
+        for (const Capsule& part : held) deepest = std::max(deepest, part.DepthOf(end) + thickness);
+        return deepest;
+    };
+    const auto close = [&](SceneObject& joint, Eased<float>& bent, float most) {
+        constexpr float step = 0.12f; // radians
+        float angle = 0.0f, before = depthAt(joint, 0.0f);
+        while (before < 0.0f && angle < most) {
+            const float depth = depthAt(joint, angle + step);
+            angle += depth < 0.0f ? step : step * before / (before - depth);
+            if (depth >= 0.0f) break;
+            before = depth;
+        }
+        joint.SetLocalRotation(glm::angleAxis(bent.Follow(angle, seconds), hinge));
+        return bent.value;
+    };
+    constexpr float mostOfFingers = 1.5f, mostOfTips = 1.7f;
+    const Quat openFingers = fingers->LocalRotation(), openTips = tips->LocalRotation();
+    const float fist = (close(*fingers, bentFingers, mostOfFingers) + close(*tips, bentTips, mostOfTips)) /
+                       (mostOfFingers + mostOfTips);
+    const Vec3 free = glm::normalize(along * 0.068f + out * 0.032f + palm * 0.014f),
+               closed = glm::normalize(along * 0.044f - out * 0.03f + palm * 0.056f);
+    const Quat folded = glm::angleAxis(std::acos(glm::dot(free, closed)) * std::pow(fist, 1.5f),
+                                       glm::normalize(glm::cross(free, closed)));
+    fingers->SetLocalRotation(glm::slerp(openFingers, fingers->LocalRotation(), firmness));
+    tips->SetLocalRotation(glm::slerp(openTips, tips->LocalRotation(), firmness));
+    thumb->SetLocalRotation(glm::slerp(thumb->LocalRotation(), folded, firmness));
+}

@@ -1,0 +1,53 @@
+// A fighter's arms in the drawn picture. Clips are made with bodies of one girth; here, the arms of all fighters stay
+// out of both bodies, and fingers close around what a hand holds.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+#include "fight/presentation/BodyVolume.h"
+
+#include <array>
+
+struct Lunge;
+struct PlayedClip;
+
+class DrawnArms
+{
+public:
+    /// Finds the arms if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Call once a frame, after everything else has moved the two. Hands that hold the opponent stay where they are,
+    /// and so do those that the lunge brings to a blow's place.
+    void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge, float seconds);
+
+private:
+    /// A value that follows another one without jumps.
+    template <class T> struct Eased
+    {
+        T value{0.0f}, speed{0.0f};
+        T Follow(T to, float seconds)
+        {
+            constexpr float lag = 0.05f; // seconds
+            return value = SmoothDamp(value, to, speed, lag, seconds);
+        }
+    };
+    struct Arm
+    {
+        Ref<SceneObject> upper, lower, hand, fingers, tips, thumb;
+        Eased<Vec3> moved;   // metres that the hand is away from the clip's place
+        Eased<Vec3> turned;  // the axis about which the palm has turned, as long as the angle
+        Eased<float> swivel; // radians that the elbow has turned about the line from shoulder to hand
+        Eased<float> bentFingers, bentTips;
+
+        Vec3 Palm() const;
+        float NearnessTo(const Capsules& opponent) const;
+        Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
+        Vec3 TurnPalmTo(const Capsules& opponent, float firmness, float seconds);
+        void MoveBy(Vec3 way, float seconds);
+        void Swivel(const Capsules& body, const Capsules& opponent, float seconds);
+        float SwivelOutOf(const Capsules& body, const Capsules& opponent) const;
+        void Close(const Capsules& held, float firmness, float seconds);
+    };
+    Ref<SceneObject> m_figure;
+    std::array<Arm, 2> m_arms; // left and right
+};

@@ -1,0 +1,90 @@
+#include "fight/presentation/DrawnArms.h"
+
+#include "fight/presentation/Blows.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr float longEnough = 1.0f; // seconds for every movement of an arm
+
+Capsules VolumeOf(const PosedActor& actor)
+{
+    BodyVolume body;
+    body.BelongTo(actor.figure);
+    return body.Now();
+}
+
+void BendArms(const PosedActor& actor, const PosedActor& opponent)
+{
+    DrawnArms arms;
+    arms.BelongTo(actor.figure);
+    arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), {}, longEnough);
+}
+
+/// How deep the middle of the fighter's worse forearm is in a trunk, neck or head.
+float DepthOfForearms(const PosedActor& actor, const PosedActor& opponent)
+{
+    float deepest = 0.0f;
+    for (const std::string side : {"L", "R"}) {
+        const Vec3 elbow = actor.figure.FindDeep("Forearm" + side)->Position(),
+                   middle = glm::mix(elbow, actor.figure.FindDeep("Hand" + side)->Position(), 0.4f);
+        for (const PosedActor* body : {&actor, &opponent})
+            for (const Capsule& part : VolumeOf(*body))
+                if (!part.isLimb) deepest = std::max({deepest, part.DepthOf(elbow), part.DepthOf(middle)});
+    }
+    return deepest;
+}
+
+struct Case
+{
+    const char* move;
+    float seconds;
+    const char *attacker, *victim;
+};
+
+std::pair<std::unique_ptr<PosedActor>, std::unique_ptr<PosedActor>> Meet(const Case& it)
+{
+    const std::string move = it.move;
+    auto attacker = std::make_unique<PosedActor>(move + "Action", it.attacker, it.seconds, false),
+         victim = std::make_unique<PosedActor>(move + "Reaction", it.victim, it.seconds, true);
+    KeepInTouch(attacker->Played(), victim->Played());
+    return {std::move(attacker), std::move(victim)};
+}
+
+}
+
+TEST(DrawnArms, StayOutOfBothBodies)
+{
+    for (const Case& it :
+         {Case{"HeadlockInit2", 0.42f, "Walrus", "Falcon"}, Case{"HoldArmLoop", 0.8f, "Baker", "Scarecrow"},
+          Case{"PinLoop", 0.6f, "Granite", "Thunder"}, Case{"BearHug", 1.8f, "Titan", "Anvil"}}) {
+        const auto [attacker, victim] = Meet(it);
+        const float before = std::max(DepthOfForearms(*attacker, *victim), DepthOfForearms(*victim, *attacker));
+        BendArms(*attacker, *victim);
+        BendArms(*victim, *attacker);
+        EXPECT_GT(before, 0.02f) << it.move << " is no test";
+        EXPECT_LT(DepthOfForearms(*attacker, *victim), 0.005f) << it.move;
+        EXPECT_LT(DepthOfForearms(*victim, *attacker), 0.005f) << it.move;
+    }
+}
+
+TEST(DrawnArms, FingersCloseAroundWhatTheHandHolds)
+{
+    for (const auto& [it, finger] : {std::pair{Case{"GrappleInit2", 0.3f, "Oak", "Falcon"}, "FingerTipsR"},
+                                     {Case{"HoldLoop", 0.5f, "Titan", "Comet"}, "FingerTipsL"},
+                                     {Case{"ChokeSlam", 1.4f, "Granite", "Falcon"}, "FingerTipsL"}}) {
+        const auto [attacker, victim] = Meet(it);
+        const auto gap = [&] {
+            const Vec3 joint = attacker->figure.FindDeep(finger)->Position();
+            float nearest = 1.0f;
+            for (const Capsule& part : VolumeOf(*victim)) nearest = std::min(nearest, -part.DepthOf(joint));
+            return nearest;
+        };
+        EXPECT_GT(gap(), 0.03f) << it.move << " is no test";
+        BendArms(*attacker, *victim);
+        EXPECT_NEAR(gap(), 0.01f, 0.01f) << it.move;
+    }
+}
