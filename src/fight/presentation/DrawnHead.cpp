@@ -168,6 +168,29 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
     }
 }
 
+void DrawnHead::ShowFace(const PlayedClip& opponent, const Capsules& carried, Vec3 viewer, float seconds)
+{
+    if (m_outline.empty()) return;
+    const bool isCarrying = opponent.clip.OwnSizeAt(opponent.place) < 0.5f && m_chest->Up().y > 0.6f;
+    constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f; // metres, and metres a second
+    Vec3 wanted(0.0f);
+    if (isCarrying)
+        wanted = Towards(wanted, WayOut(m_head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, carried), farthest);
+    m_cleared = Towards(m_cleared, wanted, fastest * seconds);
+    MoveBy(m_cleared);
+
+    constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f; // radians
+    const float step = seconds / secondsToTurn;
+    m_shown = std::clamp(m_shown + (isCarrying ? step : -step), 0.0f, 1.0f);
+    if (m_shown <= 0.0f) return;
+    const Vec3 up = m_neck->Up();
+    const auto level = [&](Vec3 way) { return glm::normalize(way - up * glm::dot(way, up)); };
+    const Vec3 ahead = level(m_head->Forward()), there = level(viewer - m_head->Position());
+    const float angle = std::acos(std::clamp(glm::dot(ahead, there), -1.0f, 1.0f));
+    const float side = glm::dot(glm::cross(ahead, there), up) < 0.0f ? -1.0f : 1.0f;
+    Tilt(up * side, std::min(angle, widest) * m_shown * Share(angle, behind, behind - 0.5f));
+}
+
 std::vector<Vec3> DrawnHead::Outline() const
 {
     std::vector<Vec3> points = m_outline;

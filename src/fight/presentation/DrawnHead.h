@@ -1,9 +1,11 @@
 // A fighter's head in the drawn picture, with everything that it wears. Clips are made with heads of average size;
-// here, the head of a lying fighter rests on the mat, and the heads of two fighters don't go through each other.
+// here, the head of a lying fighter rests on the mat, the heads of two fighters don't go through each other, and the
+// face of a fighter who carries the opponent is seen.
 #pragma once
 
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
+#include "fight/presentation/BodyVolume.h"
 
 #include <array>
 #include <string_view>
@@ -25,6 +27,9 @@ public:
     /// Moves the opponent's arms out of the head, except hands that hold it.
     void KeepOut(const PlayedClip& opponent, float seconds);
 
+    /// Turns the face of a fighter who carries the opponent to the viewer.
+    void ShowFace(const PlayedClip& opponent, const Capsules& carried, Vec3 viewer, float seconds);
+
 private:
     std::vector<Vec3> Outline() const;
     void Tilt(Vec3 axis, float angle);
@@ -34,5 +39,7 @@ private:
     std::vector<Vec3> m_outline; // the points that stick out farthest, relative to the head's joint
     float m_resting = 0.0f;      // 1: rests as far as the neck allows
     Vec3 m_evaded{0.0f};         // metres away from the other head
+    float m_shown = 0.0f;        // 1: the face turns to the viewer as far as the neck allows
+    Vec3 m_cleared{0.0f};        // metres out of the carried body
     std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)}; // the same for the opponent's left and right hand
 };

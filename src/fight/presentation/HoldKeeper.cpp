@@ -1,6 +1,7 @@
 #include "fight/presentation/HoldKeeper.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -147,6 +148,11 @@ void HoldKeeper::BendNecks(const PlayedClip& one, const PlayedClip& other)
     m_heads[1].KeepOut(one, Time::Delta());
     m_bodies[0].BelongTo(one.figure);
     m_bodies[1].BelongTo(other.figure);
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
+    m_heads[0].ShowFace(other, second, camera->Object().Position(), Time::Delta());
+    m_heads[1].ShowFace(one, first, camera->Object().Position(), Time::Delta());
 }
 
 void HoldKeeper::BendArms(const PlayedClip& one, const PlayedClip& other)

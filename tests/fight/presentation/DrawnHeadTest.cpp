@@ -85,3 +85,20 @@ TEST(DrawnHead, KeepsOutArmsThatDoNotHoldIt)
     head.KeepOut(victim.Played(), longEnough);
     EXPECT_GT(glm::distance(hand.Position(), SkullOf(attacker)), 0.15f);
 }
+
+TEST(DrawnHead, ShowsTheFaceWhileItsOwnerCarriesTheOpponent)
+{
+    const Vec3 viewer(0.5f, 1.4f, -4.0f);
+    for (const auto& [move, seconds, isCarrying] :
+         {std::tuple{"BearHug", 1.8f, true}, {"PressSlam", 1.3f, true}, {"GrappleInit2", 0.3f, false}}) {
+        const PosedActor attacker(std::string(move) + "Action", "Titan", seconds, false),
+            victim(std::string(move) + "Reaction", "Falcon", seconds, true);
+        const SceneObject& joint = *attacker.figure.FindDeep("Head");
+        const auto shown = [&] { return glm::dot(joint.Forward(), glm::normalize(viewer - joint.Position())); };
+        const float before = shown();
+        DrawnHead head;
+        head.BelongTo(attacker.figure);
+        head.ShowFace(victim.Played(), {}, viewer, longEnough);
+        EXPECT_EQ(shown() > before + 0.3f, isCarrying) << move << ": " << before << ", " << shown();
+    }
+}
