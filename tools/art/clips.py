@@ -253,9 +253,67 @@ def charge_hold():
     return clip.wave("handR.x", 0.012, 8).wave("handR.y", 0.014, 8, 0.3).wave("head.roll", 1.2, 8, 0.1).wave("spine.pitch", 0.8, 8)
 
 
+# Guards: how the classes of wrestlers are drawn while they wait for an opening. The fight computes with their idles.
+def guard_powerhouse():
+    """Looms over the opponent with the arms wide apart, and clenches the fists in turn."""
+    clip = Clip("guards/POWERHOUSE", 4.4, True, {**HEAVY, "hips.y": -0.13, "hips.yaw": -40, "hips.pitch": 9, "spine.pitch": 8, "chest.pitch": 10, "head.pitch": 12, "footL.x": 0.24, "footL.z": 0.31, "footR.x": -0.3, "footR.z": -0.14,
+                                                 "handL.x": 0.45, "handL.y": -0.12, "handL.z": 0.34, "handR.x": -0.46, "handR.y": -0.14, "handR.z": 0.32, "elbow": 1.7, "hand.twist": 25, "hand.bend": 8, "fist": 0.8, "shrug": 7})
+    clip.wave("hips.x", 0.05, 1).wave("hips.roll", 3, 1, 0.03).wave("hips.y", 0.015, 2, 0.1).wave("chest.roll", -5, 1, 0.08).wave("chest.yaw", 5, 1, 0.15)
+    clip.wave("chest.pitch", -3, 2, 0.05).wave("shrug", 4, 2, 0.1).wave("hand.y", 0.025, 2, 0.15).wave("hand.x", 0.015, 2, 0.1).wave("head.roll", 3, 1, 0.15)
+    return clip.track("fistL", {0.3: 0.8, 0.8: 0.3, 1.3: 1, 2.2: 0.8}).track("fistR", {2.4: 0.8, 2.9: 0.3, 3.4: 1, 4.2: 0.8})
+
+
+def guard_brawler():
+    """Weaves behind both fists, with the chin down."""
+    clip = Clip("guards/BRAWLER", 3.2, True, {**HEAVY, "hips.y": -0.14, "hips.yaw": -24, "hips.pitch": 8, "spine.pitch": 9, "chest.pitch": 10, "chest.yaw": 10, "head.pitch": 13, "shrug": 9,
+                                            "handL.x": 0.13, "handL.y": 0.25, "handL.z": 0.31, "handR.x": -0.1, "handR.y": 0.2, "handR.z": 0.23, "elbow": 0.35, "hand.twist": 10, "hand.bend": 0, "fist": 1})
+    clip.wave("hips.x", 0.075, 1).wave("hips.roll", 5, 1, 0.02).wave("hips.y", 0.035, 2, 0.12).wave("chest.roll", 7, 1, 0.05).wave("chest.yaw", 6, 1, 0.2).wave("head.roll", 5, 1, 0.1)
+    clip.wave("handL.y", 0.025, 2, 0.2).wave("handR.y", 0.025, 2, 0.3).wave("handL.z", 0.03, 2, 0.1)
+    return clip.track("handL.z", {1.9: 0.31, 2.03: 0.44, 2.25: 0.31})
+
+
+def guard_highflyer():
+    """Skips with open hands, as if about to take off."""
+    clip = Clip("guards/HIGHFLYER", 3.2, True, {**LIGHT, "hips.yaw": -34, "hips.pitch": 4, "chest.pitch": -2, "head.pitch": 2, "handL.x": 0.2, "handL.y": 0.17, "handL.z": 0.42, "handR.x": -0.4, "handR.y": 0.2, "handR.z": 0.02,
+                                              "elbowL": 0.8, "elbowR": 1.4, "hand.twist": -20, "hand.bend": -24, "fist": 0.12})
+    hops = 8
+    skips(clip, hops, 0.09)
+    clip.wave("hips.y", 0.03, hops, 0.45).wave("footL.pitch", 7, hops, 0.45).wave("footR.pitch", 8, hops, 0.45).wave("hips.z", 0.09, 1, 0.03).wave("hips.x", 0.05, 2)
+    clip.wave("hips.yaw", 7, 1, 0.1).wave("chest.yaw", -6, 1, 0.16).wave("chest.roll", -5, 2, 0.1).wave("shrug", 3, hops, 0.55)
+    return clip.wave("handL.y", 0.06, 2, 0.1).wave("handR.y", 0.06, 2, 0.6).wave("handL.x", 0.03, 1, 0.3).wave("head.roll", 4, 2, 0.2).wave("head.pitch", 1.2, hops, 0.7)
+
+
+def guard_technical():
+    """Crouches low, and feels for a hold with open hands."""
+    clip = Clip("guards/TECHNICAL", 4.4, True, {**HEAVY, "hips.y": -0.29, "hips.z": -0.05, "hips.yaw": -12, "hips.pitch": 30, "spine.pitch": 12, "chest.pitch": 6, "head.pitch": 2, "footL.x": 0.26, "footL.z": 0.33, "footR.x": -0.3, "footR.z": -0.14,
+                                              "handL.x": 0.14, "handL.y": 0.02, "handL.z": 0.47, "handR.x": -0.27, "handR.y": -0.06, "handR.z": 0.33, "elbow": 0.6, "hand.twist": 0, "hand.bend": -18, "fist": 0.22})
+    clip.wave("hips.x", 0.06, 1).wave("hips.roll", 3, 1, 0.03).wave("hips.y", 0.02, 2, 0.1).wave("chest.roll", -4, 1, 0.05).wave("chest.yaw", 7, 1, 0.2).wave("head.roll", 3, 1, 0.2)
+    clip.wave("handL.x", 0.05, 2, 0.0).wave("handL.y", 0.05, 2, 0.25).wave("handR.x", 0.05, 2, 0.5).wave("handR.y", 0.05, 2, 0.75)
+    return clip.track("handL.z", {1.5: 0.47, 1.68: 0.58, 2.0: 0.45, 2.6: 0.47}).track("fistL", {1.5: 0.22, 1.66: 0.1, 1.85: 0.75, 2.3: 0.22})
+
+
+def guard_showman():
+    """Stands sideways with a hand on the hip, and invites the opponent with the other."""
+    clip = Clip("guards/SHOWMAN", 4.0, True, {**LIGHT, "hips.y": -0.05, "hips.x": -0.04, "hips.yaw": -38, "hips.pitch": -3, "spine.pitch": -3, "chest.pitch": -6, "chest.yaw": 10, "head.pitch": -6, "footL.pitch": 0, "footR.pitch": 0, "footL.x": 0.1, "footL.z": 0.3,
+                                            "handL.x": 0.2, "handL.y": 0.12, "handL.z": 0.45, "handL.twist": -80, "handL.bend": 5, "fistL": 0.1, "elbowL": 0.4,
+                                            "handR.x": -0.25, "handR.y": -0.23, "handR.z": 0.02, "handR.twist": -20, "handR.bend": 30, "fistR": 0.7, "elbowR": 3})
+    clip.wave("hips.x", 0.035, 1).wave("hips.roll", 4, 1, 0.02).wave("hips.y", 0.014, 2, 0.1).wave("chest.roll", -5, 1, 0.06).wave("chest.pitch", -2, 2, 0.05).wave("head.roll", 6, 1, 0.2).wave("shrug", 3, 2, 0.1)
+    return clip.track("handL.bend", {0.9: 5, 1.15: 40, 1.4: 0, 1.65: 42, 2.0: 5}).track("fistL", {0.9: 0.1, 1.15: 0.55, 1.4: 0.05, 1.65: 0.55, 2.0: 0.1})
+
+
+def guard_wildcard():
+    """Sways with hanging arms and a tilted head, and twitches now and then."""
+    clip = Clip("guards/WILDCARD", 4.8, True, {**HEAVY, "hips.y": -0.18, "hips.yaw": -6, "hips.pitch": 15, "spine.pitch": 16, "chest.pitch": 16, "chest.yaw": 0, "head.pitch": 4, "head.roll": 15, "shrug": 8,
+                                             "handL.x": 0.27, "handL.y": -0.16, "handL.z": 0.5, "handR.x": -0.34, "handR.y": -0.2, "handR.z": 0.38, "elbow": 1.3, "hand.twist": 10, "hand.bend": 20, "fist": 0.35})
+    clip.wave("hips.x", 0.085, 1).wave("hips.roll", 6, 1, 0.02).wave("hips.y", 0.03, 2, 0.1).wave("chest.roll", 8, 1, 0.08).wave("chest.yaw", 9, 1, 0.2)
+    clip.wave("handL.x", 0.07, 1, 0.2).wave("handR.x", 0.07, 1, 0.2).wave("hand.z", 0.04, 2, 0.3)
+    return clip.track("head.roll", {0.6: 15, 2.3: 10, 2.42: -16, 4.1: -12, 4.25: 15}).track("shrugR", {2.3: 8, 2.42: 20, 2.7: 8}).track("fist", {2.3: 0.35, 2.42: 0.05, 2.9: 0.35})
+
+
+GUARDS = {"guards/POWERHOUSE": guard_powerhouse, "guards/BRAWLER": guard_brawler, "guards/HIGHFLYER": guard_highflyer, "guards/TECHNICAL": guard_technical, "guards/SHOWMAN": guard_showman, "guards/WILDCARD": guard_wildcard}
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
-         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold}
+         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS}
 
 
 def main():

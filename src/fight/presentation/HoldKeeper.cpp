@@ -46,7 +46,7 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
     return played;
 }
 
-/// Whether the clip began without blending. That is so for struck fighters, whose own blow must end at once.
+/// Whether the clip began without blending. That is so for struck fighters, whose guard and blow must end at once.
 bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
 {
     return before.clip != &played.clip && played.weight == 1.0f;
@@ -78,7 +78,7 @@ bool Touches(const PlayedClip& played) { return played.clip.touches || !played.c
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_bent, m_before, m_lunges, m_heads, m_bodies, m_arms, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_bent, m_before, m_lunges, m_heads, m_bodies, m_arms, m_guards, m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -116,11 +116,16 @@ void HoldKeeper::Bend()
 {
     const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
     for (size_t i = 0; i < played.size(); ++i)
-        if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) m_lunges[i] = {};
+        if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) {
+            m_lunges[i] = {};
+            m_guards[i].Leave();
+        }
     if (!played[0] || !played[1]) return;
     const PlayedClip one = DrawnPart(*played[0], m_before[0]), other = DrawnPart(*played[1], m_before[1]);
     for (const SceneObject* figure : {&one.figure, &other.figure})
         if (SceneObject* hips = figure->FindDeep("Hips")) Remember(*hips);
+    m_guards[0].Draw(*KRN::p1ControlsScript, Time::Delta());
+    m_guards[1].Draw(*KRN::p2ControlsScript, Time::Delta());
     if (one.clip.touches && other.clip.touches) {
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);

@@ -1,4 +1,5 @@
 // Bends the two fighters for drawing so that they touch each other: in clips for two, and where one strikes the other.
+// While they wait, they stand in their own guards.
 // Heads rest on the mat and don't go through each other, and arms don't go through bodies.
 // The fight doesn't see it: afterwards they are as the step left them.
 #pragma once
@@ -8,6 +9,7 @@
 #include "engine/scene/Component.h"
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/DrawnArms.h"
+#include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnHead.h"
 
 #include <array>
@@ -47,5 +49,6 @@ private:
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;
     std::array<DrawnArms, 2> m_arms;
+    std::array<DrawnGuard, 2> m_guards;
     Connection m_step, m_draw, m_drawn;
 };

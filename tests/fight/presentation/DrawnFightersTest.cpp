@@ -68,3 +68,14 @@ TEST(DrawnFighters, AreSeenStruckWhileTheFightHoldsItsBreath)
     EXPECT_GT(glm::distance(onGuard, head.Position()), 0.1f);
     EXPECT_LT(glm::distance(drawn, head.Position()), 0.03f);
 }
+
+TEST(DrawnFighters, WaitInGuardsOfTheirOwnWhichTheFightDoesNotSee)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    const SceneObject& hand = *fight.Fighter(1).character->FindDeep("HandL");
+    Vec3 drawn{0.0f};
+    const Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
+    fight.RunFrames(60);
+    EXPECT_GT(glm::distance(drawn, hand.Position()), 0.1f);
+}

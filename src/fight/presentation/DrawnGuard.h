@@ -1,0 +1,26 @@
+// The guard in which a waiting fighter is drawn: each class of wrestlers has one, a clip in content/animations/guards.
+// The fight itself computes with the idle clips, which all share.
+#pragma once
+
+#include "engine/anim/Poser.h"
+
+class ControlsScript;
+
+class DrawnGuard
+{
+public:
+    /// Call once a frame, before everything else that bends the fighter.
+    void Draw(const ControlsScript& fighter, float seconds);
+    /// Shows at once what the fight has.
+    void Leave() { m_share = 0.0f; }
+
+private:
+    void BelongTo(const ControlsScript& fighter);
+
+    Ref<SceneObject> m_figure;
+    std::vector<Ref<SceneObject>> m_joints;
+    std::shared_ptr<Clip> m_clip;
+    Poser m_poser;
+    float m_seconds = 0.0f; // in the clip
+    float m_share = 0.0f;   // 1: stands in this guard; 0: as the fight has it
+};
