@@ -7,8 +7,11 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelNotificationText.h"
+
+#include <utility>
 
 LISTED_COMPONENT(ChatInput);
 
@@ -16,7 +19,7 @@ void ChatInput::Describe(Fields& f)
 {
     MEMBERS(f, inputChat, objChatInput, objConnecting, buttonChat, &ChatInput::OnChatInputChange,
             &ChatInput::OnChatInputCancel, &ChatInput::OnButton_Chat);
-    SKIPPED(f, m_send);
+    SKIPPED(f, m_send, m_wasTyping);
 }
 
 void ChatInput::Begin(std::function<void(const std::string&)> send)
@@ -24,6 +27,7 @@ void ChatInput::Begin(std::function<void(const std::string&)> send)
     constexpr int longest = 300;
     m_send = std::move(send);
     inputChat->characterLimit = longest;
+    m_wasTyping = false;
     inputChat->SetValue("", false);
     OnFrame();
 }
@@ -39,9 +43,12 @@ static QV_ChatHandler* ConnectedChat()
 void ChatInput::OnFrame()
 {
     QV_ChatHandler* chat = ConnectedChat();
+    m_wasTyping |= !chat && inputChat->IsSelected();
     objChatInput->SetActive(chat != nullptr);
     objConnecting->SetActive(chat == nullptr);
-    if (chat) buttonChat->SetEnabled(chat->IsAvailable(GameManager::TimeInSeconds()));
+    if (!chat) return;
+    buttonChat->SetEnabled(chat->IsAvailable(GameManager::TimeInSeconds()));
+    if (std::exchange(m_wasTyping, false) && !UiPointer::Selected()) UiPointer::Select(&inputChat->Object());
 }
 
 void ChatInput::OnChatInputChange(const std::string& text) { inputChat->SetValue(UserNames::FilterLine(text)); }

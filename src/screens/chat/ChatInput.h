@@ -28,4 +28,5 @@ public:
 
 private:
     std::function<void(const std::string&)> m_send;
+    bool m_wasTyping = false; // when the connection was lost
 };

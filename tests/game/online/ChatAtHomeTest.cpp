@@ -73,6 +73,21 @@ protected:
             return isSaid && isAnswered;
         });
     }
+    /// The connection is lost and restored while the player types.
+    static void ExpectToTypeOn(const Component& where)
+    {
+        const ChatInput& input = *where.Object().GetAllInChildren<ChatInput>().front();
+        UiPlayer::Click(input, "inputChat");
+        UiPlayer::Type("Wait");
+        auto chat = std::exchange(Backend::Instance()->chatHandler, nullptr);
+        UiPlayer::RunFrames(2);
+        EXPECT_FALSE(input.inputChat->IsActive());
+        Backend::Instance()->chatHandler = std::move(chat);
+        UiPlayer::RunFrames(2);
+        UiPlayer::Type(" for me");
+        EXPECT_EQ(input.inputChat->Value(), "Wait for me");
+        input.inputChat->SetValue("");
+    }
     /// New messages arrive while the player reads older ones; the list must not jump.
     static void ExpectToReadOn(const PanelPopupAlliancePrivateChat& talk)
     {
@@ -128,6 +143,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     EXPECT_TRUE(IsAnswered(*Scenes::FindComponent<PanelMenuAllianceFeed>(), "Grüße, Beth!"));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("chat_feed");
+    ExpectToTypeOn(*Scenes::FindComponent<PanelMenuAllianceFeed>());
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuAllianceFeed>(), "buttonChatNotify");
     EXPECT_FALSE(AllianceManager::AllianceChatNotify);
 
