@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animation.h"
 #include "engine/base/program/Guarded.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/ContentCheck.h"
 #include "engine/data/DataSystems.h"
 #include "engine/data/KeptFiles.h"
@@ -25,6 +26,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <malloc.h>
@@ -93,6 +95,29 @@ static void PrepareMemory()
         });
 }
 
+static void BeginAnew()
+{
+    std::ifstream given("/proc/self/cmdline");
+    std::vector<std::string> texts;
+    for (std::string text; std::getline(given, text, '\0');) texts.push_back(text);
+    std::vector<char*> arguments;
+    for (std::string& text : texts) arguments.push_back(text.data());
+    arguments.push_back(nullptr);
+    execv("/proc/self/exe", arguments.data());
+    Log::Error("the game can't be started again; please start it yourself");
+}
+
+/// Graphics chips of old computers lack what the game needs. The processor can draw instead, which Mesa's drivers must
+/// be told before the program starts.
+static void BeginWithoutGraphicsChip()
+{
+    constexpr const char* variable = "LIBGL_ALWAYS_SOFTWARE";
+    if (std::getenv(variable)) return;
+    Log::Warning("the processor draws instead of the graphics chip");
+    setenv(variable, "1", 1);
+    BeginAnew();
+}
+
 bool Engine::Start(const EngineOptions& options)
 {
     HeedRequestsToEnd();
@@ -101,7 +126,10 @@ bool Engine::Start(const EngineOptions& options)
     StartFiles::Begin(); // while the window opens
     if (!options.isHeadless) PrepareMemory();
     // Each system registers its types and connects to the phases of the loop here.
-    if (!Window::Open(options)) return false;
+    if (!Window::Open(options)) {
+        if (Window::LacksDriver()) BeginWithoutGraphicsChip();
+        return false;
+    }
     std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an error to handle, not the end of the program
     MainThread::Start();
     DataSystems::Start();
@@ -189,18 +217,6 @@ void Engine::Restart()
 {
     s_restarts = true;
     Loop::Quit();
-}
-
-static void BeginAnew()
-{
-    std::ifstream given("/proc/self/cmdline");
-    std::vector<std::string> texts;
-    for (std::string text; std::getline(given, text, '\0');) texts.push_back(text);
-    std::vector<char*> arguments;
-    for (std::string& text : texts) arguments.push_back(text.data());
-    arguments.push_back(nullptr);
-    execv("/proc/self/exe", arguments.data());
-    Log::Error("the game can't be started again; please start it yourself");
 }
 
 void Engine::End()

@@ -29,6 +29,7 @@ struct State
     SDL_Window* window = nullptr;
     bool wasMaximised = false; // before it went full screen
     SDL_GLContext context = nullptr;
+    bool lacksDriver = false;
     bool isSoftwareDrawn = false;
     double shortestFrame = 1.0 / 60.0;
     int targetFrameRate = 0;
@@ -207,7 +208,8 @@ bool Window::Open(const EngineOptions& options)
     if (!state.window) return Fail("the window can't be opened");
     ShowIcon();
     state.context = SDL_GL_CreateContext(state.window);
-    if (!state.context) return Fail("OpenGL 3.3 is needed");
+    state.lacksDriver = !state.context;
+    if (state.lacksDriver) return Fail("OpenGL 3.3 is needed");
 
     state.isSoftwareDrawn = DrawsInSoftware();
     FindPace();
@@ -215,6 +217,8 @@ bool Window::Open(const EngineOptions& options)
     state.input = Loop::ReadInput().Connect(ReadEvents);
     return true;
 }
+
+bool Window::LacksDriver() { return Get().lacksDriver; }
 
 void Window::Close()
 {

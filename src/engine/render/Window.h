@@ -10,6 +10,8 @@ struct EngineOptions;
 namespace Window {
 
 [[nodiscard]] bool Open(const EngineOptions& options);
+/// Whether Open has failed because the graphics driver lacks what the game needs.
+bool LacksDriver();
 void Close();
 /// Shows what was drawn since the last call.
 void Present();
