@@ -216,17 +216,15 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
 }
 
 /// The player may have closed the dialog since, and fight.
-static Routine AskWhetherHeIs(std::string name, std::function<void(bool isHe)> answer)
+static Routine AskWhoPlays(std::string info, std::function<void(bool isYes)> answer)
 {
     co_await Until(IsInMenu);
     const auto take = [answer](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
         dialog->ClosePopup(true);
         answer(click == PopupButtonClick::RightButtonClick);
     };
-    const PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
-                                             .info = Texts::Format("k_POP_PROF_EXISTS_MSG", name),
-                                             .positive = true,
-                                             .hasCloseButton = false};
+    const PanelPopupYesNo::Question question{
+        .title = Texts::Get("k_POP_PROFILE_HEADER"), .info = info, .positive = true, .hasCloseButton = false};
     Ref<PanelPopupYesNo> popup;
     Popups::OverOthers([&] { popup = Popups::Ask<PanelPopupYesNo>("YESNO_PlayedHere", take, question); });
     if (!popup) co_return answer(false);
@@ -257,7 +255,7 @@ void AsyncGameManager::OfferReturn(const QV_Login& profile, const std::vector<Pl
         RestartGame(profile, m_social->FB_ID);
     };
     const std::string name = profile.name.empty() ? Texts::Get("k_POP_LOGIN_GUEST") : profile.name;
-    StartRoutine(AskWhetherHeIs(name, Bind(this, answer)));
+    StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, answer)));
 }
 
 void AsyncGameManager::LinkWhoReturned()
@@ -267,12 +265,17 @@ void AsyncGameManager::LinkWhoReturned()
     if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
 }
 
-/// Links the network's account to the current player. The player is asked first, since a guest on a friend's device may
-/// only have looked for their own account.
+/// Links the network's account to the current player. The player is asked first, since somebody else may have signed in
+/// on this device: a friend who only looked for an account, or a sister who wants a game of her own.
 void AsyncGameManager::LinkPlayer()
 {
-    const auto link = [this](bool isHe) {
-        if (!isHe) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+    const std::string name = GetUserName();
+    const auto begin = [this](bool isWanted) {
+        isWanted ? void(RestartGame({})) : OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+    };
+    const auto link = [=, this](bool isHe) {
+        if (!isHe)
+            return void(StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROFILE_OWN_GAME", name), Bind(this, begin))));
         const FacebookController& he = *m_social;
         if (!Backend::IsInitialized()) return CreateAccount(he.FB_ID, QV_Username_Type::Facebook);
         Backend::Instance()->LinkAccount(
@@ -280,5 +283,5 @@ void AsyncGameManager::LinkPlayer()
     };
     const std::string known = PlayersHere::Current().networkId;
     if (known.empty() || known == m_social->FB_ID) return link(true);
-    StartRoutine(AskWhetherHeIs(GetUserName(), Bind(this, link)));
+    StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, link)));
 }

@@ -477,6 +477,15 @@ TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
     EXPECT_EQ(Gold(), 4400);
 }
 
+/// Whether somebody who isn't the current player may begin a new game beside Oak's.
+static bool IsOfferedOwnGame()
+{
+    return RunFramesUntil([] {
+        const Ref<PanelPopupYesNo> question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        return question && UiPlayer::TextOf(*question, "labelInfo") == Texts::Format("k_POP_PROFILE_OWN_GAME", "Oak");
+    });
+}
+
 /// A friend tries to sign in with another account on this device.
 TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
 {
@@ -485,7 +494,39 @@ TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
     ASSERT_TRUE(Comes<PanelPopupYesNo>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
     Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(IsOfferedOwnGame());
+    Shown<PanelPopupYesNo>()->OnButton_Left();
     EXPECT_FALSE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }, 1.0));
+}
+
+/// A brother who has no account yet signs in on this device and begins a game of his own. The owner of the device comes
+/// back afterwards.
+TEST_F(AccountRun, DISABLED_SharesTheDeviceWithANewPlayer)
+{
+    SignOut();
+    SignIn("Ash");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(IsOfferedOwnGame());
+    UiPlayer::Picture("account_own_game");
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_NE(Gold(), 4400);
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_TRUE(SignUp("Ash"));
+    ASSERT_TRUE(Saves(77));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+
+    SignIn("Oak");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4400);
 }
 
 TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
@@ -873,6 +914,7 @@ TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnHisDevice)
     EXPECT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
     EXPECT_EQ(Run("ComesBackToHisDevice", his, server), 0);
     EXPECT_EQ(Run("StaysHisThoughAFriendSignsIn", his, server), 0);
+    EXPECT_EQ(Run("SharesTheDeviceWithANewPlayer", his, server), 0);
 }
 
 TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
