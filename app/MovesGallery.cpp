@@ -92,6 +92,7 @@ struct MoveShow : Component
     int round = rounds - 1;
     float seconds = 0.0f;
     Actor attacker, victim;
+    HeadRoom room;
     Eye eye;
 
     void OnCreated() override
@@ -105,7 +106,7 @@ struct MoveShow : Component
         if (!attacker.clip || seconds > attacker.clip->Length()) Begin();
         attacker.Show(seconds);
         victim.Show(seconds);
-        KeepInTouch(attacker.Played(seconds), victim.Played(seconds));
+        KeepInTouch(attacker.Played(seconds), victim.Played(seconds), room, Time::Delta());
     }
     void Begin()
     {

@@ -78,7 +78,7 @@ bool Touches(const PlayedClip& played) { return played.clip.touches || !played.c
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_bent, m_before, m_lunges, m_heads, m_bodies, m_arms, m_guards, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_bent, m_before, m_headRoom, m_lunges, m_heads, m_bodies, m_arms, m_guards, m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -128,7 +128,9 @@ void HoldKeeper::Bend()
     m_guards[1].Draw(*KRN::p2ControlsScript, Time::Delta());
     if (one.clip.touches && other.clip.touches) {
         const bool isFirstAttacking = one.clip.touches->isAttacker;
-        KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one);
+        KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one, m_headRoom, Time::Delta());
+    } else {
+        m_headRoom = {};
     }
     BendNecks(one, other);
     if (Touches(one) || Touches(other) || !std::ranges::all_of(m_lunges, &Lunge::IsOver)) {

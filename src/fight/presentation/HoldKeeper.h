@@ -11,12 +11,10 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnHead.h"
+#include "fight/presentation/Holds.h"
 
 #include <array>
 #include <vector>
-
-class Clip;
-struct PlayedClip;
 
 class HoldKeeper final : public Component
 {
@@ -45,6 +43,7 @@ private:
 
     std::vector<Bent> m_bent;
     std::array<Course, 2> m_before; // the clips at the last step
+    HeadRoom m_headRoom;
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
@@ -155,6 +156,20 @@ public:
         return -missing;
     }
 
+    /// Moves a carried figure off the carrier's head, which a large belly would cover; returns the way.
+    Vec3 ClearHeadOf(const Body& carrier, HeadRoom& room, float seconds)
+    {
+        const SceneObject* head = carrier.m_played.figure.FindDeep("Head");
+        if (!head) return Vec3(0.0f);
+        constexpr float skull = 0.1f, farthest = 0.3f, lag = 0.12f; // metres, and seconds
+        BodyVolume body;
+        body.BelongTo(m_played.figure);
+        const Vec3 way = -WayOut(head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, body.Now());
+        room.way = SmoothDamp(room.way, Towards(Vec3(0.0f), way, farthest) * HeldShare(), room.speed, lag, seconds);
+        MoveBy(room.way);
+        return room.way;
+    }
+
 private:
     Vec3 RestInTheMaking(const std::string& name) const
     {
@@ -197,10 +212,11 @@ void MakeRoom(Body& first, Body& second, Vec3 way, float weight)
     second.LeanBy(way * (0.5f * room));
 }
 
-void Hold(const Body& holder, Body& held)
+void Hold(const Body& holder, Body& held, HeadRoom& room, float seconds)
 {
     const std::vector<HandGoal> hands = holder.Grips(held);
-    const Vec3 came = held.ComeTo(hands);
+    Vec3 came = held.ComeTo(hands);
+    if (held.IsCarried()) came += held.ClearHeadOf(holder, room, seconds);
     for (const HandGoal& hand : hands) ReachFor(hand.place + came, hand.arm, hand.forearm, hand.hand);
 }
 
@@ -229,15 +245,16 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
     return closing * opening * holder.weight;
 }
 
-void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim)
+void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds)
 {
     if (!attacker.clip.touches || !victim.clip.touches) return;
     Body first(attacker, Vec3(0.0f)), second(victim, ExtraGap(attacker, victim));
     first.HangOn(second);
     second.HangOn(first);
     MakeRoom(first, second, attacker.figure.Forward(), std::min(attacker.weight, victim.weight));
-    Hold(first, second);
-    Hold(second, first);
+    if (!first.IsCarried() && !second.IsCarried()) room = {};
+    Hold(first, second, room, seconds);
+    Hold(second, first, room, seconds);
     first.PlantFeet();
     second.PlantFeet();
 }

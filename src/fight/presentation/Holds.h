@@ -19,5 +19,12 @@ struct PlayedClip
 /// How firmly the hand or foot holds the partner at this moment: 0 not at all, 1 as firmly as it will.
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 
-/// Bends both poses so that the fighters touch.
-void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim);
+/// How far a fighter is moved off the head of the one who carries them. It must change gradually, so the drawing code
+/// keeps it from one frame to the next.
+struct HeadRoom
+{
+    Vec3 way{0.0f}, speed{0.0f};
+};
+
+/// Bends both poses so that the fighters touch. `seconds` is the time since the last frame.
+void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds);

@@ -50,7 +50,7 @@ std::pair<std::unique_ptr<PosedActor>, std::unique_ptr<PosedActor>> Meet(const C
     const std::string move = it.move;
     auto attacker = std::make_unique<PosedActor>(move + "Action", it.attacker, it.seconds, false),
          victim = std::make_unique<PosedActor>(move + "Reaction", it.victim, it.seconds, true);
-    KeepInTouch(attacker->Played(), victim->Played());
+    Touch(*attacker, *victim);
     return {std::move(attacker), std::move(victim)};
 }
 

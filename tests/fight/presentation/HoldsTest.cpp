@@ -3,6 +3,7 @@
 #include "fight/presentation/Holds.h"
 
 #include "engine/data/Gltf.h"
+#include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@ std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::st
 {
     const PosedActor attacker(move + "Action", cast.first, seconds, false),
         victim(move + "Reaction", cast.second, seconds, true);
-    if (isFitted) KeepInTouch(attacker.Played(), victim.Played());
+    if (isFitted) Touch(attacker, victim);
     const Json skins = *Json::Parse(*Resources::ReadFile("characters/Skin.json"));
     std::vector<Vec3> gaps;
     for (const auto& grip : attacker.clip->touches->grips) {
@@ -61,10 +62,25 @@ TEST(Holds, FeetStayOnTheMatWhenTheHipsGoElsewhere)
     auto footHeight = [&](const std::string& attacker, const std::string& victim) {
         const PosedActor pinning("PinInitAction", attacker, seconds, false),
             pinned("PinInitReaction", victim, seconds, true);
-        KeepInTouch(pinning.Played(), pinned.Played());
+        Touch(pinning, pinned);
         return pinning.figure.FindDeep("FootL")->Position().y;
     };
     const float made = footHeight("", "");
     EXPECT_NEAR(footHeight("Comet", "Titan"), made, 0.03f);
     EXPECT_NEAR(footHeight("Titan", "Comet"), made, 0.03f);
+}
+
+TEST(Holds, CarriedBodiesLeaveRoomForTheCarriersHead)
+{
+    const auto depth = [](const std::string& carrier, const std::string& carried) {
+        const PosedActor attacker("AirplaneSpinAction", carrier, 2.0f, false),
+            victim("AirplaneSpinReaction", carried, 2.0f, true);
+        Touch(attacker, victim);
+        const Vec3 skull = attacker.figure.FindDeep("Head")->ToWorld(Vec3(0.0f, 0.1f, 0.0f));
+        BodyVolume body;
+        body.BelongTo(victim.figure);
+        return glm::length(WayOut(skull, 0.0f, body.Now()));
+    };
+    for (const auto& [carrier, carried] : {std::pair{"Comet", "Titan"}, {"Granite", "Titan"}, {"Baker", "Walrus"}})
+        EXPECT_LT(depth(carrier, carried), 0.01f) << carrier << " carries " << carried;
 }

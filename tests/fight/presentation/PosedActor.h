@@ -33,3 +33,10 @@ struct PosedActor
     }
     PlayedClip Played() const { return {figure, *clip, place, isMirrored, skeleton->HipHeight()}; }
 };
+
+inline void Touch(const PosedActor& attacker, const PosedActor& victim)
+{
+    constexpr float longEnough = 1.0f; // seconds
+    HeadRoom room;
+    KeepInTouch(attacker.Played(), victim.Played(), room, longEnough);
+}
