@@ -9,7 +9,7 @@
 #include "engine/render/models/Model.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "fight/presentation/Holds.h"
+#include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
 #include "game/arena/ArenaSet.h"
@@ -92,7 +92,7 @@ struct MoveShow : Component
     int round = rounds - 1;
     float seconds = 0.0f;
     Actor attacker, victim;
-    HeadRoom room;
+    DrawnPair pair;
     Eye eye;
 
     void OnCreated() override
@@ -106,7 +106,7 @@ struct MoveShow : Component
         if (!attacker.clip || seconds > attacker.clip->Length()) Begin();
         attacker.Show(seconds);
         victim.Show(seconds);
-        KeepInTouch(attacker.Played(seconds), victim.Played(seconds), room, Time::Delta());
+        pair.Bend(attacker.Played(seconds), victim.Played(seconds), {}, Time::Delta());
     }
     void Begin()
     {

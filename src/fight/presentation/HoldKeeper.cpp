@@ -1,7 +1,6 @@
 #include "fight/presentation/HoldKeeper.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -11,7 +10,6 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/Holds.h"
 #include "fight/presentation/QuickCharacterController.h"
 
 #include <algorithm>
@@ -71,15 +69,9 @@ Ruling RulingOn(const ControlsScript& striker)
                                                          : Open};
 }
 
-/// Most clips are for a single fighter without any contact.
-bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
-
 }
 
-void HoldKeeper::Describe(Fields& f)
-{
-    SKIPPED(f, m_bent, m_before, m_headRoom, m_lunges, m_heads, m_bodies, m_arms, m_guards, m_step, m_draw, m_drawn);
-}
+void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_pair, m_guards, m_step, m_draw, m_drawn); }
 
 void HoldKeeper::OnActivated()
 {
@@ -117,7 +109,7 @@ void HoldKeeper::Bend()
     const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
     for (size_t i = 0; i < played.size(); ++i)
         if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) {
-            m_lunges[i] = {};
+            m_pair.EndBlowOf(i);
             m_guards[i].Leave();
         }
     if (!played[0] || !played[1]) return;
@@ -126,49 +118,10 @@ void HoldKeeper::Bend()
         if (SceneObject* hips = figure->FindDeep("Hips")) Remember(*hips);
     m_guards[0].Draw(*KRN::p1ControlsScript, Time::Delta());
     m_guards[1].Draw(*KRN::p2ControlsScript, Time::Delta());
-    if (one.clip.touches && other.clip.touches) {
-        const bool isFirstAttacking = one.clip.touches->isAttacker;
-        KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one, m_headRoom, Time::Delta());
-    } else {
-        m_headRoom = {};
-    }
-    BendNecks(one, other);
-    if (Touches(one) || Touches(other) || !std::ranges::all_of(m_lunges, &Lunge::IsOver)) {
-        LandBlows(one, other, RulingOn(*KRN::p1ControlsScript), m_lunges[0], Time::Delta());
-        LandBlows(other, one, RulingOn(*KRN::p2ControlsScript), m_lunges[1], Time::Delta());
-    }
-    BendArms(one, other);
+    m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
-}
-
-void HoldKeeper::BendNecks(const PlayedClip& one, const PlayedClip& other)
-{
-    constexpr float matHeight = 0.0f;
-    m_heads[0].BelongTo(one.figure);
-    m_heads[1].BelongTo(other.figure);
-    m_heads[0].Rest(matHeight, DrawnHead::IsHeldBy(other), Time::Delta());
-    m_heads[1].Rest(matHeight, DrawnHead::IsHeldBy(one), Time::Delta());
-    DrawnHead::KeepApart(m_heads[0], m_heads[1], Time::Delta());
-    m_heads[0].KeepOut(other, Time::Delta());
-    m_heads[1].KeepOut(one, Time::Delta());
-    m_bodies[0].BelongTo(one.figure);
-    m_bodies[1].BelongTo(other.figure);
-    const Camera* camera = Camera::Main();
-    if (!camera) return;
-    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
-    m_heads[0].ShowFace(other, second, camera->Object().Position(), Time::Delta());
-    m_heads[1].ShowFace(one, first, camera->Object().Position(), Time::Delta());
-}
-
-void HoldKeeper::BendArms(const PlayedClip& one, const PlayedClip& other)
-{
-    m_arms[0].BelongTo(one.figure);
-    m_arms[1].BelongTo(other.figure);
-    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
-    m_arms[0].Bend(one, first, second, m_lunges[0], Time::Delta());
-    m_arms[1].Bend(other, second, first, m_lunges[1], Time::Delta());
 }
 
 void HoldKeeper::PutBack()

@@ -1,0 +1,29 @@
+// Two fighters in the drawn picture, bent so that they touch each other: in clips for two, and where one strikes the
+// other. Heads rest on the mat and don't go through each other, and arms don't go through bodies.
+#pragma once
+
+#include "fight/presentation/Blows.h"
+#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/DrawnArms.h"
+#include "fight/presentation/DrawnHead.h"
+#include "fight/presentation/Holds.h"
+
+#include <array>
+
+class DrawnPair
+{
+public:
+    /// Call once a frame, after the clips have posed both. Each ruling is on the blow of the fighter at its place.
+    void Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
+    void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
+
+private:
+    void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
+    void BendArms(const PlayedClip& one, const PlayedClip& other, float seconds);
+
+    HeadRoom m_headRoom;
+    std::array<Lunge, 2> m_lunges;
+    std::array<DrawnHead, 2> m_heads;
+    std::array<BodyVolume, 2> m_bodies;
+    std::array<DrawnArms, 2> m_arms;
+};
