@@ -168,14 +168,14 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
     }
 }
 
-void DrawnHead::ShowFace(const PlayedClip& opponent, const Capsules& carried, Vec3 viewer, float seconds)
+void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, Vec3 viewer, float seconds)
 {
     if (m_outline.empty()) return;
     const bool isCarrying = opponent.clip.OwnSizeAt(opponent.place) < 0.5f && m_chest->Up().y > 0.6f;
     constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f; // metres, and metres a second
     Vec3 wanted(0.0f);
     if (isCarrying)
-        wanted = Towards(wanted, WayOut(m_head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, carried), farthest);
+        wanted = Towards(wanted, WayOut(m_head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, carried.Now()), farthest);
     m_cleared = Towards(m_cleared, wanted, fastest * seconds);
     MoveBy(m_cleared);
 

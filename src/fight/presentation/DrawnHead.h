@@ -28,7 +28,7 @@ public:
     void KeepOut(const PlayedClip& opponent, float seconds);
 
     /// Turns the face of a fighter who carries the opponent to the viewer.
-    void ShowFace(const PlayedClip& opponent, const Capsules& carried, Vec3 viewer, float seconds);
+    void ShowFace(const PlayedClip& opponent, const BodyVolume& carried, Vec3 viewer, float seconds);
 
 private:
     std::vector<Vec3> Outline() const;

@@ -40,9 +40,8 @@ void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float 
     m_bodies[1].BelongTo(other.figure);
     const Camera* camera = Camera::Main();
     if (!camera) return;
-    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
-    m_heads[0].ShowFace(other, second, camera->Object().Position(), seconds);
-    m_heads[1].ShowFace(one, first, camera->Object().Position(), seconds);
+    m_heads[0].ShowFace(other, m_bodies[1], camera->Object().Position(), seconds);
+    m_heads[1].ShowFace(one, m_bodies[0], camera->Object().Position(), seconds);
 }
 
 void DrawnPair::BendArms(const PlayedClip& one, const PlayedClip& other, float seconds)
