@@ -70,6 +70,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         if (!arm.upper || !arm.lower || !arm.hand || !arm.fingers || !arm.tips || !arm.thumb) continue;
         const std::string& hand = arm.hand->Name();
         const float firmness = FirmnessOf(hand, own) * arm.NearnessTo(opponent);
+        arm.PassBy(opponent, firmness, seconds);
         if (firmness > 0.0f)
             arm.MoveBy(arm.TurnPalmTo(opponent, firmness, seconds), seconds);
         else
@@ -85,6 +86,33 @@ Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) co
     constexpr float palm = 0.03f;
     const Vec3 way = WayOut(hand->Position(), palm, opponent);
     return way + WayOut(hand->Position() + way, palm, body);
+}
+
+/// Short arms don't reach round a large body: where the forearm would go through it, the hand passes above or below.
+void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seconds)
+{
+    Vec3 way(0.0f);
+    if (firmness > 0.0f) {
+        const float angle = SwivelOutOf({}, opponent);
+        const Vec3 shoulder = upper->Position(), wrist = hand->Position();
+        const Vec3 elbow =
+            shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (lower->Position() - shoulder);
+        constexpr float thickness = 0.03f, slack = 0.03f; // metres
+        float deepest = slack;
+        const Vec3 bone = glm::normalize(wrist - elbow);
+        for (const float along : {0.35f, 0.6f, 0.85f})
+            for (const Capsule& part : opponent) {
+                const Vec3 point = glm::mix(elbow, wrist, along), out = part.WayTo(point);
+                const float depth = part.radius + thickness - glm::length(out);
+                if (part.isLimb || depth <= deepest) continue;
+                deepest = depth;
+                const Vec3 aside = out - bone * glm::dot(out, bone);
+                way = aside / std::max(glm::length(aside), 0.02f) * ((depth - slack) / along);
+            }
+    }
+    constexpr float farthest = 0.3f; // metres
+    passed.Follow(Towards(Vec3(0.0f), way, farthest) * firmness, seconds);
+    if (glm::length(passed.value) > 0.001f) ReachFor(hand->Position() + passed.value, *upper, *lower, *hand);
 }
 
 Vec3 DrawnArms::Arm::Palm() const

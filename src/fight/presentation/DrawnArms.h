@@ -34,11 +34,13 @@ private:
     struct Arm
     {
         Ref<SceneObject> upper, lower, hand, fingers, tips, thumb;
+        Eased<Vec3> passed;  // metres that a holding hand has moved to get past the opponent's body
         Eased<Vec3> moved;   // metres that the hand is away from the clip's place
         Eased<Vec3> turned;  // the axis about which the palm has turned, as long as the angle
         Eased<float> swivel; // radians that the elbow has turned about the line from shoulder to hand
         Eased<float> bentFingers, bentTips;
 
+        void PassBy(const Capsules& opponent, float firmness, float seconds);
         Vec3 Palm() const;
         float NearnessTo(const Capsules& opponent) const;
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
