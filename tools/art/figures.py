@@ -262,7 +262,9 @@ def paint(field, joints, scale, row, uvs, corners, points):
     picture = spread(picture, covered, 8)
     if field.dark(points).any():
         x, y, width, height = DARK
-        pictures.paint(picture[y:y + height, x:x + width], row["kilt"]["color"], np.ones((height, width)))
+        inside = picture[y:y + height, x:x + width]
+        pictures.paint(inside, row["kilt"]["color"], np.ones((height, width)))
+        pictures.paint(inside, row["kilt"]["trim"], np.full((height, width), 0.6))  # in the shade
 
     half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
     position, covered = texels(uvs, corners, points, half)
