@@ -107,6 +107,31 @@ static void Print(const Json& event)
     Say(line);
 }
 
+/// Returns when servers last wrote to the folder; the earliest time if they never did.
+static std::filesystem::file_time_type LastRun(const std::string& folder)
+{
+    auto last = std::filesystem::file_time_type::min();
+    std::error_code isMissing;
+    for (const char* file : {"/servers.db", "/servers.db-wal"})
+        last = std::max(last, std::filesystem::last_write_time(folder + file, isMissing));
+    return last;
+}
+
+/// After a start of the machine, its clock may be slow until it hears the right time. The servers would take it for one
+/// that was fast before, and let wars and events that are over begin again. False if the servers are to end.
+static bool AwaitClock(std::filesystem::file_time_type lastRun, const sigset_t& ends)
+{
+    constexpr int longest = 120; // seconds; afterwards the clock seems to be right
+    constexpr timespec second{.tv_sec = 1, .tv_nsec = 0};
+    const auto isSlow = [&] { return std::filesystem::file_time_type::clock::now() < lastRun; };
+    if (isSlow())
+        Say(Moment() + " The clock is slow, or was fast when the servers last ran. They begin once it is right, or in "
+                       "two minutes.");
+    for (int waited = 0; isSlow() && waited < longest; ++waited)
+        if (sigtimedwait(&ends, nullptr, &second) > 0) return false;
+    return true;
+}
+
 static constexpr const char* help = R"(Usage: serve [options]
   --port N           default 8080; the next one is for the chat
   --data FOLDER      where accounts are kept, default "server-data"
@@ -173,6 +198,7 @@ int main(int count, char** texts)
     const auto port = static_cast<uint16_t>(*Text::ToInt(options["--port"]));
     const std::string& host = options["--host"];
     const std::string chat = host.empty() ? "" : host + ":6697"; // where chats with a certificate usually are
+    const auto lastRun = LastRun(options["--data"]);             // before anything is written there
     WebFront front(host);
     for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
@@ -181,7 +207,7 @@ int main(int count, char** texts)
     const sigset_t ends = BlockRequestsToEnd(); // before any thread starts, so that all threads inherit it
     TellOfErrors();
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
-    {
+    if (AwaitClock(lastRun, ends)) {
         RegisterReports(); // gives the reports' fields their names
         Starters::WriteLeagues(options["--data"]);
         Starters::WriteNews(options["--data"]);
