@@ -56,7 +56,9 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     const float share = m_share * m_share * (3.0f - 2.0f * m_share);
     for (size_t i = 0; i < m_joints.size(); ++i) {
         SceneObject& joint = *m_joints[i];
-        const bool isRoot = joint.Name() == "Root"; // the way that the fight moves the figure
-        joint.SetLocalPose(isRoot ? posed[i] : Blend(posed[i], joint.LocalPose(), share));
+        if (joint.Name() == "Root")
+            joint.SetLocalPose(posed[i]); // the way that the fight moves the figure
+        else if (share < 1.0f)
+            joint.SetLocalPose(Blend(posed[i], joint.LocalPose(), share));
     }
 }
