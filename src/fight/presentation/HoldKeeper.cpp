@@ -81,7 +81,6 @@ void HoldKeeper::OnActivated()
             m_before[player - 1] = played ? Course{&played->clip, played->place, played->weight} : Course();
         }
     });
-    m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
 }
 
 void HoldKeeper::OnDeactivated()
@@ -92,10 +91,12 @@ void HoldKeeper::OnDeactivated()
     m_drawn.Disconnect();
 }
 
-/// Connects again in each frame, so that this runs after all handlers that smooth the fighters' motion.
+/// Connects again in each frame, so that the fighters are bent after all handlers that smooth their motion, and put
+/// back after the picture is drawn, but before those handlers put back theirs.
 void HoldKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
+    m_drawn = Loop::Draw().Connect([this] { PutBack(); });
 }
 
 void HoldKeeper::Remember(SceneObject& joint)

@@ -6,7 +6,9 @@
 #include "support/RealFight.h"
 
 #include <algorithm>
+#include <functional>
 #include <gtest/gtest.h>
+#include <set>
 
 TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyArePut)
 {
@@ -78,4 +80,28 @@ TEST(DrawnFighters, WaitInGuardsOfTheirOwnWhichTheFightDoesNotSee)
     const Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
     fight.RunFrames(60);
     EXPECT_GT(glm::distance(drawn, hand.Position()), 0.1f);
+}
+
+TEST(DrawnFighters, AreAfterwardsExactlyAsTheStepLeftThem)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    std::vector<std::pair<const SceneObject*, Pose>> stepped;
+    const std::function<void(const SceneObject&)> collect = [&](const SceneObject& joint) {
+        stepped.emplace_back(&joint, joint.LocalPose());
+        for (int i = 0; i < joint.ChildCount(); ++i) collect(joint.Child(i));
+    };
+    const Connection step = Loop::AfterFixedStep().Connect([&] {
+        stepped.clear();
+        for (const int player : {1, 2}) collect(fight.Fighter(player).Object());
+    });
+    std::set<std::string> changed;
+    for (int frame = 0; frame < 1500; ++frame) {
+        if (frame % 50 == 10) fight.Press(1, frame % 100 == 10 ? eButton::TAP : eButton::DASH_FORWARD);
+        if (frame % 70 == 20) fight.Press(2, eButton::TAP);
+        fight.RunFrames(1);
+        for (const auto& [joint, pose] : stepped)
+            if (joint->LocalPose() != pose) changed.insert(joint->Name());
+    }
+    EXPECT_EQ(changed, std::set<std::string>());
 }
