@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int margin = 40; // units
+constexpr int margin = 40, belowLetters = 3 * margin; // units; Arabic letters have dots below them
 // Pictures are darker than the fighters, who stand out against them.
 constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietFace{0.68f, 0.68f, 0.68f, 1.0f};
 constexpr float nameWidth = 0.6f, countWidth = 0.3f; // parts of the screen's width
@@ -64,7 +64,7 @@ void BigScreen::OnCreated()
     m_words = SceneObject::Create("Text", &m_screen->Widgets()).Add<Label>();
     m_words->SetFontName("title");
     m_words->SetFontSize(letters);
-    m_words->SetSize(width - margin, height - 3 * margin); // leaves space for the dots below Arabic letters
+    m_words->SetSize(width - margin, height - belowLetters);
     m_face->Object().SetActive(false);
     Clear();
 }
@@ -77,7 +77,7 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_words->SetColor(color);
     CancelCalls("LeaveFaceAlone");
     m_widestWords = 1.0f;
-    Place(0.0f, 0.0f, m_widestWords);
+    Place(0.0f, {}, {m_widestWords, 1.0f});
     m_words->Object().SetActive(true);
     m_face->Object().SetActive(false);
     m_picture->Object().SetActive(false);
@@ -92,7 +92,7 @@ void BigScreen::ShowPinCount(int count, Color color, Color background)
 {
     Show(std::to_string(count), color, background);
     m_widestWords = countWidth;
-    Place(0.0f, 0.0f, m_widestWords);
+    Place(0.0f, {}, {m_widestWords, 1.0f});
 }
 
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
@@ -103,7 +103,7 @@ void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> fa
     m_face->SetTexture(std::move(face));
     m_face->Object().SetActive(true);
     m_widestWords = nameWidth;
-    Place(-0.58f, 0.36f, m_widestWords);
+    Place(-0.58f, {0.36f, 0.0f}, {m_widestWords, 1.0f});
     CallLater("LeaveFaceAlone", nameSeconds);
 }
 
@@ -114,27 +114,32 @@ void BigScreen::LeaveFaceAlone()
     DrawAgain();
 }
 
-void BigScreen::Place(float face, float words, float wordsWidth)
+void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
 {
-    const float side = m_screen->units.x / 2.0f;
-    m_face->Object().SetLocalX(face * side);
-    m_words->Object().SetLocalX(words * side);
-    m_words->SetWidth(static_cast<int>(wordsWidth * (m_screen->units.x - margin)));
+    const Vec2 half = m_screen->units / 2.0f;
+    m_face->Object().SetLocalX(face * half.x);
+    m_words->Object().SetLocalPosition({words * half, 0.0f});
+    m_words->SetSize(static_cast<int>(wordsSize.x * (m_screen->units.x - margin)),
+                     static_cast<int>(wordsSize.y * (m_screen->units.y - belowLetters)));
     m_wordsMiddle = words;
 }
 
-/// Moves the words if the fighters hide them and the player would see them elsewhere. The camera moves around the
-/// fighters, so this can happen at any time.
+/// Moves the words if the fighters or the health bars hide them and the player would see them elsewhere. The camera
+/// moves around the fighters, so this can happen at any time. Where nobody could read them, there are none.
 void BigScreen::KeepWordsInSight()
 {
-    constexpr float narrowest = 0.2f, aside = 0.58f;
-    const Vec2 free = FreePart();
-    const float half = m_words->PrintedSize().x / m_screen->units.x;
-    const float width = std::min((free.y - free.x) * 0.5f, m_widestWords);
-    const bool isSeen = m_wordsMiddle - half >= free.x && m_wordsMiddle + half <= free.y;
-    if (isSeen || width < narrowest) return;
-    const float words = std::clamp(m_wordsMiddle, free.x + width, free.y - width);
-    Place(words < 0.0f ? aside : -aside, words, width);
+    constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f;
+    const Vec2 free = FreePart(), height = HeightInSight(), half = m_words->PrintedSize() / m_screen->units;
+    const float width = std::min((free.y - free.x) * 0.5f, m_widestWords), part = (height.y - height.x) * 0.5f;
+    if (m_words->IsEnabled() != (part >= lowest)) {
+        m_words->SetEnabled(part >= lowest);
+        DrawAgain();
+    }
+    const bool isSeen = m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
+                        m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
+    if (isSeen || width < narrowest || part < lowest) return;
+    const float x = std::clamp(m_wordsMiddle.x, free.x + width, free.y - width);
+    Place(x < 0.0f ? aside : -aside, {x, (height.x + height.y) * 0.5f}, {width, part});
     DrawAgain();
 }
 
@@ -158,6 +163,24 @@ Vec2 BigScreen::FreePart() const
         if (run.y - run.x > widest.y - widest.x) widest = run;
     }
     return widest;
+}
+
+/// The part of the screen's height that the player sees below the health bars: its lower and upper end, from -1 to 1.
+Vec2 BigScreen::HeightInSight() const
+{
+    constexpr int rows = 16;
+    constexpr float belowBars = 0.89f; // of the picture's height
+    const Camera* camera = Camera::Main();
+    if (!camera) return {-1.0f, 1.0f};
+    const Rect picture = camera->PixelRect();
+    const auto isSeen = [&](float y) {
+        const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y * 0.5f * size.y, 0.0f}));
+        return at.z > 0.0f && at.y > picture.y && at.y < picture.y + belowBars * picture.height;
+    };
+    Vec2 seen(-1.0f, 1.0f);
+    while (seen.x < seen.y && !isSeen(seen.y)) seen.y -= 2.0f / rows;
+    while (seen.x < seen.y && !isSeen(seen.x)) seen.x += 2.0f / rows;
+    return seen;
 }
 
 /// Draws what the screen shows now. If the screen is broken, words appear on pieces that leave them readable. Without

@@ -42,11 +42,11 @@ public:
 
 private:
     void LeaveFaceAlone();
-    /// Sets the horizontal places of face and text on the screen, from -1 to 1. The text may take that part of the
-    /// width.
-    void Place(float face, float words, float wordsWidth);
+    /// Sets the places of face and text on the screen, from -1 to 1. The text may take that part of width and height.
+    void Place(float face, Vec2 words, Vec2 wordsSize);
     void KeepWordsInSight();
     Vec2 FreePart() const;
+    Vec2 HeightInSight() const;
     void DrawAgain();
 
     Ref<WidgetScreen> m_screen; // in front of the arena's sign
@@ -54,7 +54,7 @@ private:
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
     float m_secondsLeft = -1.0f; // below 0: until it is cleared
-    float m_wordsMiddle = 0.0f;  // from -1 to 1
+    Vec2 m_wordsMiddle{0.0f};    // from -1 to 1
     float m_widestWords = 1.0f;  // the part of the screen's width that the words take if the fighters leave it free
     std::array<BrokenGlass::Pieces, 2> m_pieces; // of the broken screen: for pictures, and for words
 };

@@ -153,6 +153,33 @@ TEST(FightScene, TheBigScreensWordsMoveFromBehindTheFighters)
     Pairing::wanted = {};
 }
 
+TEST(FightScene, TheBigScreensWordsStayBelowTheHealthBars)
+{
+    Game::Start();
+    BigScreen& screen = *ArenaSet::Build().Get<ArenaManager>()->m_mainScreen;
+    SceneObject& eye = SceneObject::Create("Eye");
+    eye.SetTag("MainCamera");
+    const Camera& camera = eye.Add<Camera>();
+    const auto& words = *screen.Object().FindDeep("Words")->Get<WidgetScreen>()->Widgets().GetInChildren<Label>(true);
+    const float metresPerUnit = screen.size.x / screen.Object().GetInChildren<WidgetScreen>(true)->units.x;
+    int readable = 0, hidden = 0;
+    for (const float below : {0.0f, 2.0f, 3.0f, 4.0f, 5.0f, 6.0f, 7.0f}) {
+        eye.SetPosition(screen.Object().Position() - Vec3(0.0f, below, 11.0f));
+        screen.ShowFighter("Falcon", nullptr, {});
+        UiPlayer::RunFrames(3);
+        if (!words.IsEnabled()) {
+            ++hidden;
+            continue;
+        }
+        ++readable;
+        const float top = words.Object().LocalPosition().y + words.PrintedFontSize() * 0.4f;
+        const float seen = camera.WorldToScreen(screen.Object().ToWorld({0.0f, top * metresPerUnit, 0.0f})).y;
+        EXPECT_LT(seen, 0.9f * static_cast<float>(Screen::Height())) << below << " m below the screen";
+    }
+    EXPECT_GT(readable, 3);
+    EXPECT_GT(hidden, 0) << "only a strip of the screen is seen";
+}
+
 TEST(FightScene, TheBigScreenCountsPins)
 {
     Game::Start();
