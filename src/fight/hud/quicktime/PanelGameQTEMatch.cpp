@@ -92,7 +92,8 @@ SwipeDirection DirectionOf(float angle)
 void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, hint, colorDefault, colorSuccess, colorFailure);
+    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, labelTime, hint, colorDefault, colorSuccess,
+            colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
             m_swiping, matchReset, matchError);
 }
@@ -171,6 +172,7 @@ void PanelGameQTEMatch::ShowTime()
 {
     QuickTimeEvents::s_matchTimer = matchTimer;
     barTimer->SetValue(matchTimer / matchTimerMax);
+    labelTime->SetEnabled(labelTask->Text().empty());
 }
 
 // --- Rows of arrows

@@ -19,6 +19,7 @@ public:
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
     Ref<Label> labelTask;      // explains the arrows
+    Ref<Label> labelTime;      // names the bar if nothing is explained
     Ref<FightButtonHint> hint; // above the next arrow
     Color colorDefault;
     Color colorSuccess;

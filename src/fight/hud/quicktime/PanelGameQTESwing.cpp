@@ -27,7 +27,6 @@ constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
 constexpr float weakSeconds = 3.0f;
 constexpr float lastSwing = 0.99f; // the part of the bar after which a tap comes too late
-constexpr float aboveBar = 146.0f; // height in units
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // also readable on a red mat
 
@@ -84,7 +83,6 @@ const ControlsScript& PanelGameQTESwing::Pinned() const { return *m_pinning->opC
 void PanelGameQTESwing::LoadMeter()
 {
     StopAllRoutines();
-    labelDesc->Object().SetLocalY(aboveBar);
     tutorialFail = false;
     const bool isForced = _type == EventType::PIN_FORCE_END;
     const bool hasLastChance = isForced && Pinned().pins.lastChanceNum >= 1;
@@ -310,8 +308,6 @@ Routine PanelGameQTESwing::RunForcedCount()
     HideMarks();
     objHitZone->SetActive(false);
     labelDesc->SetText(Texts::Get("k_PIN_GET_READY"));
-    // moves the text into the bar, which is still empty, since above it would cover the fighters
-    labelDesc->Object().SetLocalY(0.0f);
     if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::Tell(Pinned().playerNum, isPlayerPinned ? "k_PIN_TOO_WEAK" : "k_PIN_OPPONENT_TOO_WEAK",
                            weakSeconds);
