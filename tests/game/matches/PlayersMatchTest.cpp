@@ -42,6 +42,7 @@
 #include "fight/hud/quicktime/PanelGameQTEMatch.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "fight/hud/results/ResultsScreen.h"
+#include "fight/hud/results/WinnerBar.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
@@ -966,9 +967,13 @@ TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
     const float skill = fight().m_aiDiffPercentageMin;
     const eCharacterNames name = opponent().m_eName;
     EXPECT_EQ(opponent().m_aiBehaviour, eAiBalanceInfo::B6_FTUE_1);
+    HealthManager& health = *KRN::GetControlsScript(2)->m_healthManager;
+    health.m_CurrentHealth = health.m_FullHealth * 0.3f;
     KRN::GetControlsScript(2)->EndFightWithVictory(false);
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
     UiPlayer::RunSeconds(3.0f);
+    UiPlayer::Picture("defeat");
+    EXPECT_NEAR(Scenes::FindComponent<WinnerBar>()->barHealth->Value(), 0.3f, 0.05f);
     Press("buttonNext");
     ASSERT_TRUE(RunUntil([&] { return match.starts == 2; }, 30.0f));
     EXPECT_EQ(opponent().m_eName, name);

@@ -20,6 +20,7 @@
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/results/ExperienceBar.h"
+#include "fight/hud/results/WinnerBar.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagManager.h"
 #include "fight/texts/GameNames.h"
@@ -155,7 +156,7 @@ void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
-            labelDefeat, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
+            labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
             objExperience, gridNotes, labelNoExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
             buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
@@ -253,25 +254,27 @@ Color ResultsScreen::BackgroundColor() const
 
 void ResultsScreen::LoadVictory()
 {
-    Tell(*labelVictory, VictoryText());
+    Tell(VictoryText());
     LoadBelt(NodeFight::Current());
     LoadRewards();
 }
 
 void ResultsScreen::LoadDefeat()
 {
-    Tell(*labelVictory, "");
-    Tell(*labelDefeat, DefeatText());
+    Tell("");
+    labelDefeat->SetText(DefeatText());
+    const ControlsScript* loser = KRN::GetLocalFighter();
+    objWinner->Show(loser ? loser->opControlsScript.Get() : nullptr);
     LoadBelt(nullptr);
     LoadRewards();
 }
 
-void ResultsScreen::Tell(Label& label, const std::string& text)
+void ResultsScreen::Tell(const std::string& ofVictory)
 {
     constexpr float middle = 30.0f, aboveExperience = 120.0f;
-    label.Object().SetActive(!text.empty());
-    label.SetText(text);
-    label.Object().SetLocalY(FightPause::IsShared() ? middle : aboveExperience);
+    labelVictory->Object().SetActive(!ofVictory.empty());
+    labelVictory->SetText(ofVictory);
+    labelVictory->Object().SetLocalY(FightPause::IsShared() ? middle : aboveExperience);
 }
 
 void ResultsScreen::LoadBelt(const NodeFight* fight)

@@ -18,6 +18,7 @@ class Picture;
 class Sprite;
 class VideoButton;
 class Widget;
+class WinnerBar;
 struct NodeFight;
 
 class ResultsScreen : public PanelBase
@@ -37,6 +38,7 @@ public:
     Ref<Label> labelVictory; // the reason why a win brought no reward
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
+    Ref<WinnerBar> objWinner; // after a defeat
     Ref<SceneObject> objBelt; // the belt that the player holds in this mode, and how long it gives rewards
     Ref<Sprite> spriteBelt;
     Ref<CountdownLabel> labelBelt;
@@ -72,7 +74,7 @@ private:
     void ShowFigure();
     void LoadVictory();
     void LoadDefeat();
-    static void Tell(Label& label, const std::string& text);
+    void Tell(const std::string& ofVictory);
     void LoadBelt(const NodeFight* fight);
     void LoadRewards();
     Color BackgroundColor() const;
