@@ -34,6 +34,12 @@ std::string PanelPopupEnergyInfo::TimerOf(const ModeSpecificEnergy& energy)
     return Text::Format("{0:D2}:{1:D2}", left / inMinute, left % inMinute);
 }
 
+std::string PanelPopupEnergyInfo::WaitOf(const ModeSpecificEnergy& energy)
+{
+    const std::string left = TimerOf(energy);
+    return left.empty() ? Texts::Get("k_ENERGY_FULL") : Texts::Format("k_ENERGY_NEXT", left);
+}
+
 void PanelPopupEnergyInfo::ShowPopup()
 {
     const SeasonPassVariable& pass = GameVariables::Instance().m_SeasonPassVariable;
@@ -52,8 +58,7 @@ static void ShowPool(eEnergyMode mode, Label& count, ProgressBar& bar, Label& ti
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode);
     count.SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     bar.SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
-    const std::string left = PanelPopupEnergyInfo::TimerOf(energy);
-    timer.SetText(left.empty() ? Texts::Get("k_ENERGY_FULL") : Texts::Format("k_ENERGY_NEXT", left));
+    timer.SetText(PanelPopupEnergyInfo::WaitOf(energy));
 }
 
 void PanelPopupEnergyInfo::ShowEnergy()

@@ -21,6 +21,8 @@ public:
 
     /// Minutes and seconds until the next unit of energy; empty when it is full.
     static std::string TimerOf(const ModeSpecificEnergy& energy);
+    /// The same as a sentence, which also tells that it is full.
+    static std::string WaitOf(const ModeSpecificEnergy& energy);
 
     void Describe(Fields& f) override;
     void ShowPopup();

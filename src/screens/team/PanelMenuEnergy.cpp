@@ -119,7 +119,7 @@ void PanelMenuEnergy::OnFrame()
     if (!GetActive()) return;
     const ModeSpecificEnergy& energy = Energy();
     labelLevel->SetText(Text::Format("{0} / {1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
-    labelTimer->SetText(PanelPopupEnergyInfo::TimerOf(energy));
+    labelTimer->SetText(PanelPopupEnergyInfo::WaitOf(energy));
     barEnergy->SetValue(energy.EnergyFactor());
     ShowLost();
 }
