@@ -37,8 +37,8 @@ LISTED_COMPONENT(PanelMenuSocialInbox);
 void PanelMenuSocialInbox::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage, gridLinks, objInvites, toggleInvites,
-            &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnSelectSocialLink,
+    MEMBERS(f, scrollInbox, gridList, objEmpty, labelEmpty, buttonClaimAll, inboxMessage, gridLinks, objInvites,
+            toggleInvites, &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnSelectSocialLink,
             &PanelMenuSocialInbox::OnButton_ToggleInvites);
     SKIPPED(f, m_showsInvites, m_isForInvites, m_messages, m_read, m_told, m_rows);
 }
@@ -146,7 +146,7 @@ void PanelMenuSocialInbox::LoadList()
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     if (std::ranges::find(m_messages, m_read) == m_messages.end()) m_read = nullptr;
-    labelEmpty->Object().SetActive(count == 0);
+    objEmpty->SetActive(count == 0);
     buttonClaimAll->SetActive(!m_showsInvites && PlayerInbox::Current().GetMessageRewardsValid());
     inboxMessage->Object().SetActive(count > 0);
     inboxMessage->EnableMessage(m_read);

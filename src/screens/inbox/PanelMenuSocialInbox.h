@@ -18,6 +18,7 @@ class PanelMenuSocialInbox : public PanelBase
 public:
     Ref<ScrollView> scrollInbox;
     Ref<UIListWrap> gridList;
+    Ref<SceneObject> objEmpty;
     Ref<Label> labelEmpty;
     Ref<SceneObject> buttonClaimAll;
     Ref<PanelMenuSocialInboxMessage> inboxMessage;
@@ -47,7 +48,7 @@ private:
 
     bool m_showsInvites = false, m_isForInvites = false; // m_isForInvites: the inbox was opened for its invitations
     PlayerInbox::Messages m_messages;
-    PlayerInbox::MessagePtr m_read;              // the open message, on the right; null: none
+    PlayerInbox::MessagePtr m_read; // the open message, on the right; null: none
     // which list was last reported, and whether all of its messages were read
     std::optional<std::pair<bool, bool>> m_told;
     std::vector<Ref<PanelMenuSocialInboxObject>> m_rows;
