@@ -198,6 +198,10 @@ Routine PanelPopupDailyRewards::LoadDays()
     m_days.clear();
     const View calendar(m_calendars[m_current]);
     const size_t count = calendar.days.size();
+    constexpr size_t week = 7;
+    const bool isLarge = count <= week;
+    gridDays->maxPerLine = isLarge ? 4 : 8;
+    gridDays->Object().SetLocalScale(Vec3(isLarge ? 1.6f : 1.0f));
     for (bool isFirst = true; m_days.size() < count; isFirst = false) {
         if (!isFirst) co_await NextFrame();
         auto line = Templates::MakeMany<PanelMenuDailyRewardObject>(
