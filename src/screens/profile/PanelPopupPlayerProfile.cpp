@@ -100,18 +100,11 @@ static Stats OwnStats()
             {"k_PROFILE_CAGE", bouts}};
 }
 
-/// Shows the results on two lines.
 static void ShowStats(Grid& grid, const Stats& stats)
 {
-    constexpr float widest = 229.0f, line = 1146.0f, gap = 7.0f;
-    grid.maxPerLine = static_cast<int>(stats.size() + 1) / 2;
-    grid.cellWidth = std::min(widest, line / static_cast<float>(grid.maxPerLine));
     const auto rows = Rows::For<PanelPopupPlayerProfileStatObject>(
         grid, "03_UI_Assets/Prefabs/Popup/PanelPopupPlayerProfileStatObject", stats.size());
-    for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->Object().Get<Widget>()->SetWidth(static_cast<int>(grid.cellWidth - gap));
-        rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
-    }
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
     grid.Reposition();
 }
 
