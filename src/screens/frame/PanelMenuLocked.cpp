@@ -65,6 +65,7 @@ static std::string AboutMode(NavigationState mode)
 
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
+    constexpr float belowLock = -268.0f, belowLevel = -322.0f;
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
     // without a server there are no alliances at any level
     const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
@@ -73,6 +74,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     labelLocked->SetEnabled(!isToCome && !isAlone);
     comingSoonLabel->SetEnabled(isToCome);
     labelInfo->SetText(isToCome ? "" : isAlone ? Texts::Get("k_ALLIANCE_OFFLINE") : AboutMode(newState));
+    labelInfo->Object().SetLocalY(isAlone ? belowLock : belowLevel);
     spriteLocked->SetEnabled(true);
     objLogin->SetActive(false);
     ShowOverMode(instant);
