@@ -20,8 +20,9 @@ namespace {
 
 std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 {
+    const bool hasOpponent = fighter && fighter->opControlsScript; // the two don't begin in the same frame
     const AnimatorControl* control =
-        fighter && fighter->myMoveSetScript ? fighter->myMoveSetScript->animatorControl.Get() : nullptr;
+        hasOpponent && fighter->myMoveSetScript ? fighter->myMoveSetScript->animatorControl.Get() : nullptr;
     if (!control || !control->currentAnimationData || !control->animator->FigureSkeleton()) return std::nullopt;
     const auto& clip = control->currentAnimationData->clip;
     if (!clip) return std::nullopt;
