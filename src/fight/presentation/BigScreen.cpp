@@ -131,10 +131,7 @@ void BigScreen::KeepWordsInSight()
     constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f;
     const Vec2 free = FreePart(), height = HeightInSight(), half = m_words->PrintedSize() / m_screen->units;
     const float width = std::min((free.y - free.x) * 0.5f, m_widestWords), part = (height.y - height.x) * 0.5f;
-    if (m_words->IsEnabled() != (part >= lowest)) {
-        m_words->SetEnabled(part >= lowest);
-        DrawAgain();
-    }
+    ShowIf(*m_words, part >= lowest);
     const bool isSeen = m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
                         m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
     if (isSeen || width < narrowest || part < lowest) return;
@@ -163,6 +160,13 @@ Vec2 BigScreen::FreePart() const
         if (run.y - run.x > widest.y - widest.x) widest = run;
     }
     return widest;
+}
+
+void BigScreen::ShowIf(Widget& part, bool isInSight)
+{
+    if (part.IsEnabled() == isInSight) return;
+    part.SetEnabled(isInSight);
+    DrawAgain();
 }
 
 /// The part of the screen's height that the player sees below the health bars: its lower and upper end, from -1 to 1.
@@ -246,8 +250,10 @@ bool BigScreen::Shatter()
 
 void BigScreen::OnFrame()
 {
+    constexpr float neck = 0.5f; // a bust without a head looks odd
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
     if (m_words->Object().IsSetActive()) KeepWordsInSight();
+    if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);
 }
 
 void BigScreen::Describe(Fields& f)

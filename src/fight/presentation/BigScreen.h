@@ -13,6 +13,7 @@ class Label;
 class MeshRenderer;
 class Picture;
 class Texture;
+class Widget;
 class WidgetScreen;
 
 class BigScreen : public Component
@@ -45,6 +46,7 @@ private:
     /// Sets the places of face and text on the screen, from -1 to 1. The text may take that part of width and height.
     void Place(float face, Vec2 words, Vec2 wordsSize);
     void KeepWordsInSight();
+    void ShowIf(Widget& part, bool isInSight);
     Vec2 FreePart() const;
     Vec2 HeightInSight() const;
     void DrawAgain();
