@@ -255,12 +255,12 @@ def charge_hold():
 
 # Guards: how the classes of wrestlers are drawn while they wait for an opening. The fight computes with their idles.
 def guard_powerhouse():
-    """Looms over the opponent with the arms wide apart, and clenches the fists in turn."""
-    clip = Clip("guards/POWERHOUSE", 4.4, True, {**HEAVY, "hips.y": -0.13, "hips.yaw": -40, "hips.pitch": 9, "spine.pitch": 8, "chest.pitch": 10, "head.pitch": 12, "footL.x": 0.24, "footL.z": 0.31, "footR.x": -0.3, "footR.z": -0.14,
-                                                 "handL.x": 0.45, "handL.y": -0.12, "handL.z": 0.34, "handR.x": -0.46, "handR.y": -0.14, "handR.z": 0.32, "elbow": 1.7, "hand.twist": 25, "hand.bend": 8, "fist": 0.8, "shrug": 7})
-    clip.wave("hips.x", 0.05, 1).wave("hips.roll", 3, 1, 0.03).wave("hips.y", 0.015, 2, 0.1).wave("chest.roll", -5, 1, 0.08).wave("chest.yaw", 5, 1, 0.15)
-    clip.wave("chest.pitch", -3, 2, 0.05).wave("shrug", 4, 2, 0.1).wave("hand.y", 0.025, 2, 0.15).wave("hand.x", 0.015, 2, 0.1).wave("head.roll", 3, 1, 0.15)
-    return clip.track("fistL", {0.3: 0.8, 0.8: 0.3, 1.3: 1, 2.2: 0.8}).track("fistR", {2.4: 0.8, 2.9: 0.3, 3.4: 1, 4.2: 0.8})
+    """Rears up like a bear, with the arms wide apart and open hands."""
+    clip = Clip("guards/POWERHOUSE", 4.4, True, {**HEAVY, "hips.y": -0.11, "hips.yaw": -40, "hips.pitch": 7, "spine.pitch": 5, "chest.pitch": 5, "head.pitch": 12, "footL.x": 0.24, "footL.z": 0.31, "footR.x": -0.3, "footR.z": -0.14,
+                                                 "handL.x": 0.32, "handL.y": 0.26, "handL.z": 0.15, "handR.x": -0.44, "handR.y": 0.2, "handR.z": 0.3, "elbow": 1.5, "hand.twist": 10, "hand.bend": 6, "fist": 0.35, "shrug": 8})
+    clip.wave("hips.x", 0.06, 1).wave("hips.roll", 4, 1, 0.03).wave("hips.y", 0.018, 2, 0.1).wave("chest.roll", -6, 1, 0.08).wave("chest.yaw", 6, 1, 0.15)
+    clip.wave("chest.pitch", -3, 2, 0.05).wave("shrug", 4, 2, 0.1).wave("handL.y", 0.05, 1, 0.1).wave("handR.y", 0.05, 1, 0.6).wave("hand.x", 0.02, 2, 0.1).wave("head.roll", 3, 1, 0.15)
+    return clip.track("fistL", {0.3: 0.35, 0.8: 0.15, 1.2: 0.8, 2.0: 0.35}).track("fistR", {2.4: 0.35, 2.9: 0.15, 3.3: 0.8, 4.1: 0.35})
 
 
 def guard_brawler():
@@ -302,9 +302,9 @@ def guard_showman():
 
 
 def guard_wildcard():
-    """Sways with hanging arms and a tilted head, and twitches now and then."""
-    clip = Clip("guards/WILDCARD", 4.8, True, {**HEAVY, "hips.y": -0.18, "hips.yaw": -6, "hips.pitch": 15, "spine.pitch": 16, "chest.pitch": 16, "chest.yaw": 0, "head.pitch": 4, "head.roll": 15, "shrug": 8,
-                                             "handL.x": 0.27, "handL.y": -0.16, "handL.z": 0.5, "handR.x": -0.34, "handR.y": -0.2, "handR.z": 0.38, "elbow": 1.3, "hand.twist": 10, "hand.bend": 20, "fist": 0.35})
+    """Sways with crooked hands and a tilted head, and twitches now and then."""
+    clip = Clip("guards/WILDCARD", 4.8, True, {**HEAVY, "hips.y": -0.18, "hips.z": -0.08, "hips.yaw": -10, "hips.pitch": 12, "spine.pitch": 13, "chest.pitch": 13, "chest.yaw": 0, "head.pitch": 4, "head.roll": 15, "shrug": 8,
+                                             "handL.x": 0.16, "handL.y": 0.16, "handL.z": 0.46, "handR.x": -0.32, "handR.y": -0.14, "handR.z": 0.42, "elbow": 1.3, "hand.twist": 10, "hand.bend": 28, "fist": 0.4})
     clip.wave("hips.x", 0.085, 1).wave("hips.roll", 6, 1, 0.02).wave("hips.y", 0.03, 2, 0.1).wave("chest.roll", 8, 1, 0.08).wave("chest.yaw", 9, 1, 0.2)
     clip.wave("handL.x", 0.07, 1, 0.2).wave("handR.x", 0.07, 1, 0.2).wave("hand.z", 0.04, 2, 0.3)
     return clip.track("head.roll", {0.6: 15, 2.3: 10, 2.42: -16, 4.1: -12, 4.25: 15}).track("shrugR", {2.3: 8, 2.42: 20, 2.7: 8}).track("fist", {2.3: 0.35, 2.42: 0.05, 2.9: 0.35})
