@@ -93,18 +93,10 @@ Routine WholeGame::WaitForUpdate()
     });
 }
 
-static Routine TellOfAnotherTry(Ref<PanelPopupOk> popup)
-{
-    constexpr float secondsToRead = 1.0f;
-    popup->AnimateBodyText(Texts::Get("k_POP_NETWORK_CONNECT"));
-    co_await RealSeconds(secondsToRead);
-    popup->AnimateBodyText(Texts::Get("k_POP_NETWORK_INACTIVE"));
-}
-
 /// Called when the player presses the button of the message about the missing connection.
 void WholeGame::TryConnection(PanelPopupOk& message)
 {
-    if (!IsNetworkConnected()) return void(message.StartRoutine(TellOfAnotherTry(&message)));
+    if (!IsNetworkConnected()) return message.TellOfAnotherTry();
     message.ClosePopup(true);
     Restart(); // the connection has returned in this frame
 }

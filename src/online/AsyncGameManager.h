@@ -17,7 +17,7 @@
 #include <string>
 #include <vector>
 
-class PopUpBase;
+class PanelPopupOk;
 
 // At rest: a phone's own game services with their achievements; a desktop has none.
 class AsyncGameManager : public Component
@@ -117,7 +117,7 @@ private:
     Connections m_listening;
     Ref<FacebookController> m_social;
     std::vector<std::string> m_tried; // names that the server has for the player's accounts
-    Ref<PopUpBase> m_notice;          // the open dialog about a problem
+    Ref<PanelPopupOk> m_notice;       // the open dialog about a problem
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began
     double m_lastTouch = 0.0; // on the clock of Time::UnscaledNow

@@ -164,7 +164,7 @@ void AsyncGameManager::Tell(const char* title, const std::string& text, const ch
     if (!popup) return;
     popup->restrictBackbutton = true;
     popup->PutOverLoading();
-    m_notice = popup.Get();
+    m_notice = popup;
     m_isAboutNetwork = std::string_view(title) == noNetwork;
 }
 
@@ -218,7 +218,8 @@ void AsyncGameManager::TellOfNoNetwork()
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
     Reports::Tell("OnNetworkError");
     Tell(noNetwork, Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
-        if (GameManager::IsNetworkConnected()) CloseNotice();
+        if (GameManager::IsNetworkConnected()) return CloseNotice();
+        m_notice->TellOfAnotherTry();
     });
 }
 

@@ -63,6 +63,11 @@ TEST_F(OfflineMatch, StandsStillUntilTheNetworkIsBack)
     EXPECT_TRUE(WaitFor(IsTold));
     EXPECT_TRUE(KRN::isPaused());
     EXPECT_EQ(UIManager::GetStateGame(), UIManager::GameState::PAUSE);
+    UiPlayer::RunSeconds(1.0f);
+    const auto notice = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    UiPlayer::Click(*notice, "buttonCenter");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UiPlayer::TextOf(*notice, "labelInfo"), Texts::Get("k_POP_NETWORK_CONNECT")) << "it tries again";
     SetNetwork(true);
     EXPECT_TRUE(WaitFor([] { return !IsTold(); }));
     EXPECT_TRUE(KRN::isPaused()) << "he goes on when he likes";

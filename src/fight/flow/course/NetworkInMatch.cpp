@@ -16,8 +16,9 @@ constexpr const char* offlineTag = "Offline";
 
 void OnPopupNetworkError(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CenterButtonClick && tag == offlineTag && GameManager::IsNetworkConnected())
-        popup->ClosePopup(true);
+    if (click != PopupButtonClick::CenterButtonClick || tag != offlineTag) return;
+    if (GameManager::IsNetworkConnected()) return popup->ClosePopup(true);
+    static_cast<PanelPopupOk&>(*popup).TellOfAnotherTry();
 }
 
 Ref<PanelPopupOk> TellOffline()

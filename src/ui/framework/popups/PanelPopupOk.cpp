@@ -69,7 +69,15 @@ void PanelPopupOk::ShowWatchAdPopup(const std::string& title, const std::string&
     SetText(labelWatch, Texts::Get("k_WATCH"));
 }
 
-void PanelPopupOk::AnimateBodyText(const std::string& text) { SetText(labelInfo, text); }
+static Routine TryAgain(Ref<Label> label)
+{
+    constexpr float secondsToRead = 1.0f;
+    SetText(label, Texts::Get("k_POP_NETWORK_CONNECT"));
+    co_await RealSeconds(secondsToRead);
+    SetText(label, Texts::Get("k_POP_NETWORK_INACTIVE"));
+}
+
+void PanelPopupOk::TellOfAnotherTry() { StartRoutine(TryAgain(labelInfo)); }
 void PanelPopupOk::HideButton() { Show(buttonCenter, false); }
 
 void PanelPopupOk::OnButton_Center()

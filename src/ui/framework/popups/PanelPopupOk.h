@@ -30,8 +30,8 @@ public:
     void ShowPopup(const std::string& title, const std::string& info, const std::string& button, bool ShowCloseButton);
     void ShowWatchAdPopup(const std::string& title, const std::string& info, bool adAvailable,
                           const std::string& timerText); // At rest: a layout with that offer
-    /// Changes the text while the popup is open.
-    void AnimateBodyText(const std::string& text);
+    /// Tells the player for a moment that the game tries to connect again. For the message that there's no connection.
+    void TellOfAnotherTry();
     /// For messages that are closed by code.
     void HideButton();
 
