@@ -438,6 +438,30 @@ TEST_F(Chat, KeepsEachTalkHoweverLongAnotherOneGets)
     EXPECT_THAT(Said(Private()), testing::IsSupersetOf({"Bo: 1", "Di: 55"}));
 }
 
+TEST_F(Chat, KeepsTalksWithFriendsHoweverManyStrangersWrite)
+{
+    constexpr int strangers = 55; // more than there is room for
+    const auto write = [this](const std::string& name, int number) {
+        Talker talker(server, name, name);
+        ASSERT_TRUE(talker.Hears(" 422 "));
+        talker.Say(Text::Format("PRIVMSG user-Oak- :<>>-{0}<:|:>{0}-<<><~>Oak<~>", number));
+        const std::string line = name + ": " + std::to_string(number);
+        ASSERT_TRUE(Wait([&] { return std::ranges::count(Said(Private()), line) > 0; })) << line;
+    };
+    Meet("Bo");
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    ASSERT_TRUE(Write("Bo", "Hello"));
+    write("Bo", 1);
+    for (int i = 1; i <= strangers && !HasFatalFailure(); ++i) {
+        const std::string name = "Stranger" + std::to_string(i);
+        Meet(name);
+        write(name, 1 + i); // no two lines have the same number
+    }
+    EXPECT_THAT(Said(Private()), testing::IsSupersetOf({"Oak: Hello", "Bo: 1", "Stranger55: 56"}));
+}
+
 /// A chat server that isn't the game's own, or that has been taken over by an attacker.
 class ChatOfOthers : public Chat
 {

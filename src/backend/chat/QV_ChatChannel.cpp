@@ -52,14 +52,32 @@ void QV_ChatChannel::RemoveMessage(const Message& message)
 }
 
 /// Returns the message to drop: the oldest one. In private talks, it is taken from the longest conversation, so that no
-/// short one is lost.
+/// short one is lost. Conversations that the player has never answered count as one: however many strangers write, they
+/// don't push out friends.
 QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
 {
     if (channelType != ChannelType::UserToUser) return messages.front();
-    std::map<std::string, int> lines;
-    int most = 0;
-    for (const Message& message : messages) most = std::max(most, ++lines[message->Partner()]);
-    return *std::ranges::find_if(messages, [&](const Message& message) { return lines[message->Partner()] == most; });
+    struct Talk
+    {
+        int lines = 0;
+        bool isAnswered = false;
+    };
+    std::map<std::string, Talk> talks;
+    for (const Message& message : messages) {
+        Talk& talk = talks[message->Partner()];
+        ++talk.lines;
+        talk.isAnswered |= message->IsMine();
+    }
+    int unanswered = 0, longest[] = {0, 0}; // of those without an answer, and of the others
+    for (const auto& [name, talk] : talks) {
+        if (!talk.isAnswered) unanswered += talk.lines;
+        longest[talk.isAnswered] = std::max(longest[talk.isAnswered], talk.lines);
+    }
+    const bool isAnswered = longest[true] >= unanswered;
+    return *std::ranges::find_if(messages, [&](const Message& message) {
+        const Talk& talk = talks[message->Partner()];
+        return talk.isAnswered == isAnswered && talk.lines == longest[isAnswered];
+    });
 }
 
 void QV_ChatChannel::Trim()
