@@ -496,7 +496,7 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
     meter()->OnControllerPress();
     UiPlayer::RunFrames(5);
     EXPECT_TRUE(KRN::isPaused()) << "he is told why";
-    EXPECT_GE(LowerEdgeOfText(), meter()->labelDesc->WorldCorners()[1].y) << "he sees the bar";
+    EXPECT_GE(LowerEdgeOfText(), meter()->spriteHitZone->WorldCorners()[1].y) << "he sees the bar";
     UiPlayer::Picture("too-early");
     Follow(player, [] { return !KRN::isPaused(); });
     ASSERT_TRUE(meter());

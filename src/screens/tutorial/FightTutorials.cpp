@@ -227,7 +227,7 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
         if (isTooEarly && !wasTooEarly)
             Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
         if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly))
-            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", &shown->labelDesc->Object()); // the text stands above the bar
+            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", shown->objIndicator.Get()); // the text stands above the bar
         wasTooEarly = isTooEarly;
         co_await NextFrame();
     }

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/buttons/FightButtonHint.h"
+#include "ui/framework/UIManager.h"
 
 LISTED_COMPONENT(PanelTutorialProgress);
 
@@ -44,9 +45,19 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
     m_asked = deed;
     labelCount->Object().SetActive(max > 0);
     ShowCount(0);
-    constexpr float abovePinBar = 150.0f;
-    plate->SetLocalPosition(Vec3(0.0f, deed == FightDeed::Pin ? abovePinBar : 0.0f, 0.0f));
+    PlacePlate();
     ShowTask();
+}
+
+/// In a pin, the task stands above the bar, at the window's edge, where it hides neither fighter.
+void PanelTutorialProgress::PlacePlate()
+{
+    constexpr int wide = 680, narrow = 520;
+    constexpr float fromEdge = 20.0f, abovePinBar = 150.0f;
+    const bool isPin = m_asked == FightDeed::Pin;
+    const float edge = -0.5f * UIManager::GetRelativeSize().x - plate->Parent()->LocalPosition().x;
+    plate->SetLocalPosition(isPin ? Vec3(edge + fromEdge + 0.5f * narrow, abovePinBar, 0.0f) : Vec3());
+    plate->Get<Widget>()->SetWidth(isPin ? narrow : wide);
 }
 
 /// Shows the task, worded for the player's present input device.

@@ -38,6 +38,7 @@ private:
     void OnProgressEnable(bool enable, bool instant);
     void OnProgressInit(const std::string& text, int max, std::optional<FightDeed> deed);
     void OnProgressUpdate(int count);
+    void PlacePlate();
     void ShowTask();
     void ShowCount(int count);
 
