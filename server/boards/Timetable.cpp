@@ -206,6 +206,8 @@ int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
     const int64_t last = heard["last"].Int64();
     if (hasJustBegun && last > 0 && Now() - last > aWhile)
         documents.Make("shared", away) = Json::Members{{"since", last}, {"until", Now()}};
+    if (const Json* gone = documents.Find("shared", away); gone && (*gone)["until"].Int64() > Now())
+        documents.Change("shared", away)->Set("until", Now()); // the clock was ahead when the servers returned
     heard.Set("last", Now());
     return Now() + often;
 }

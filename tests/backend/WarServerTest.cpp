@@ -1,11 +1,13 @@
 // A war between alliances on the servers, phase by phase.
 #include "backend/LeagueCalendar.h"
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "server/wars/Wars.h"
 #include "services/utilities/CryptoUtil.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
+#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
@@ -715,6 +717,28 @@ TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
     EXPECT_EQ(PlaceOf("Ann", "Cup%3Apoints"), "1 with 60");
     EXPECT_EQ(PlaceOf("Bo", "Cup%3Apoints"), "2 with 90") << "the player's game has told that, and looks for it";
     EXPECT_EQ(PlaceOf("Cy", "Cup%3Apoints"), "3 with 70");
+}
+
+/// The machine's clock is ahead by months when it starts, and is put right soon afterwards.
+TEST_F(WarServer, SettlesLeaguesInTimeThoughTheClockWasAheadAtItsStart)
+{
+    const Json cup = Json::Members{{"id", "Cup"}, {"first", start.UnixSeconds()}, {"lastsMinutes", 60}};
+    const TemporaryFolder folder;
+    ASSERT_TRUE(Files::Write(folder / "shared/leagues.json", Json(Json::Items{cup}).Write()));
+    const auto tell = [](const BackendServer& to, const std::string& who, const char* points) {
+        Tell(to, "profile/username/" + who + "/new", {}, who);
+        Tell(to, "scores/profile/username/" + who + "/set", {{"league_id", "Cup"}, {"points", points}}, who);
+    };
+    tell(BackendServer({.folder = folder.Path()}), "Ann", "50");
+    GoTo(200'000);
+    (void)::Ask(BackendServer({.folder = folder.Path()}), "profile/username/Ann");
+    GoTo(30);
+    const BackendServer servers({.folder = folder.Path()});
+    tell(servers, "Bo", "30");
+    GoTo(62);
+    tell(servers, "Bo", "90"); // too late
+    const Json board = ::Ask(servers, "leaderboards/user/username/Ann?lb_id=Cup%3Apoints")["leaderboards"]["score"];
+    EXPECT_EQ(board["you"]["rank_global"].Int(), 1);
 }
 
 /// Each war and each cage tournament is its own league, and many players take part in all of them every evening.
