@@ -42,6 +42,18 @@ static void DropEndedBefore(Json& leagues, int64_t time)
         if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
 }
 
+/// Removes leagues that are running again, and the oldest ones beyond a limit. Their age doesn't matter, since the
+/// clock may be ahead by months for a moment.
+static void DropOldest(Json& leagues)
+{
+    constexpr size_t most = 500;
+    Json::Members all = leagues.AllMembers();
+    std::erase_if(all, [](const Json::Member& league) { return !HasEnded(league.second); });
+    std::ranges::sort(all, std::greater(), [](const Json::Member& league) { return league.second["ended"].Int64(); });
+    if (all.size() > most) all.resize(most);
+    leagues = std::move(all);
+}
+
 /// Stores an alliance's place for one of its members.
 static void Note(Documents& documents, const Json& member, const Json& league, const Json& time, Json standing)
 {
@@ -127,7 +139,7 @@ int64_t Standings::CatchUp(Documents& documents)
 {
     const Json* known = documents.Find("shared", endedLeagues);
     Json ended = known ? *known : Json::Object();
-    DropEndedBefore(ended, Now() - keptFor);
+    DropOldest(ended);
     int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // the last check may have been days ago
     for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
     for (const Json& league : LeaguesToNote(documents, ended, last)) {
