@@ -97,13 +97,13 @@ def spine_buster():
 
 
 def power_bomb():
-    """Puts the victim's head between the knees, lifts the victim on the shoulders, and slams the victim down."""
+    """Puts the victim's head between the knees, lifts the victim face to face, and slams the victim down."""
     m = Move("PowerBomb", 3.5, cast=("Granite", "Falcon")).start(B=DAZED)
     bend(m)
     m.phase(1.35, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135, 0))
-    m.phase(1.80, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.y": 0.1}, on=("Neck.front", "Hips.front"), shift=(0, 0.12, 0.1), turn=(0, -12, 0))
+    m.phase(1.80, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -12, 0))
     m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
-    m.phase(2.55, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
+    m.phase(2.55, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
     m.phase(2.85, A={"hips.y": -0.36}, B=DOWN)
     return m.home(3.5)
 
@@ -266,9 +266,9 @@ def double_bomb():
     bend(m)
     for lift, strength in ((1.35, 1.2), (3.35, 1.7)):
         m.phase(lift, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135 if lift < 2 else 10, 0))
-        m.phase(lift + 0.45, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.y": 0.1}, on=("Neck.front", "Hips.front"), shift=(0, 0.12, 0.1), turn=(0, -12, 0))
+        m.phase(lift + 0.45, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -12, 0))
         m.phase(lift + 0.85, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
-        m.phase(lift + 1.20, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": strength})
+        m.phase(lift + 1.20, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": strength})
         m.phase(lift + 1.50, A={"hips.y": -0.38})
     m.phase(4.95, B=DOWN, grips={"A.L": None, "A.R": None})
     m.phase(5.20, A={**trunk(0, 0, -8, -12, -12), "hand.x": 0.36, "hand.y": 0.68, "hand.z": 0.1, "elbow": 1.6, "fist": 1})
