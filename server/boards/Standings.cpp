@@ -42,15 +42,16 @@ static void DropEndedBefore(Json& leagues, int64_t time)
         if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
 }
 
-/// Removes leagues that are running again, and the oldest ones beyond a limit. Their age doesn't matter, since the
-/// clock may be ahead by months for a moment.
+/// Removes leagues that are running again, and old ones beyond a number. Age alone doesn't matter, since the clock may
+/// be ahead by months for a moment.
 static void DropOldest(Json& leagues)
 {
-    constexpr size_t most = 500;
+    constexpr ptrdiff_t fewest = 150;
     Json::Members all = leagues.AllMembers();
     std::erase_if(all, [](const Json::Member& league) { return !HasEnded(league.second); });
-    std::ranges::sort(all, std::greater(), [](const Json::Member& league) { return league.second["ended"].Int64(); });
-    if (all.size() > most) all.resize(most);
+    const auto endOf = [](const Json::Member& league) { return league.second["ended"].Int64(); };
+    std::ranges::sort(all, std::greater(), endOf);
+    while (std::ssize(all) > fewest && endOf(all.back()) < Now() - keptFor) all.pop_back();
     leagues = std::move(all);
 }
 
