@@ -256,8 +256,8 @@ def charge_hold():
 # Guards: how the classes of wrestlers are drawn while they wait for an opening. The fight computes with their idles.
 def guard_powerhouse():
     """Rears up like a bear, with the arms wide apart and open hands."""
-    clip = Clip("guards/POWERHOUSE", 4.4, True, {**HEAVY, "hips.y": -0.11, "hips.yaw": -40, "hips.pitch": 7, "spine.pitch": 5, "chest.pitch": 5, "head.pitch": 12, "footL.x": 0.24, "footL.z": 0.31, "footR.x": -0.3, "footR.z": -0.14,
-                                                 "handL.x": 0.32, "handL.y": 0.26, "handL.z": 0.15, "handR.x": -0.44, "handR.y": 0.2, "handR.z": 0.3, "elbow": 1.5, "hand.twist": 10, "hand.bend": 6, "fist": 0.35, "shrug": 8})
+    clip = Clip("guards/POWERHOUSE", 4.4, True, {**HEAVY, "hips.y": -0.12, "hips.z": -0.08, "hips.yaw": -36, "hips.pitch": 6, "spine.pitch": 5, "chest.pitch": 5, "head.pitch": 12, "footL.x": 0.24, "footL.z": 0.31, "footR.x": -0.3, "footR.z": -0.14,
+                                                 "handL.x": 0.25, "handL.y": 0.27, "handL.z": 0.12, "handR.x": -0.44, "handR.y": 0.2, "handR.z": 0.3, "elbow": 1.5, "hand.twist": 10, "hand.bend": 6, "fist": 0.35, "shrug": 8})
     clip.wave("hips.x", 0.06, 1).wave("hips.roll", 4, 1, 0.03).wave("hips.y", 0.018, 2, 0.1).wave("chest.roll", -6, 1, 0.08).wave("chest.yaw", 6, 1, 0.15)
     clip.wave("chest.pitch", -3, 2, 0.05).wave("shrug", 4, 2, 0.1).wave("handL.y", 0.05, 1, 0.1).wave("handR.y", 0.05, 1, 0.6).wave("hand.x", 0.02, 2, 0.1).wave("head.roll", 3, 1, 0.15)
     return clip.track("fistL", {0.3: 0.35, 0.8: 0.15, 1.2: 0.8, 2.0: 0.35}).track("fistR", {2.4: 0.35, 2.9: 0.15, 3.3: 0.8, 4.1: 0.35})
