@@ -15,12 +15,14 @@
 #include "fight/flow/LevelManager.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
+#include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "services/platform/OpenedLinks.h"
 #include "support/Asked.h"
 #include "support/Dice.h"
+#include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 
@@ -222,4 +224,24 @@ TEST(InterruptedLessonsOfManyLives, LeadHome)
         else
             ASSERT_EQ(game.Wait(), 0);
     }
+}
+
+class NextPlayer : public GameTest
+{
+protected:
+    void TearDown() override
+    {
+        TutorialManager::teaches = false;
+        GameTest::TearDown();
+    }
+};
+
+/// The lessons don't judge how far the new player has come while the previous one's screens are still there.
+TEST_F(NextPlayer, OnADeviceIsTaughtFromTheFirstFightOn)
+{
+    StartGame();
+    TutorialManager::teaches = true;
+    ASSERT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
+    EXPECT_TRUE(RunFramesUntil([] { return GameManager::m_state == eGameState::GAME; }));
+    EXPECT_FALSE(TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_1));
 }

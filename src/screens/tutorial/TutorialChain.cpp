@@ -72,7 +72,8 @@ bool TutorialChain::IsQuiet()
 
 void TutorialChain::OnFrame()
 {
-    if (!TutorialManager::teaches) return;
+    // while the game restarts, the player's progress isn't loaded yet
+    if (!TutorialManager::teaches || !GameManager::IsInitializationComplete()) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
     // The step is interrupted if the player has gone to another screen, or if there is nothing left to press. It begins
     // again later.
