@@ -266,7 +266,8 @@ void AsyncGameManager::LinkWhoReturned()
 }
 
 /// Links the network's account to the current player. The player is asked first, since somebody else may have signed in
-/// on this device: a friend who only looked for an account, or a sister who wants a game of her own.
+/// on this device: a friend who only looked for an account, or a sister who wants a game of her own. A guest may also
+/// have mistyped a name, under which there is no account.
 void AsyncGameManager::LinkPlayer()
 {
     const std::string name = GetUserName();
@@ -282,6 +283,13 @@ void AsyncGameManager::LinkPlayer()
             QV_Login_Type::Facebook, {he.FB_ID, he.m_Email, he.m_ProfilePictureURL, he.m_FirstName, he.m_LastName}, {});
     };
     const std::string known = PlayersHere::Current().networkId;
-    if (known.empty() || known == m_social->FB_ID) return link(true);
-    StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, link)));
+    if (!Backend::IsInitialized()) {
+        const std::string& first = m_social->m_FirstName;
+        const std::string newName = first.empty() ? Texts::Get("k_NO_FB_NAME") : first;
+        StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROFILE_NO_ACCOUNT", newName), Bind(this, link)));
+    } else if (known.empty() || known == m_social->FB_ID) {
+        link(true);
+    } else {
+        StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, link)));
+    }
 }

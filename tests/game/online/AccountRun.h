@@ -19,6 +19,7 @@
 #include "support/UiPlayer.h"
 #include "support/servers/BackendServer.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 /// One start of the game, on a device that knows its servers' address.
@@ -61,6 +62,18 @@ protected:
         if (!Comes<PanelPopupOk>()) return false;
         Shown<PanelPopupOk>()->OnButton_Center();
         return IsAtHomeAgain();
+    }
+    /// Signs in under a name that nobody has used yet. The player is asked, since the name may be mistyped.
+    static bool SignInAsNew(const std::string& who)
+    {
+        SignIn(who);
+        if (!Comes<PanelPopupYesNo>()) return false;
+        const std::string first = who.substr(0, who.find(' '));
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"),
+                  Texts::Format("k_POP_PROFILE_NO_ACCOUNT", first));
+        UiPlayer::Picture("account_new");
+        Shown<PanelPopupYesNo>()->OnButton_Right();
+        return StartsWithAccount();
     }
     /// Enters the player's name, which creates the account.
     static bool SignUp(const std::string& name)

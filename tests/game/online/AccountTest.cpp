@@ -229,8 +229,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
 /// The player has never chosen a name.
 TEST_F(AccountRun, DISABLED_SignsInAtOnce)
 {
-    SignIn("Mary-Ann Lou");
-    ASSERT_TRUE(StartsWithAccount());
+    ASSERT_TRUE(SignInAsNew("Mary-Ann Lou"));
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
     EXPECT_TRUE(Saves(4321));
 }

@@ -90,8 +90,7 @@ TEST_F(ServerInbox, DatesAMessageByWhenItWasWritten)
 
 TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
 {
-    SignIn("Mary-Ann Lou");
-    ASSERT_TRUE(StartsWithAccount());
+    ASSERT_TRUE(SignInAsNew("Mary-Ann Lou"));
     ASSERT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
 }
 
