@@ -158,14 +158,14 @@ bool DrawsInSoftware()
                        [&](std::string_view driver) { return name.find(driver) != std::string_view::npos; });
 }
 
-/// Returns the flag of a maximised window if one of that size, with the system's frame around it, has no room on the
-/// display: its edges would be out of reach.
-uint32_t FlagToFit(const EngineOptions& options)
+/// Whether a window of that size, with the system's frame around it, has no room on the display: its edges would be out
+/// of reach.
+bool IsTooLarge(const EngineOptions& options)
 {
     constexpr int frameHeight = 40;
     SDL_Rect room{};
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 0;
-    return options.width > room.w || options.height + frameHeight > room.h ? SDL_WINDOW_MAXIMIZED : 0;
+    return SDL_GetDisplayUsableBounds(0, &room) == 0 &&
+           (options.width > room.w || options.height + frameHeight > room.h);
 }
 
 /// False for SDL's off-screen driver, which draws without a display.
@@ -201,7 +201,8 @@ bool Window::Open(const EngineOptions& options)
 
     State& state = Get();
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (!isOffscreen) flags |= FlagToFit(options);
+    state.wasMaximised = !isOffscreen && IsTooLarge(options); // also if it opens in full screen
+    if (state.wasMaximised) flags |= SDL_WINDOW_MAXIMIZED;
     if (!isOffscreen && Preferences::GetInt(fullscreenKey)) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     state.window = SDL_CreateWindow("Kravix", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                     options.height, flags);
