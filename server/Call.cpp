@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace Servers {
 
@@ -99,6 +100,15 @@ void PutFirst(Json& list, Json item, size_t most)
     for (const Json& older : list.AllItems())
         if (items.size() < most) items.push_back(older);
     list = std::move(items);
+}
+
+std::optional<size_t> FirstOfMost(const std::vector<Share>& list)
+{
+    std::map<std::string_view, size_t> sums; // by owner
+    for (const Share& each : list) sums[each.owner] += each.size;
+    const auto sumOf = [&](const Share& each) { return each.size > 0 ? sums[each.owner] : 0; };
+    const auto first = std::ranges::max_element(list, {}, sumOf);
+    return first != list.end() && first->size > 0 ? std::optional(first - list.begin()) : std::nullopt;
 }
 
 Json& Member(Json& object, std::string_view name)

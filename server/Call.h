@@ -7,6 +7,7 @@
 #include "server/data/Documents.h"
 
 #include <functional>
+#include <optional>
 
 namespace Servers {
 
@@ -64,6 +65,15 @@ Json Shortened(const Json& object, size_t longest);
 Json::Items Page(const Json::Items& all, const Call& call);
 /// Adds an item at the front, and removes the last ones beyond the limit.
 void PutFirst(Json& list, Json item, size_t most);
+/// The part of a full list that an item takes up, and for whom.
+struct Share
+{
+    std::string owner;
+    size_t size = 0; // 0: the item must stay
+};
+/// Returns the item that makes room in a list that several players fill: the first one of the owner with the most, so
+/// that nobody's items push out those of all others. Absent if all must stay.
+std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
 

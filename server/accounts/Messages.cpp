@@ -6,7 +6,6 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
-#include <map>
 #include <optional>
 
 namespace Servers {
@@ -58,14 +57,10 @@ static bool HasRoomForGift(const Json::Items& waiting, const Json& gift)
 /// gifts.
 static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
-    std::map<std::string, size_t> told;
+    std::vector<Share> shares;
     for (const Json& message : waiting)
-        if (!IsGift(message)) told[message["by"].Text()] += byLength ? SizeOf(message) : 1;
-    if (told.empty()) return std::nullopt;
-    const std::string& who = std::ranges::max_element(told, {}, [](const auto& each) { return each.second; })->first;
-    const auto found = std::ranges::find_if(
-        waiting, [&](const Json& message) { return !IsGift(message) && message["by"].Text() == who; });
-    return found - waiting.begin();
+        shares.push_back({message["by"].Text(), IsGift(message) ? 0 : byLength ? SizeOf(message) : 1});
+    return FirstOfMost(shares);
 }
 
 bool Players::Notify(Documents& documents, const Json& player, Json message, const Json& by)

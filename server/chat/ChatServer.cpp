@@ -239,14 +239,6 @@ static std::string SenderOf(const std::string& line)
     return line.substr(user, line.find(' ', user) - user);
 }
 
-/// Returns the oldest line of the player who has sent the most, so that others' lines stay.
-static Json::Items::iterator OldestOfMost(Json::Items& lines)
-{
-    std::map<std::string, int> sent; // by sender
-    for (const Json& line : lines) ++sent[SenderOf(line.Text())];
-    return std::ranges::max_element(lines, {}, [&](const Json& line) { return sent[SenderOf(line.Text())]; });
-}
-
 static void KeepTold(Documents& documents, const std::string& player, const std::string& line)
 {
     constexpr size_t most = 200;
@@ -255,7 +247,9 @@ static void KeepTold(Documents& documents, const std::string& player, const std:
     Json& told = documents.Make(toldKind, player);
     Json::Items lines = told["lines"].AllItems();
     lines.push_back(line);
-    if (lines.size() > most) lines.erase(OldestOfMost(lines));
+    std::vector<Share> shares;
+    for (const Json& each : lines) shares.push_back({SenderOf(each.Text()), 1});
+    if (lines.size() > most) lines.erase(lines.begin() + static_cast<ptrdiff_t>(*FirstOfMost(shares)));
     told = Json::Members{{"lines", std::move(lines)}, {"expires", Now() + lasts}};
 }
 

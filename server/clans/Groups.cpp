@@ -9,7 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
+#include <ranges>
 
 namespace Servers {
 
@@ -223,20 +223,16 @@ static void MakeRoom(Json::Items& feed)
 {
     constexpr size_t most = 200;
     size_t size = 0;
-    std::map<std::string, size_t> told; // bytes by member
-    for (const Json& entry : feed) {
-        const size_t length = entry.Write().size();
-        size += length;
-        told[entry["by"].Text()] += length;
+    std::vector<Share> shares; // the oldest first
+    for (const Json& entry : std::views::reverse(feed)) {
+        shares.push_back({entry["by"].Text(), entry.Write().size()});
+        size += shares.back().size;
     }
     while (feed.size() > most || size > Limits::feed) {
-        auto& [who, length] = *std::ranges::max_element(told, {}, [](const auto& each) { return each.second; });
-        const auto isTheirs = [&who](const Json& entry) { return entry["by"].Text() == who; };
-        const auto oldest = std::ranges::find_if(feed.rbegin(), feed.rend(), isTheirs);
-        const size_t gone = oldest->Write().size();
-        size -= gone;
-        length -= gone;
-        feed.erase(std::next(oldest).base());
+        const auto gone = static_cast<ptrdiff_t>(*FirstOfMost(shares));
+        size -= shares[static_cast<size_t>(gone)].size;
+        shares.erase(shares.begin() + gone);
+        feed.erase(feed.end() - 1 - gone);
     }
 }
 
