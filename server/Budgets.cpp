@@ -34,10 +34,10 @@ void Budgets::Accounts::Add(const std::string& who, const Cost& cost, double now
     for (const auto kind : Cost::kinds) spent.cost.*kind += cost.*kind;
 }
 
-double Budgets::Accounts::WorkFor(const std::string& who, double now) const
+Cost Budgets::Accounts::RecentOf(const std::string& who, double now) const
 {
     const auto found = m_all.find(who);
-    return found == m_all.end() ? 0.0 : LeftOf(found->second, now).work;
+    return found == m_all.end() ? Cost() : LeftOf(found->second, now);
 }
 
 void Budgets::Accounts::DropSettled(double now)
@@ -73,10 +73,15 @@ int Budgets::SecondsToWait(const Asker& asker, const Cost& next, double now, con
     return hasReserve ? 0 : InSeconds(ofAddress);
 }
 
-double Budgets::WorkFor(const Asker& asker, double now)
+Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
+    const bool isKnown = !asker.device.empty();
+    const Cost slow{.slow = 1.0};
     std::lock_guard guard(m_lock);
-    return asker.device.empty() ? m_addresses.WorkFor(asker.address, now) : m_devices.WorkFor(asker.device, now);
+    const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
+    return {.isSlow = m_addresses.WaitOf(asker.address, slow, now) > 0.0 &&
+                      (!isKnown || m_devices.WaitOf(asker.device, slow, now) > 0.0),
+            .work = ofAddress.slow + (isKnown ? m_devices.RecentOf(asker.device, now) : ofAddress).work};
 }
 
 void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
@@ -85,7 +90,9 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
     m_devices.Add(asker.device, cost, now);
     // A player's reserve isn't charged to the address, since the address would otherwise never have anything left for
     // newcomers.
-    const bool isFromReserve = m_addresses.WaitOf(asker.address, cost, now) > 0.0;
+    Cost limited = cost;
+    limited.slow = 0.0; // delays requests, but isn't refused
+    const bool isFromReserve = m_addresses.WaitOf(asker.address, limited, now) > 0.0;
     isFromReserve ? m_reserves.Add(asker.device, cost, now) : m_addresses.Add(asker.address, cost, now);
 }
 

@@ -16,11 +16,12 @@ namespace Servers {
 struct Cost
 {
     double work = 0.0;     // seconds of a processor
+    double slow = 0.0;     // the work of long answers, counted the more times the longer they take
     double answered = 0.0; // bytes of the answer
     double kept = 0.0;     // bytes that stay on the disk
     double accounts = 0.0; // number of new accounts
 
-    static constexpr std::array kinds{&Cost::work, &Cost::answered, &Cost::kept, &Cost::accounts};
+    static constexpr std::array kinds{&Cost::work, &Cost::slow, &Cost::answered, &Cost::kept, &Cost::accounts};
 };
 
 /// How much an asker may cost at once, and how much of that is restored each minute.
@@ -46,8 +47,13 @@ public:
     /// `isOfPlayer` is called, which tells whether it is such a device.
     int SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer);
     void Charge(const Asker& asker, const Cost& cost, double now);
-    /// Returns the recent working time in seconds for the device, or else for the address.
-    double WorkFor(const Asker& asker, double now);
+    /// What an asker has caused lately. Those with less are answered earlier.
+    struct Recent
+    {
+        bool isSlow = false; // many long answers were given to the address, and at least one to the device
+        double work = 0.0;   // seconds for the device, or else for the address; and long answers to all at the address
+    };
+    Recent RecentOf(const Asker& asker, double now);
 
 private:
     struct Spent
@@ -62,7 +68,7 @@ private:
         explicit Accounts(const Budget& budget) : m_budget(budget) {}
         double WaitOf(const std::string& who, const Cost& next, double now) const;
         void Add(const std::string& who, const Cost& cost, double now);
-        double WorkFor(const std::string& who, double now) const;
+        Cost RecentOf(const std::string& who, double now) const;
 
     private:
         Cost LeftOf(const Spent& spent, double now) const;

@@ -25,8 +25,8 @@ public:
 
     /// May be called on any thread. While the folder contains a file "maintenance", players are told to wait.
     HttpReply Answer(const HttpRequest& request);
-    /// Returns the recent processor time in seconds for the asker. Requests of those with less are answered first.
-    double WorkFor(const HttpRequest& request) { return m_operations.WorkFor(request); }
+    /// Returns what the asker has caused lately. Requests of those with less are answered first.
+    Servers::Budgets::Recent RecentOf(const HttpRequest& request) { return m_operations.RecentOf(request); }
 
     /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that
     /// games need, such as "play.example.org:6697".

@@ -30,16 +30,20 @@ inline constexpr double longestWork = 0.2; // seconds of processor time after wh
 inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
 // seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
 inline constexpr double longWork = 0.02;
+// seconds of work from which an answer is long: askers with many of them leave others some times as long after each
+inline constexpr double longAnswer = 0.004, restsAfterLong = 6.0;
 inline constexpr double megabyte = 1 << 20;
 /// New accounts cost a device no more than its address: machines that were set up from one image may have the same key.
-inline constexpr Budget device{.atOnce{.work = 3.0, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
-                               .aMinute{.work = 2.0, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
+inline constexpr Budget device{
+    .atOnce{.work = 3.0, .slow = 0.02, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
+    .aMinute{.work = 2.0, .slow = 0.005, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
 inline constexpr Budget address{
-    .atOnce{.work = 30.0, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
-    .aMinute{.work = 15.0, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};
+    .atOnce{.work = 30.0, .slow = 0.3, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
+    .aMinute{.work = 15.0, .slow = 0.5, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};
 /// The reserve of each player's device, whatever other devices at its address cost.
-inline constexpr Budget reserve{.atOnce{.work = 0.2, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
-                                .aMinute{.work = 0.1, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
+inline constexpr Budget reserve{
+    .atOnce{.work = 0.2, .slow = 0.3, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
+    .aMinute{.work = 0.1, .slow = 0.5, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
 
 inline constexpr size_t reports = 500;    // events at a time: games send 200
 inline constexpr double reportLine = 150; // additional bytes for each event in the log

@@ -69,11 +69,11 @@ static Budgets::Asker AskerOf(const HttpRequest& request)
     return {key.empty() ? "" : Hidden(key), request.from};
 }
 
-double Operations::WorkFor(const HttpRequest& request)
+Budgets::Recent Operations::RecentOf(const HttpRequest& request)
 {
     Budgets::Asker asker = AskerOf(request);
     if (std::lock_guard guard(m_lock); !m_players.contains(asker.device)) asker.device.clear();
-    return m_budgets.WorkFor(asker, SteadyTime());
+    return m_budgets.RecentOf(asker, SteadyTime());
 }
 
 HttpReply Operations::Answer(const HttpRequest& request)
@@ -89,6 +89,7 @@ HttpReply Operations::Answer(const HttpRequest& request)
     Cost cost{.work = Limits::leastWork};
     HttpReply reply = AnswerNow(request, asker, cost);
     cost.work += WorkTime() - begun;
+    if (cost.work > Limits::longAnswer) cost.slow = cost.work * cost.work / Limits::longAnswer;
     cost.work *= 1.0 + cost.work / Limits::longWork;
     cost.answered = static_cast<double>(reply.body.size());
     m_budgets.Charge(asker, cost, SteadyTime());

@@ -81,8 +81,8 @@ public:
     /// May be called on any thread; requests are handled one after another. Askers that have cost too much are told
     /// when to try again.
     HttpReply Answer(const HttpRequest& request);
-    /// Returns the recent working time for the asker: a player's device, or all other devices at the address.
-    double WorkFor(const HttpRequest& request);
+    /// Returns what the asker has caused lately: a player's device, or all other devices at the address.
+    Budgets::Recent RecentOf(const HttpRequest& request);
     /// Runs a function on the stored data between two requests, and returns its result.
     template <class Function> auto Do(Function function)
     {

@@ -31,10 +31,10 @@ std::string WebFront::Url(const std::string& path) const
     return "http://" + std::string(here) + ":" + std::to_string(Port()) + path;
 }
 
-void WebFront::Begin(OnQuestion answer, CostOf costOf)
+void WebFront::Begin(OnQuestion answer, RecentOf recentOf)
 {
     m_answer = std::move(answer);
-    m_costOf = std::move(costOf);
+    m_recentOf = std::move(recentOf);
     m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
 }
 
@@ -59,8 +59,9 @@ void WebFront::Run(const std::stop_token& stop)
                                : guest.unsent.empty() ? short{POLLIN}
                                                       : short{POLLOUT},
                                0});
-        const bool isBusy = std::ranges::any_of(m_guests, [now](const Guest& guest) { return guest.IsNext(now); });
-        if (poll(waiting.data(), waiting.size(), isBusy ? 0 : hasRoom ? aWhile : aMoment) < 0) continue;
+        const bool isBusy = std::ranges::any_of(m_guests, [&](const Guest& guest) { return IsNext(guest, now); });
+        const int rest = m_slowRestUntil > now ? static_cast<int>((m_slowRestUntil - now) * 1000.0) + 1 : aWhile;
+        if (poll(waiting.data(), waiting.size(), isBusy ? 0 : std::min(rest, hasRoom ? aWhile : aMoment)) < 0) continue;
         auto told = waiting.begin();
         for (Guest& guest : m_guests)
             if ((++told)->revents != 0) Serve(guest);
@@ -100,7 +101,7 @@ bool WebFront::Guest::IsWaiting() const
 bool WebFront::Guest::MayGo(double now) const
 {
     const bool isIdle = received.empty() && unsent.empty();
-    return !IsWaiting() && ((isIdle && hasAsked) || now - since > Limits::secondsWhereFull);
+    return IsWaiting() ? recent.isSlow : (isIdle && hasAsked) || now - since > Limits::secondsWhereFull;
 }
 
 void WebFront::DropOne()
@@ -231,9 +232,14 @@ std::string WebFront::AskerOf(const HttpRequest& request) const
     return WithoutDevice(address);
 }
 
-double WebFront::CostNow(const Guest& guest) const
+Budgets::Recent WebFront::RecentNow(const Guest& guest) const
 {
-    return m_costOf && guest.question->refused == 0 ? m_costOf(guest.question->request) : 0.0;
+    return m_recentOf && guest.question->refused == 0 ? m_recentOf(guest.question->request) : Budgets::Recent();
+}
+
+bool WebFront::IsNext(const Guest& guest, double now) const
+{
+    return guest.IsWaiting() && guest.restsUntil <= now && (!guest.recent.isSlow || m_slowRestUntil <= now);
 }
 
 void WebFront::LineUp(Guest& guest)
@@ -246,7 +252,7 @@ void WebFront::LineUp(Guest& guest)
     HttpRequest& request = guest.question->request;
     if (guest.question->refused == 0 && IsForeign(request)) guest.question->refused = 403;
     if (guest.question->refused == 0) request.from = AskerOf(request);
-    guest.cost = CostNow(guest);
+    guest.recent = RecentNow(guest);
     if (!guest.IsWaiting() && request.headers.Has("Expect")) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
 }
 
@@ -255,14 +261,20 @@ void WebFront::AnswerSome()
     constexpr double aMoment = 0.002; // seconds
     const double begun = SteadyTime();
     for (double now = begun; now - begun < aMoment; now = SteadyTime()) {
-        const auto place = [now](const Guest& guest) {
-            return std::tuple(!guest.IsNext(now), guest.cost, guest.since);
+        const auto place = [&](const Guest& guest) {
+            // for each second of work, an asker's turn comes some seconds later, but it comes
+            constexpr double later = 10.0;
+            return std::tuple(!IsNext(guest, now), guest.recent.isSlow, guest.since + later * guest.recent.work);
         };
         const auto next = std::ranges::min_element(m_guests, {}, place);
-        if (next == m_guests.end() || !next->IsNext(now)) return;
-        // The client's cost may have grown meanwhile, by requests on other connections.
-        if (const double cost = CostNow(*next); cost > std::exchange(next->cost, cost)) continue;
+        if (next == m_guests.end() || !IsNext(*next, now)) return;
+        // The client may have caused more meanwhile, by requests on other connections.
+        const Budgets::Recent before = std::exchange(next->recent, RecentNow(*next));
+        if (next->recent.isSlow > before.isSlow || next->recent.work > before.work) continue;
+        const double workBefore = WorkTime();
         Answer(*next, *std::exchange(next->question, std::nullopt));
+        if (const double took = WorkTime() - workBefore; next->recent.isSlow && took > Limits::longAnswer)
+            m_slowRestUntil = SteadyTime() + took * Limits::restsAfterLong;
         Send(*next);
         next->hasMore = !next->received.empty();
     }

@@ -1,11 +1,12 @@
 // Receives games' requests over HTTP. It only accepts connections from this machine; to let others in, put a web server
 // with a certificate before it. All bytes count while they are received. Slow clients don't delay others: if there is
-// no room for a new connection, an idle one is closed, or one that has been slow for some seconds; until then, new ones
-// wait.
+// no room for a new connection, an idle one is closed, or one that has been slow for some seconds, or that waits for
+// one more long answer; until then, new ones wait.
 #pragma once
 
 #include "engine/base/Result.h"
 #include "engine/net/Socket.h"
+#include "server/Budgets.h"
 #include "server/Http.h"
 
 #include <fstream>
@@ -30,9 +31,10 @@ public:
 
     /// Called on a thread of its own for one request after another, until End.
     using OnQuestion = std::function<HttpReply(const HttpRequest&)>;
-    /// Returns the asker's recent cost. Those who have cost less are answered first.
-    using CostOf = std::function<double(const HttpRequest&)>;
-    void Begin(OnQuestion answer, CostOf costOf = {});
+    /// Returns what the asker has caused lately. Those with less are answered earlier. Slow ones get only a part of the
+    /// time, so that others rarely find a long answer before them.
+    using RecentOf = std::function<Servers::Budgets::Recent(const HttpRequest&)>;
+    void Begin(OnQuestion answer, RecentOf recentOf = {});
     void End() { m_thread = {}; }
 
 private:
@@ -55,16 +57,15 @@ private:
         size_t left = 0;              // remaining bytes of the file
         size_t dropped = 0;           // bytes received after a refusal
         std::optional<Head> question; // the next request, once its header is complete
-        double cost = 0.0;            // the asker's cost when it was last looked up
         bool hasMore = false;  // further bytes have arrived with the answered request, which may contain the next one
         bool hasAsked = false; // a request of the client was answered
         bool isLast = false;   // nothing more is read from the client
         bool isGone = false;
+        /// What the asker had caused when it was last looked up.
+        Servers::Budgets::Recent recent;
 
         /// Whether the request is complete and waits for its turn.
         bool IsWaiting() const;
-        /// Whether the request can be answered now.
-        bool IsNext(double now) const { return IsWaiting() && restsUntil <= now; }
         /// Whether the connection may be closed in favour of a new one.
         bool MayGo(double now) const;
         size_t Held() const { return received.capacity() + unsent.capacity(); }
@@ -87,7 +88,9 @@ private:
     static void Receive(Guest& guest);
     /// Absent if the head is incomplete.
     static std::optional<Head> HeadOf(const std::string& received);
-    double CostNow(const Guest& guest) const;
+    Servers::Budgets::Recent RecentNow(const Guest& guest) const;
+    /// Whether the request can be answered now.
+    bool IsNext(const Guest& guest, double now) const;
     void Answer(Guest& guest, Head head);
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
     /// Returns the asking address. It is only taken from the request's headers if a web server stands before this one,
@@ -99,8 +102,9 @@ private:
 
     std::string m_name;
     OnQuestion m_answer;
-    CostOf m_costOf;
+    RecentOf m_recentOf;
     Socket m_socket;
-    std::list<Guest> m_guests; // only used by the thread
+    std::list<Guest> m_guests;    // only used by the thread
+    double m_slowRestUntil = 0.0; // in seconds: nobody who is slow gets an answer before
     std::jthread m_thread;
 };

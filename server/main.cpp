@@ -219,7 +219,7 @@ int main(int count, char** texts)
         if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1), chat); !opened)
             Say("Nobody can talk: " + opened.Error());
         front.Begin([&](const HttpRequest& request) { return servers.Answer(request); },
-                    [&](const HttpRequest& request) { return servers.WorkFor(request); });
+                    [&](const HttpRequest& request) { return servers.RecentOf(request); });
         Say(Text::Format("{0} knows {1} players. Ctrl+C ends it.", front.Url(""), servers.PlayerCount()));
         int signal = 0;
         sigwait(&ends, &signal);

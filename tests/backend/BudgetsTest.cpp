@@ -57,6 +57,23 @@ TEST_F(Neighbours, KeepPlayingWhileStrangersHaveSpentWhatTheirAddressHas)
     EXPECT_EQ(Wait("stranger"), 0) << "what players had of their own, their address hasn't paid for";
 }
 
+/// Players needn't rest because somebody else at their address wants long answers.
+TEST(BudgetsOfServers, KnowWhoWantsLongAnswers)
+{
+    Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);
+    const auto isSlow = [&](const char* device, const char* address, double now) {
+        return budgets.RecentOf({device, address}, now).isSlow;
+    };
+    budgets.Charge({"Ann", "home"}, {.work = 0.01, .slow = 0.025}, 0.0);
+    EXPECT_FALSE(isSlow("Ann", "home", 0.0)) << "one save";
+    for (int i = 0; i < 10; ++i) budgets.Charge({"Eve", "club"}, {.work = 0.02, .slow = 0.1}, 0.0);
+    budgets.Charge({"Bo", "club"}, {.work = 0.02}, 0.0);
+    EXPECT_TRUE(isSlow("Eve", "club", 1.0));
+    EXPECT_TRUE(isSlow("", "club", 1.0)) << "a device that nobody knows";
+    EXPECT_FALSE(isSlow("Bo", "club", 1.0));
+    EXPECT_FALSE(isSlow("Eve", "club", 600.0));
+}
+
 /// Each game sends some fifty requests in that second.
 TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
 {

@@ -5,6 +5,7 @@
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "server/Limits.h"
+#include "server/WorkTime.h"
 #include "support/TemporaryFolder.h"
 
 #include <atomic>
@@ -107,7 +108,7 @@ TEST(WebFront, ReadsAHeaderOnlyOnce)
     ASSERT_TRUE(front.Open());
     std::atomic<int> lookedAt = 0; // the cost is looked up for each header that is read, and before the answer
     front.Begin([](const HttpRequest& request) { return HttpReply{.body = request.body}; },
-                [&](const HttpRequest&) { return ++lookedAt, 0.0; });
+                [&](const HttpRequest&) { return ++lookedAt, Servers::Budgets::Recent(); });
     const auto slow = LineTo(front);
     EXPECT_TRUE(slow->Send("POST / HTTP/1.1\r\nExpect: 100-continue\r\nContent-Length: 50\r\n\r\n"));
     EXPECT_TRUE(slow->Wait(5000));
@@ -214,7 +215,9 @@ TEST(WebFront, AnswersFirstWhoeverHasCostLess)
         answered.push_back(request.path);
         return HttpReply{.body = "done"};
     };
-    front.Begin(answer, [](const HttpRequest& request) { return request.path == "/much" ? 3.0 : 0.1; });
+    front.Begin(answer, [](const HttpRequest& request) {
+        return Servers::Budgets::Recent{.work = request.path == "/much" ? 3.0 : 0.1};
+    });
     std::vector<std::shared_ptr<TcpConnection>> lines;
     const auto ask = [&](const char* path) {
         lines.push_back(LineTo(front));
@@ -228,6 +231,32 @@ TEST(WebFront, AnswersFirstWhoeverHasCostLess)
     front.End();
     ASSERT_EQ(answered.size(), 31u);
     EXPECT_LT(std::ranges::find(answered, "/little") - answered.begin(), 5) << "others had asked before";
+}
+
+TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
+{
+    constexpr double takes = 0.02;
+    constexpr int count = 8;
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    std::atomic<int> longAnswers = 0;
+    const auto answer = [&](const HttpRequest& request) {
+        const bool isLong = request.path == "/long";
+        for (const double begun = Servers::WorkTime(); isLong && Servers::WorkTime() - begun < takes;) continue;
+        longAnswers += isLong;
+        return HttpReply{.body = "done"};
+    };
+    front.Begin(answer,
+                [](const HttpRequest& request) { return Servers::Budgets::Recent{.isSlow = request.path == "/long"}; });
+    std::vector<std::shared_ptr<TcpConnection>> lines;
+    const double begun = Servers::SteadyTime();
+    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+        lines.push_back(LineTo(front));
+        EXPECT_TRUE(lines.back()->Send("GET /long HTTP/1.1\r\n\r\n"));
+    }
+    EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done") << "there is room for newcomers";
+    while (longAnswers < count) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_GT(Servers::SteadyTime() - begun, Servers::Limits::restsAfterLong * takes * (count - 1));
 }
 
 /// For example, new content that every game downloads.
