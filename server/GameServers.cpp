@@ -112,6 +112,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeBoards(m_operations);
     ServeLeagues(m_operations);
     ServeSponsors(m_operations);
+    ServeWars(m_operations); // settles what has ended before made-up leaders remove members
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);
@@ -120,7 +121,6 @@ GameServers::GameServers(const ServerOptions& options)
     ServeMatches(m_operations);
     ServeChallenges(m_operations);
     ServeInvites(m_operations);
-    ServeWars(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
     m_tidier = TidyUp(options.folder);
 }

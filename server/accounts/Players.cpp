@@ -210,12 +210,12 @@ std::optional<int64_t> Players::LastStart(const Json& player)
     return player.Has(visited) ? std::optional(player[visited].Int64()) : std::nullopt;
 }
 
-int64_t Players::LastVisit(Documents& documents, const Json& player)
+std::optional<int64_t> Players::LastVisit(Documents& documents, const Json& player)
 {
-    if (const std::optional<int64_t> start = LastStart(player)) return *start;
+    if (const std::optional<int64_t> start = LastStart(player)) return start;
     const Json& save = ReadPartOf(documents, player, "states")["latest"]["summary"];
     const std::optional<DateTime> saved = DateTime::Parse(save["time"].Text());
-    return saved ? saved->UnixSeconds() : Now();
+    return saved ? std::optional(saved->UnixSeconds()) : std::nullopt;
 }
 void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
 

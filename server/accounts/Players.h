@@ -47,8 +47,8 @@ void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
 /// Returns when a game of the player has last started; absent if that wasn't noted yet.
 std::optional<int64_t> LastStart(const Json& player);
-/// The same, or else the time of the last save; the current time if there is none.
-int64_t LastVisit(Documents& documents, const Json& player);
+/// The same, or else the time of the last save; absent if there is none.
+std::optional<int64_t> LastVisit(Documents& documents, const Json& player);
 void NoteVisit(Json& player);
 /// Whether it is the account of a wrestler in cage tournaments, in which all games count the wrestler's wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }

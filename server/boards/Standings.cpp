@@ -60,7 +60,7 @@ static void Note(Documents& documents, const Json& member, const Json& league, c
 {
     if (Players::IsMadeUp(member)) return;
     // Skips leagues that began long after the member's last visit, since their game won't ask for them.
-    const int64_t lastVisit = Players::LastVisit(documents, member);
+    const int64_t lastVisit = Players::LastVisit(documents, member).value_or(Now());
     if (league["first"].Int64() > lastVisit + keptFor) return;
     standing.Set("ended", Leagues::EndOf(league));
     standing.Set(settling, time);

@@ -215,6 +215,15 @@ static Json Notice(const char* message, const Json& clan, const Json& initiator)
     return Json::Members{{"msg", message}, {"custom", std::move(custom)}};
 }
 
+/// Removes a member in the name of a leader.
+static void Expel(Documents& documents, Json& clan, const Json& leader, const Json& out)
+{
+    const Json initiator = Players::NameOf(leader);
+    Json told = Json::Members{{"initiator", initiator}, {"initiator_role", Groups::RoleIn(clan, leader)}};
+    TakeOut(documents, clan, out, "CLAN_MEMBER_REMOVED", std::move(told));
+    Players::Notify(documents, out, Notice("clan_member_removed", clan, initiator));
+}
+
 static void GoOut(Documents& documents, Json& clan, const Json& player)
 {
     TakeOut(documents, clan, player, "CLAN_LEFT", Json::Object());
@@ -271,6 +280,34 @@ static Json Leave(Call& call)
     if (Groups::IsIn(call.group, call.player)) // otherwise the player has left already
         GoOut(call.documents, ToChange(call.documents, call.group), call.player);
     return Json::Object();
+}
+
+/// Returns the member who has been away for the longest time, at least two weeks; null if there is none.
+static const Json* LongestAway(Documents& documents, const Json& clan)
+{
+    constexpr int64_t atLeast = 14 * 86400;
+    const Json* longest = nullptr;
+    int64_t since = Now() - atLeast;
+    for (const auto& [id, membership] : clan["members"].AllMembers()) {
+        const Json* member = Players::Read(documents, id);
+        if (!member || Players::IsMadeUp(*member)) continue;
+        const int64_t seen = std::max(membership["since"].Int64(), Players::LastVisit(documents, *member).value_or(0));
+        if (seen < since) since = seen, longest = member;
+    }
+    return longest;
+}
+
+/// Games only offer alliances with a free place. So that accounts which nobody plays don't take up all places for good,
+/// made-up leaders of full alliances remove a member who stays away.
+static void MakeRoomInMadeUp(Documents& documents)
+{
+    constexpr int64_t most = 100;
+    for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, most)) {
+        const Json& clan = *documents.Find("clan", id);
+        const Json* leader = IsFull(clan) ? Groups::OwnerOf(documents, clan) : nullptr;
+        if (const Json* away = leader ? LongestAway(documents, clan) : nullptr)
+            Expel(documents, *documents.Change("clan", id), *leader, *away);
+    }
 }
 
 // --- Requests and invitations
@@ -413,6 +450,11 @@ void ServeClans(Operations& on)
         isDone = true;
         return std::numeric_limits<int64_t>::max();
     });
+    on.OnTime([next = int64_t{0}](Documents& documents) mutable {
+        constexpr int64_t often = 3600;
+        if (next <= Now() || next > Now() + often) MakeRoomInMadeUp(documents), next = Now() + often;
+        return next;
+    });
     on.For("GET groups/clan/list", Search);
     on.For("POST groups/clan/search", Search);
     on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {
@@ -474,11 +516,7 @@ void ServeClans(Operations& on)
         if (out && !Groups::IsIn(call.group, *out)) return Json::Object();
         if (!out || !Groups::IsAbove(call.group, call.player, *out))
             return Groups::Denied("He may not remove that player.");
-        const Json initiator = Players::NameOf(call.player);
-        Json told = Json::Members{{"initiator", initiator}};
-        told.Set("initiator_role", Groups::RoleIn(call.group, call.player));
-        TakeOut(call.documents, ToChange(call.documents, call.group), *out, "CLAN_MEMBER_REMOVED", std::move(told));
-        Players::Notify(call.documents, *out, Notice("clan_member_removed", call.group, initiator));
+        Expel(call.documents, ToChange(call.documents, call.group), call.player, *out);
         return Json::Object();
     });
 

@@ -150,7 +150,8 @@ static bool IsForgotten(Documents& documents, const Json& group, const std::stri
     if (!isMeant || Leagues::EndOf(event) + keptFor > Now()) return false;
     return std::ranges::none_of(group["members"].AllMembers(), [&](const auto& member) {
         const Json* who = Players::Read(documents, member.first);
-        const int64_t lastVisit = who && !Players::IsMadeUp(*who) ? Players::LastVisit(documents, *who) : Now();
+        const auto visit = who && !Players::IsMadeUp(*who) ? Players::LastVisit(documents, *who) : std::nullopt;
+        const int64_t lastVisit = visit.value_or(Now());
         return lastVisit + longestGame > event["first"].Int64() && lastVisit < Leagues::EndOf(event);
     });
 }

@@ -302,6 +302,36 @@ TEST_F(AttackedServer, FindsRoomForEventsInAMadeUpAlliance)
     EXPECT_THAT(keys, testing::AllOf(testing::HasSubstr("Ann"), testing::HasSubstr("Bo")));
 }
 
+/// Games only offer alliances with a free place, and made-up leaders don't watch what their members do.
+TEST_F(AttackedServer, FindsAPlaceInAMadeUpAllianceThatOthersHaveFilledAndLeftAlone)
+{
+    const std::string clan = MakeUpAlliance();
+    const auto join = [&](const std::string& who) {
+        SignUp({who});
+        return Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join");
+    };
+    EXPECT_EQ(join("Bo"), "");
+    for (int i = 0; i < 28; ++i) EXPECT_EQ(join("Mob" + std::to_string(i)), "");
+    EXPECT_EQ(join("Ann"), "E_GROUP_MEMBERSHIP_FULL");
+    const auto offered = [&] {
+        return Tell(server, "groups/clan/search", {{"query", "name=rats"}, {"query", "member_count<30"}})["clans"]
+            .Count();
+    };
+    const DateTime now = DateTime::UtcNow();
+    const auto wait = [&](int days) {
+        DateTime::SetClock([=] { return now + TimeSpan::FromSeconds(days * 86400.0); });
+    };
+    wait(10);
+    EXPECT_EQ(Do("Bo", "profile/username/Bo/login"), "");
+    EXPECT_EQ(offered(), 0u);
+    wait(15);
+    EXPECT_EQ(offered(), 1u);
+    EXPECT_EQ(join("Ann"), "");
+    const std::string members = Ask(server, "groups/clan/" + clan + "/members")["members"].Write();
+    EXPECT_THAT(members, testing::AllOf(testing::HasSubstr("\"Ann\""), testing::HasSubstr("\"Bo\"")));
+    DateTime::SetClock({});
+}
+
 TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 {
     SignUp({"Ann", "Eve", "Pal"});
