@@ -7,6 +7,7 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Servers {
 
@@ -20,13 +21,13 @@ static bool RanksAlliancesByMembers(Documents& documents, const std::string& lea
     });
 }
 
-/// Returns the running leagues in which the player has a score.
-static std::vector<std::string> LeaguesOf(Documents& documents, const Json& player)
+/// Returns the leagues in which the player has a score and that run, or did so at a time after `since`.
+static std::vector<std::string> LeaguesOf(Documents& documents, const Json& player, int64_t since = Now())
 {
     std::vector<std::string> leagues;
     for (const auto& [id, scores] : player["league_scores"].AllMembers())
         if (const auto when = Leagues::When(documents, id);
-            when && Now() >= when->begins && Now() < when->ends && RanksAlliancesByMembers(documents, id))
+            when && Now() >= when->begins && since < when->ends && RanksAlliancesByMembers(documents, id))
             leagues.push_back(id);
     return leagues;
 }
@@ -93,24 +94,51 @@ void Contributions::Leave(Documents& documents, const Json& player, const Json& 
 {
     // starts the total, even if the player has won nothing since
     AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0);
+    constexpr int64_t maySeemOver = 3600; // seconds after a league's end in which the clock may turn out to be ahead
     Json& his = *documents.Change("player", IdOf(player));
     Json kept = Json::Object();
-    for (const std::string& league : LeaguesOf(documents, his)) { // entries of other leagues are of no use any more
+    for (const std::string& league : LeaguesOf(documents, his, Now() - maySeemOver)) {
         Json clans = his[left][league].IsObject() ? his[left][league] : Json::Object();
-        clans.Set(IdOf(clan), his["league_scores"][league][ScoreNames::loyalty]);
+        const bool hasBelonged =
+            clan["members"][IdOf(player)]["since"].Int64() < Leagues::When(documents, league)->ends;
+        if (hasBelonged) clans.Set(IdOf(clan), his["league_scores"][league][ScoreNames::loyalty]);
         kept.Set(league, std::move(clans));
     }
     his.Set(left, std::move(kept));
 }
 
+/// Continues the player's former contribution to the alliance in the league, or starts a new one.
+static void Begin(Json& player, const std::string& league, const Json& clan)
+{
+    Json& scores = Member(Member(player, "league_scores"), league);
+    const Json before = player[left][league][IdOf(clan)];
+    before.IsNull() ? (void)scores.Remove(ScoreNames::loyalty) : (void)scores.Set(ScoreNames::loyalty, before);
+}
+
 void Contributions::Join(Documents& documents, const Json& player, const Json& clan)
 {
     Json& his = *documents.Change("player", IdOf(player));
-    for (const std::string& league : LeaguesOf(documents, his)) {
-        Json& scores = Member(Member(his, "league_scores"), league);
-        const Json before = his[left][league][IdOf(clan)];
-        before.IsNull() ? (void)scores.Remove(ScoreNames::loyalty) : (void)scores.Set(ScoreNames::loyalty, before);
+    for (const std::string& league : LeaguesOf(documents, his)) Begin(his, league, clan);
+}
+
+int64_t Contributions::CatchUp(Documents& documents)
+{
+    constexpr int64_t most = 10; // a small number, since all requests wait meanwhile
+    const auto clans = documents.IdsWhere("clan", {{"last joined", ">", static_cast<double>(Now())}}, most);
+    for (const std::string& id : clans) {
+        Json& clan = *documents.Change("clan", id);
+        const Json members = clan["members"];
+        for (const auto& [member, membership] : members.AllMembers()) {
+            const int64_t since = membership["since"].Int64();
+            if (since <= Now()) continue;
+            Member(Member(clan, "members"), member).Set("since", Now());
+            Json* player = documents.Change("player", member);
+            if (!player) continue;
+            for (const std::string& league : LeaguesOf(documents, *player))
+                if (Leagues::When(documents, league)->ends <= since) Begin(*player, league, clan);
+        }
     }
+    return std::ssize(clans) < most ? std::numeric_limits<int64_t>::max() : 0;
 }
 
 }

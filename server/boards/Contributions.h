@@ -14,5 +14,8 @@ void Count(Documents& documents, const Json& player, const std::string& league, 
 void Leave(Documents& documents, const Json& player, const Json& clan);
 /// Called when a player joins an alliance: their contribution starts at 0.
 void Join(Documents& documents, const Json& player, const Json& clan);
+/// If the clock was ahead when players joined, leagues that seemed to be over are still running, so the players'
+/// contributions to these start now. Returns when to look again.
+int64_t CatchUp(Documents& documents);
 
 }

@@ -23,14 +23,15 @@ static std::string BoardOfAlliances(const Json& league)
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
 // Of a league that has ended: which time it was settled, if the clock was ahead before; places whose members aren't
-// noted yet; and who has left each alliance before that.
-static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftBefore = "gone";
+// noted yet; and the alliances of players who have left them since the end.
+static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftSince = "left since";
 
 /// Returns the league's entry in the record of all leagues that have ended.
 static Json& RecordOf(Json& ended, const Json& league)
 {
     Json& one = Member(ended, league["id"].Text());
-    if (!one.Has("ended")) one = Json::Members{{"ended", Leagues::EndOf(league)}, {settling, NewId()}};
+    one.Set("ended", Leagues::EndOf(league));
+    if (!one.Has(settling)) one.Set(settling, NewId());
     return one;
 }
 
@@ -48,7 +49,11 @@ static void DropOldest(Json& leagues)
 {
     constexpr ptrdiff_t fewest = 150;
     Json::Members all = leagues.AllMembers();
-    std::erase_if(all, [](const Json::Member& league) { return !HasEnded(league.second); });
+    std::erase_if(all,
+                  [](const Json::Member& league) { return !HasEnded(league.second) && !league.second.Has(leftSince); });
+    // Players who left their alliance after the league had ended for them still get its place.
+    for (auto& [league, one] : all)
+        if (!HasEnded(one)) one = Pick(one, {"ended", leftSince});
     const auto endOf = [](const Json::Member& league) { return league.second["ended"].Int64(); };
     std::ranges::sort(all, std::greater(), endOf);
     while (std::ssize(all) > fewest && endOf(all.back()) < Now() - keptFor) all.pop_back();
@@ -83,6 +88,17 @@ static Json PlacesOn(const Ranking& ranking)
     return places;
 }
 
+/// Returns the ids of the players who belonged to the alliance at the league's end.
+static std::vector<std::string> MembersAtEnd(const Json& clan, const Json& league, const Json& haveLeft)
+{
+    std::vector<std::string> members;
+    for (const auto& [id, membership] : clan["members"].AllMembers())
+        if (membership["since"].Int64() < Leagues::EndOf(league) && !haveLeft.Has(id)) members.push_back(id);
+    for (const auto& [id, from] : haveLeft.AllMembers())
+        if (from == clan["id"]) members.push_back(id);
+    return members;
+}
+
 /// Stores the places for the members of the last alliances in the list. Returns the remaining ones.
 static Json NoteSome(Documents& documents, const Json& league, const Json& record, const Json& places)
 {
@@ -92,11 +108,7 @@ static Json NoteSome(Documents& documents, const Json& league, const Json& recor
         const Ranking::Entry entry{left.back()[0].Double(), left.back()[1].Int64()};
         const Json* clan = documents.At(entry);
         if (!clan) continue;
-        std::vector<std::string> members;
-        for (const auto& [id, membership] : (*clan)["members"].AllMembers())
-            if (membership["since"].Int64() < Leagues::EndOf(league)) members.push_back(id);
-        for (const Json& id : record[leftBefore][IdOf(*clan)].AllItems()) members.push_back(id.Text());
-        for (const std::string& id : members)
+        for (const std::string& id : MembersAtEnd(*clan, league, record[leftSince]))
             if (const Json* member = Players::Read(documents, id))
                 Note(documents, *member, league, record[settling], StandingOf(*clan, entry.score, left.size()));
     }
@@ -123,10 +135,9 @@ void Standings::Leave(Documents& documents, const Json& player, const Json& clan
         const bool hasBelonged = clan["members"][IdOf(player)]["since"].Int64() < Leagues::EndOf(league);
         if (Leagues::EndOf(league) > Now() || !hasBelonged) continue;
         Json& one = RecordOf(documents.Make("shared", endedLeagues), league);
-        Json& gone = Member(one, leftBefore);
-        Json others = gone[IdOf(clan)];
-        others.Add(IdOf(player));
-        gone.Set(IdOf(clan), std::move(others));
+        Json& haveLeft = Member(one, leftSince);
+        if (haveLeft.Has(IdOf(player))) continue; // the player has changed alliances since the end
+        haveLeft.Set(IdOf(player), clan["id"]);
         // If the alliance is deleted before the league is settled, its current place counts.
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const auto entry = documents.EntryOf("clan", score, IdOf(clan));
@@ -142,7 +153,8 @@ int64_t Standings::CatchUp(Documents& documents)
     Json ended = known ? *known : Json::Object();
     DropOldest(ended);
     int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // the last check may have been days ago
-    for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
+    for (const auto& [id, one] : ended.AllMembers())
+        if (HasEnded(one)) last = std::max(last, one["ended"].Int64());
     for (const Json& league : LeaguesToNote(documents, ended, last)) {
         if (const int64_t settled = Leagues::SettledFrom(documents, Leagues::EndOf(league)); settled >= Now()) {
             next = settled + 1;

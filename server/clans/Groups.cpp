@@ -36,7 +36,12 @@ Documents::Keys Groups::KeysOf(const Json& group)
         keys.push_back({std::string("attributes.") + part, Text::ToLower(attributes[part].Text())});
     AddParts(keys, "name", name);
     AddParts(keys, "attributes.tag", attributes["tag"].Text());
-    for (const auto& [member, membership] : group["members"].AllMembers()) keys.push_back({"member", member});
+    int64_t lastJoined = 0;
+    for (const auto& [member, membership] : group["members"].AllMembers()) {
+        keys.push_back({"member", member});
+        lastJoined = std::max(lastJoined, membership["since"].Int64());
+    }
+    keys.push_back({"last joined", static_cast<double>(lastJoined)});
     for (const auto& [request, from] : group["requests"].AllMembers()) keys.push_back({"asker", from["from"].Text()});
     for (const auto& [board, score] : group["profile_scores"].AllMembers()) keys.push_back({board, score.Double()});
     for (const auto& [league, scores] : group["league_scores"].AllMembers())
@@ -217,8 +222,7 @@ Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CL
 
 // --- Activities
 
-/// If the feed is full, drops the oldest entry of the member with the most, so that nobody's entries push out all
-/// others.
+/// If the feed is full, drops the oldest entries of the members with the most.
 static void MakeRoom(Json::Items& feed)
 {
     constexpr size_t most = 200;

@@ -1,5 +1,6 @@
 // Games' requests about wars: enlisting, the rival, and the standing.
 #include "server/Rooms.h"
+#include "server/boards/Contributions.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
@@ -103,6 +104,7 @@ void ServeWars(Operations& on)
     on.OnTime([hasBegun = false](Documents& documents) mutable {
         return Leagues::NoteTime(documents, !std::exchange(hasBegun, true));
     });
+    on.OnTime(Contributions::CatchUp);
     on.OnTime(LateScores::CatchUp);
     on.OnTime(Wars::CatchUp);
     on.OnTime(Standings::CatchUp); // once the last wars of a season count

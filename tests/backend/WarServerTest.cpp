@@ -791,6 +791,35 @@ TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
     }
 }
 
+/// A member saw an event's end and changed alliances. Then the clock was put back, and the event went on.
+TEST_F(WarServer, CountsForBothAlliancesIfTheClockIsPutBackAfterSomebodyHasChanged)
+{
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    const auto win = [&](const char* points) {
+        Tell(server, "scores/profile/username/Bo/set", {{"league_id", "Nightx0"}, {"x11", points}}, "Bo");
+    };
+    const auto standing = [&](const char* who) {
+        const std::string path = std::string("leaderboards/user/username/") + who + "?lb_id=Nightx0%3Aall";
+        const Json own = ::Ask(server, path)["leaderboards"]["score"]["you"];
+        return (own["clan_id"].Text() == clans["Ann"] ? "Ann's " : "Cy's ") + std::to_string(own["score"].Int());
+    };
+    win("50");
+    constexpr int end = 24 * 60;
+    GoTo(end);
+    Leave("Bo");
+    Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
+    GoTo(end - 1);
+    win("20"); // games count anew for each alliance
+    GoTo(end);
+    win("30");
+    GoTo(end + 1);
+    EXPECT_EQ(standing("Ann"), "Ann's 50");
+    EXPECT_EQ(standing("Bo"), "Ann's 50");
+    EXPECT_EQ(standing("Cy"), "Cy's 30");
+}
+
 TEST_F(WarServer, ForgetsFirstWhatEndedFirst)
 {
     constexpr int more = 120, day = 24 * 60;
