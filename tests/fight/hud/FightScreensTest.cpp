@@ -922,9 +922,9 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     PanelGameNotification::OnUpdateDamageEvent(2, -80, NoticeEvents::HitMark::Critical, false);
     UiPlayer::RunSeconds(0.05f);
     UiPlayer::Picture("CriticalHit");
-    for (const int damage : {-12, -9}) {
-        PanelGameNotification::OnUpdateDamageEvent(2, damage, NoticeEvents::HitMark::None, false);
-        UiPlayer::RunSeconds(0.1f);
+    for (const auto& [damage, isGrowing] : {std::pair(-12, false), {-20, true}, {-21, true}}) {
+        PanelGameNotification::OnUpdateDamageEvent(2, damage, NoticeEvents::HitMark::None, isGrowing);
+        UiPlayer::RunSeconds(0.05f);
     }
     UiPlayer::Picture("ThreeHits");
     std::vector<Label*> numbers = panel.objDamageOpponent->GetAllInChildren<Label>();

@@ -157,11 +157,12 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
         return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
+    const bool isGrowing = tally && label.Alpha() == 1.0f; // a number that was shown already, with less damage
     label.SetText(DamageText(damage, mark));
     TextFollowCharacter(numbers, player == 1);
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
     label.Object().SetLocalScale(Vec3(1.0f));
-    const float x = tally ? 0.0f : PlaceBesideOthers(numbers);
+    const float x = isGrowing ? label.Object().LocalPosition().x : PlaceBesideOthers(numbers);
     TweenPosition::Begin(label.Object(), 0.0f, {x, 0.0f, 0.0f});
     TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
     if (tally) return;
