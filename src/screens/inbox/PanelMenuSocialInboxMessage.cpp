@@ -29,6 +29,8 @@
 #include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/RemotePicture.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuSocialInboxMessage);
 
 void PanelMenuSocialInboxMessage::Describe(Fields& f)
@@ -101,6 +103,10 @@ void PanelMenuSocialInboxMessage::LoadItems()
         else
             itemObjects[i]->DisableReward();
     }
+    constexpr float largest = 1.35f, wholeLine = 0.9f; // the scale of few prizes, and of a line that is full
+    const float count = static_cast<float>(std::max(items.size(), size_t(1)));
+    const float fits = wholeLine * static_cast<float>(gridItems->maxPerLine) / count;
+    gridItems->Object().SetLocalScale(Vec3(std::clamp(fits, wholeLine, largest)));
     gridItems->Reposition();
 }
 
