@@ -128,15 +128,21 @@ void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
 /// moves around the fighters, so this can happen at any time. Where nobody could read them, there are none.
 void BigScreen::KeepWordsInSight()
 {
-    constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f;
-    const Vec2 free = FreePart(), height = HeightInSight(), half = m_words->PrintedSize() / m_screen->units;
-    const float width = std::min((free.y - free.x) * 0.5f, m_widestWords), part = (height.y - height.x) * 0.5f;
+    constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f, besideShoulders = 0.24f;
+    const Vec2 height = HeightInSight(), half = m_words->PrintedSize() / m_screen->units;
+    const float part = (height.y - height.x) * 0.5f;
+    Vec2 free = FreePart();
+    const auto width = [&] { return std::min((free.y - free.x) * 0.5f, m_widestWords); };
+    const auto middle = [&] { return std::clamp(m_wordsMiddle.x, free.x + width(), free.y - width()); };
     ShowIf(*m_words, part >= lowest);
     const bool isSeen = m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
                         m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
-    if (isSeen || width < narrowest || part < lowest) return;
-    const float x = std::clamp(m_wordsMiddle.x, free.x + width, free.y - width);
-    Place(x < 0.0f ? aside : -aside, {x, (height.x + height.y) * 0.5f}, {width, part});
+    if (isSeen || width() < narrowest || part < lowest) return;
+    const bool isFaceRight = middle() < 0.0f;
+    if (m_face->Object().IsSetActive())
+        free = isFaceRight ? Vec2(free.x, std::min(free.y, besideShoulders))
+                           : Vec2(std::max(free.x, -besideShoulders), free.y);
+    Place(isFaceRight ? aside : -aside, {middle(), (height.x + height.y) * 0.5f}, {width(), part});
     DrawAgain();
 }
 
