@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
+#include "player/XpLevels.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
@@ -231,6 +232,15 @@ static Routine AskWhoPlays(std::string info, std::function<void(bool isYes)> ans
     popup->restrictBackbutton = true;
 }
 
+/// Guests without a name are told apart by their levels.
+static std::string NameOf(const PlayersHere::Player& player)
+{
+    if (!player.name.empty()) return player.name;
+    XpLevels levels;
+    (void)levels.LoadData(player.xpLevels);
+    return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
+}
+
 /// Called if the network's account leads to no account at the server. Its owner may have played on this device: signed
 /// out, never signed in, or lost the account since. The server may also just have been started with another folder, so
 /// that each start asks for that account again.
@@ -242,7 +252,7 @@ void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
     QV_Login unknown;
     unknown.vx_id = last.id;
     unknown.userName = last.userName;
-    unknown.name = last.name;
+    unknown.name = NameOf(last);
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
         OfferReturn(profiles.empty() ? unknown : profiles.front(), playersHere);
     });

@@ -60,7 +60,8 @@ Player In(const std::function<std::string(const char* key)>& kept)
             .isGuest = account.uniqueID.empty(),
             .userName = account.userName,
             .name = TextIn(kept(nameKey)),
-            .networkId = kept(networkKey)};
+            .networkId = kept(networkKey),
+            .xpLevels = TextIn(kept("Xp_Level"))};
 }
 
 /// Returns the id under which the current guest's data is kept. A new one is saved before anything is stored there.

@@ -14,6 +14,7 @@ struct Player
     std::string userName;  // name of the account; empty for a guest
     std::string name;      // the player's name; empty if none was chosen
     std::string networkId; // id of the linked account in the social network; kept after signing out
+    std::string xpLevels;  // the save's section with the player's level
 };
 /// Returns the current player.
 Player Current();

@@ -382,6 +382,17 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 1);
     EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull()) << "that save isn't his";
+
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    SignIn("Fir");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"),
+              Texts::Format("k_POP_PROF_EXISTS_MSG", "Guest (Level 20)"))
+        << "both are guests";
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 20);
 }
 
 /// The player closes the game while it asks for patience.
