@@ -51,7 +51,7 @@ private:
 
     Zone m_perfect, m_good;
     bool m_isPlayersMove = true;
-    bool m_waits = false; // stops in the green zone for players who have yet to learn it, and ignores earlier taps
+    bool m_waits = false; // stops in the best zone for players who have yet to learn it, and ignores earlier taps
     bool m_isMoving = false;
     bool m_isTapped = false;
 };
