@@ -19,6 +19,11 @@ bool IsWaiting(const ControlsScript& fighter)
 
 }
 
+std::shared_ptr<Clip> DrawnGuard::ClipOf(eCharacterColors kind)
+{
+    return Resources::Load<Clip>("animations/guards/" + std::string(EnumText(kind)));
+}
+
 void DrawnGuard::BelongTo(const ControlsScript& fighter)
 {
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
@@ -27,8 +32,7 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
     m_figure = &control.Object();
     const auto& skeleton = control.animator->FigureSkeleton();
     if (!skeleton || !fighter.m_CharacterDetailsRef) return;
-    const std::string kind = EnumText(fighter.m_CharacterDetailsRef->m_characterColors);
-    m_clip = Resources::Load<Clip>("animations/guards/" + kind);
+    m_clip = ClipOf(fighter.m_CharacterDetailsRef->m_characterColors);
     m_poser.Bind(control.Object(), skeleton);
     for (const Joint& joint : skeleton->AllJoints())
         if (SceneObject* object = control.Object().FindDeep(joint.name)) m_joints.emplace_back(object);

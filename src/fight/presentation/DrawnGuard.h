@@ -3,12 +3,14 @@
 #pragma once
 
 #include "engine/anim/Poser.h"
+#include "items/kinds/eCharacterColors.h"
 
 class ControlsScript;
 
 class DrawnGuard
 {
 public:
+    static std::shared_ptr<Clip> ClipOf(eCharacterColors kind);
     /// Call once a frame, before everything else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
     /// Shows at once what the fight has.

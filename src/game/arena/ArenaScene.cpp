@@ -15,7 +15,7 @@
 
 namespace {
 
-SceneObject& AddFighter(const char* figure, bool isHeavy, float x, float wait)
+SceneObject& AddFighter(const char* figure, eCharacterColors kind, float x, float wait)
 {
     SceneObject& object = SceneObject::Create(figure);
     object.SetPosition({x, 0.0f, 0.0f});
@@ -23,7 +23,7 @@ SceneObject& AddFighter(const char* figure, bool isHeavy, float x, float wait)
         FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f})); // turned to each other, and a little to the camera
     WaitingFighter& fighter = object.Add<WaitingFighter>();
     fighter.looks = Resources::Load<ObjectTemplate>(std::string("characters/") + figure);
-    fighter.StandAs(isHeavy);
+    fighter.StandAs(kind);
     fighter.secondsToFirst = wait;
     fighter.crowd = Scenes::FindComponent<CrowdMood>(true);
     return object;
@@ -60,8 +60,8 @@ Routine BuildMenuBackground(Scene&)
 Routine BuildArenaToLookAt(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
-    SceneObject& falcon = AddFighter("Falcon", false, -0.85f, 5.0f);
-    SceneObject& titan = AddFighter("Titan", true, 0.85f, 9.0f);
+    SceneObject& falcon = AddFighter("Falcon", eCharacterColors::HIGHFLYER, -0.85f, 5.0f);
+    SceneObject& titan = AddFighter("Titan", eCharacterColors::POWERHOUSE, 0.85f, 9.0f);
     WatchEachOther(falcon, titan);
     AddCamera(arena, falcon, titan);
     co_return;

@@ -119,7 +119,7 @@ void CornerPartners::Call(int player)
         figure.SetActive(false); // inactive until its figure is set
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
-        fighter.StandAs(WaitingFighter::IsHeavy(him));
+        fighter.StandAs(him.m_characterColors);
         fighter.secondsToFirst = fighter.secondsBetween = std::numeric_limits<float>::infinity();
         figure.Add<WatchfulHead>().widestTurn = 60.0f;
         m_partners.push_back({figure, player, team.m_playerList[static_cast<size_t>(member)]->m_controlScript});

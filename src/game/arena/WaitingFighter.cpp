@@ -8,28 +8,27 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "game/arena/CrowdMood.h"
-#include "items/kinds/eCharacterColors.h"
-#include "roster/CharacterDetails.h"
 
 constexpr float blendingTime = 0.08f; // part of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
-    MEMBERS(f, looks, m_idleClip, m_gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
+    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
             m_gesturesDone, m_isWalking);
 }
 
-bool WaitingFighter::IsHeavy(const CharacterDetails& who)
+bool WaitingFighter::IsHeavy(eCharacterColors kind)
 {
-    return IsOneOf(who.m_characterColors, {eCharacterColors::POWERHOUSE, eCharacterColors::BRAWLER});
+    return IsOneOf(kind, {eCharacterColors::POWERHOUSE, eCharacterColors::BRAWLER});
 }
 
-void WaitingFighter::StandAs(bool isHeavy)
+void WaitingFighter::StandAs(eCharacterColors kind)
 {
-    m_idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
-    m_gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
+    m_kind = kind;
+    m_gestures = {IsHeavy(kind) ? "TauntHeavy" : "TauntLight", "Taunt"};
 }
 
 static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
@@ -44,8 +43,10 @@ void WaitingFighter::OnCreated()
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // returns to the idle clip after every gesture
-    m_control->SetDefaultClip(ClipCalled(m_idleClip), "default", 1.0f, WrapMode::Loop);
+    m_control->SetDefaultClip(DrawnGuard::ClipOf(m_kind), "default", 1.0f, WrapMode::Loop);
     m_control->ShowDefaultClip();
+    constexpr float aside = -0.3f;
+    if (Object().Forward().x < aside) m_control->Play("default", true); // or an arm would hide the face, as in a fight
     m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step
     Object().Add<MotionSmoother>();
 }

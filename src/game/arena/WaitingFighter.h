@@ -2,13 +2,13 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "items/kinds/eCharacterColors.h"
 
 #include <memory>
 #include <string>
 #include <vector>
 
 class AnimatorControl;
-class CharacterDetails;
 class CrowdMood;
 class ObjectTemplate;
 
@@ -20,10 +20,10 @@ public:
     float secondsToFirst = 4.0f;
     Ref<CrowdMood> crowd; // cheers at each gesture
 
-    /// Whether the character's class stands and moves heavily.
-    static bool IsHeavy(const CharacterDetails& who);
-    /// Stands in guard; sets the gestures for heavy or light fighters.
-    void StandAs(bool isHeavy);
+    /// Whether this class of fighters moves heavily.
+    static bool IsHeavy(eCharacterColors kind);
+    /// Stands in the guard of that class, and makes its gestures.
+    void StandAs(eCharacterColors kind);
 
     /// Makes the next gesture now.
     void Gesture();
@@ -38,7 +38,7 @@ public:
     void OnFixedStep() override;
 
 private:
-    std::string m_idleClip;              // name of a clip in content/animations
+    eCharacterColors m_kind = eCharacterColors::BRAWLER;
     std::vector<std::string> m_gestures; // played in turn
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;

@@ -8,15 +8,15 @@
 #include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
 
-void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, m_isHeavy, m_fighter); }
+void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, m_kind, m_fighter); }
 
-void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, bool isHeavy)
+void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, eCharacterColors kind)
 {
     _mesh = mesh;
-    m_isHeavy = isHeavy;
+    m_kind = kind;
     m_fighter = Object().Add<WaitingFighter>();
     m_fighter->looks = std::move(looks);
-    m_fighter->StandAs(isHeavy);
+    m_fighter->StandAs(kind);
     m_fighter->secondsBetween = 14.0f;
     m_fighter->secondsToFirst = 9.0f;
     m_fighter->crowd = Scenes::FindComponent<CrowdMood>(true);
@@ -35,8 +35,8 @@ void MenuCharacterController::EnableUnit(SceneObject& base)
 void MenuCharacterController::AnimUnit(MenuManager::eCharAnimStates state)
 {
     using enum MenuManager::eCharAnimStates;
-    if (state == OnUpgrade) m_fighter->Show(m_isHeavy ? "TauntHeavy" : "TauntLight");
-    if (state == OnUnlock) m_fighter->Show(m_isHeavy ? "VictoryPower" : "Victory");
+    if (state == OnUpgrade) m_fighter->Show(WaitingFighter::IsHeavy(m_kind) ? "TauntHeavy" : "TauntLight");
+    if (state == OnUnlock) m_fighter->Show(WaitingFighter::IsHeavy(m_kind) ? "VictoryPower" : "Victory");
 }
 
 void MenuCharacterController::LookAt(SceneObject* other, SceneObject& camera)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "items/kinds/eCharacterColors.h"
 #include "ui/shared/MenuManager.h"
 
 #include <string>
@@ -13,7 +14,7 @@ class MenuCharacterController : public Component
 {
 public:
     /// Sets the figure, whose looks may differ from the character's current outfit.
-    void InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, bool isHeavy);
+    void InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, eCharacterColors kind);
     bool IsUnit(const std::string& mesh) const { return mesh == _mesh; }
     void EnableUnit(SceneObject& base);
     void DisableUnit() { Object().SetActive(false); } // At rest: a caller
@@ -25,6 +26,6 @@ public:
 
 private:
     std::string _mesh;
-    bool m_isHeavy = false; // how the wrestler moves
+    eCharacterColors m_kind = eCharacterColors::BRAWLER;
     Ref<WaitingFighter> m_fighter;
 };

@@ -209,10 +209,10 @@ void MenuStage::Preview(size_t index, const CharacterDetails* who, const std::st
         return;
     }
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(*who) + "/";
-    side.loading = StartRoutine(Load(index, folder + mesh, mesh, WaitingFighter::IsHeavy(*who)));
+    side.loading = StartRoutine(Load(index, folder + mesh, mesh, who->m_characterColors));
 }
 
-Routine MenuStage::Load(size_t index, std::string path, std::string mesh, bool isHeavy)
+Routine MenuStage::Load(size_t index, std::string path, std::string mesh, eCharacterColors kind)
 {
     auto looks = AssetBundleHandler::LoadAssetAsync<ObjectTemplate>(path);
     if (!looks->IsDone()) co_await looks->Finished();
@@ -226,7 +226,7 @@ Routine MenuStage::Load(size_t index, std::string path, std::string mesh, bool i
     SceneObject& object = SceneObject::Create(mesh, &side.base->Object());
     object.SetActive(false); // inactive until its figure is set
     side.unit = object.Add<MenuCharacterController>();
-    side.unit->InitUnit(mesh, looks->Result(), isHeavy);
+    side.unit->InitUnit(mesh, looks->Result(), kind);
     SetUnit(index);
     if (comesForOther && m_fightStage) m_fightStage->PlayAnim("PlayerSlideIn");
 }

@@ -5,6 +5,7 @@
 
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
+#include "items/kinds/eCharacterColors.h"
 #include "roster/teams/SquadInfo.h"
 #include "ui/shared/MenuManager.h"
 
@@ -61,7 +62,7 @@ private:
     std::string LookOfOpponent() const;
     /// Shows nobody if `who` is null.
     void Preview(size_t side, const CharacterDetails* who, const std::string& mesh, View view);
-    Routine Load(size_t side, std::string path, std::string mesh, bool isHeavy);
+    Routine Load(size_t side, std::string path, std::string mesh, eCharacterColors kind);
     void SetUnit(size_t side);
     void ShowBases();
     void LetThemLook();
