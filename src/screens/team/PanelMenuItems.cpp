@@ -108,20 +108,25 @@ static std::string TitleOf(eItemsState state)
                                               : "k_ITEMS_BOOSTS");
 }
 
-/// Shows the wrestler whom a kit would treat, or else the player's best one.
+/// Shows the wrestler whom a kit would treat, or else the player's best one, if there is room beside the items.
 void PanelMenuItems::ShowWrestler()
 {
+    constexpr size_t fewItems = 3;
+    constexpr int margin = 24, wrestler = 500;
     const PlayerData& player = PlayerData::Current();
     const SquadInfo& best = player.m_bestCharacter;
     const CharacterDetails* who = m_team ? m_team->GetCharacterForSlot(m_slot) : nullptr;
     if (!who) who = player.GetOwnedCharacterDetails(best.ID, best.Rarity);
-    textureWrestler->Object().SetActive(who && !UIManager::GetLowWidth());
+    const bool hasRoom = who && !UIManager::GetLowWidth() && m_rows.size() <= fewItems;
+    textureWrestler->Object().SetActive(hasRoom);
     if (who) textureWrestler->SetTexture(ArenaManager::FaceOf(*who));
+    auto& window = *scrollItems->Object().Parent()->Get<Widget>();
+    window.rightAnchor.absolute = -margin - (hasRoom ? wrestler : 0);
+    window.UpdateAnchors();
 }
 
 void PanelMenuItems::Load()
 {
-    ShowWrestler();
     const bool isHealing = m_state == eItemsState::HEAL_REVIVE;
     labelTitle->SetText(TitleOf(m_state));
     labelLeft->SetText("");
@@ -136,6 +141,7 @@ void PanelMenuItems::Load()
         row->OnBuy = [this](Row& bought) { OnBuy(bought); };
     }
     labelEmpty->Object().SetActive(m_rows.empty());
+    ShowWrestler();
     gridItems->Reposition();
     scrollItems->ResetPosition();
     if (isHealing) ChooseFirst();
