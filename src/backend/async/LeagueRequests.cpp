@@ -16,6 +16,7 @@
 #include "engine/data/bytes/Encoding.h"
 #include "engine/net/WebAddress.h"
 #include "engine/net/WebRequest.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/ServiceSettings.h"
 
@@ -144,6 +145,7 @@ struct ServiceAnswer
 {
     std::function<void(const Json& reply)> take;
     Backend::Failure& failed;
+    std::string page;
     ReplyTag tag;
     BusyCount::Entry busy = {};
 };
@@ -171,15 +173,23 @@ bool IsTaken(const Json& reply, ServiceAnswer& answer)
 Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
 {
     std::optional<VXException> reason;
+    std::string told;
     for (int tries = 2; tries > 0 && !reason; --tries) {
         const std::shared_ptr<WebTransfer> transfer = request.Send();
         co_await transfer->Finished();
-        const Json reply = Json::Parse(transfer->Response().body).ValueOr(Json());
+        told = transfer->Response().body;
+        const Json reply = Json::Parse(told).ValueOr(Json());
         if (IsTaken(reply, *answer)) co_return;
         reason = ReasonIn(reply);
     }
     answer->busy.Leave();
-    if (!reason) reason = VXException{-20, "Server error", "E_SERVER_ERROR", {}, {}};
+    if (!reason) {
+        constexpr size_t mostReported = 50;
+        Reports::Tell("OnLeagueServiceError", {{"page", answer->page},
+                                               {"answer", ::Text::Substring(told, 0, mostReported)},
+                                               {"tag", answer->tag.Words()}});
+        reason = VXException{-20, "Server error", "E_SERVER_ERROR", {}, {}};
+    }
     Backend::OnFaliure(*reason, answer->tag);
     answer->failed(reason->err_code, reason->err_str, answer->tag);
 }
@@ -198,7 +208,7 @@ void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
 {
     const BusyCount::Gate gate = Backend::InitialCheck(tag);
     if (!gate) return;
-    const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = failed, .tag = tag});
+    const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = failed, .page = page, .tag = tag});
     answer->take = [&told, tag, busy = &answer->busy](const Json& reply) {
         const std::vector<QV_Leagues::League> taken = TakeChosen(VXLeague::ReadAll(reply));
         busy->Leave();
@@ -242,8 +252,9 @@ void LeagueRequests::GetLeagueInfo_QV(Text league_id, Tag tag)
     if (!gate) return;
     if (!QV_Leagues::IsId(league_id))
         return OnGetLeagueInfoFailureEvent(-60001, "League with id " + league_id + " not found", tag);
-    const auto answer = std::make_shared<ServiceAnswer>(
-        ServiceAnswer{.failed = OnGetLeagueInfoFailureEvent, .tag = tag.empty() ? tag.Named(league_id) : tag});
+    const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = OnGetLeagueInfoFailureEvent,
+                                                                      .page = "getLeagueInfo",
+                                                                      .tag = tag.empty() ? tag.Named(league_id) : tag});
     answer->take = [answer = answer.get()](const Json& reply) {
         const std::optional<VXLeague> told = VXLeague::Read(reply["league"]);
         const std::vector<League> taken = told ? TakeChosen({*told}) : std::vector<League>();

@@ -67,10 +67,11 @@ void AppReports()
         {"SendQVAEventForDownloadDependenciesAsync", "AAB_Asset_Cache_Status", 26, "0 isStart?Start:End, 1 @now",
          Switch::None},
         // Not sent by default, since nothing is left to be loaded before the first fights. For the same reason, these
-        // fights don't report how much is loaded.
+        // fights and the end of the lessons don't report how much is loaded.
         {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 percent", Switch::Developers},
         {"OnServerError", "Error_Log", 6,
          "0 'UserName: ', 1 'FiringUrl: '+path, 2 'Tag: '+tag, 3 'Status: '+status, 4 'Date: '+date"},
+        {"OnLeagueServiceError", "League_Error_Log", 5, "0 'UserName: ', 1 page, 2 'output: '+answer, 3 'Tag '+tag"},
         {"OnServerChosen", "SERVER_BASE_URL", 1, "0 address"},
         {"OnChatServerFull", "CHAT_SERVER_FULL", 6, "0 user, 4 @now"},
         {"OnMoreGames", "More_Games", 1},
