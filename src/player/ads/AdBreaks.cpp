@@ -1,6 +1,7 @@
 #include "player/ads/AdBreaks.h"
 
 #include "game/GameManager.h"
+#include "game/kinds/eGameMode.h"
 #include "player/ads/QVAdSupportManager.h"
 #include "services/ads/OfferWall.h"
 #include "services/remotedata/PluginsManager.h"
@@ -40,7 +41,9 @@ AdBreaks::AdBreaks()
         GameManager::m_instance->StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay("exit", 1.0f));
     };
     const auto onFight = [](UIManager::GameState state) {
-        if (state == UIManager::GameState::RESULTS) QVAdSupportManager::ShowInterstitialAd("FightEnd");
+        // after a match between two devices, the other player may wait for this one
+        if (state == UIManager::GameState::RESULTS && GameManager::Mode() != eGameMode::LOCAL_MULTIPLAYER)
+            QVAdSupportManager::ShowInterstitialAd("FightEnd");
     };
     const auto onPause = [](bool isPaused) {
         if (!isPaused) OfferWall::GetPendingReward();

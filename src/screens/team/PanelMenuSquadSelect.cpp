@@ -21,6 +21,7 @@
 #include "modes/events/EventData.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
+#include "player/ads/QVAdSupportManager.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
@@ -108,6 +109,8 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Transition_zpl");
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
     EnableSquadSelect();
+    if (m_match.mode != eGameMode::LOCAL_MULTIPLAYER) // there, the other player waits
+        StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay("prefight", 1.0f));
     sinceFilled.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
     sinceFilled.Add(Till::OnStoreItemPurchaseSuccessEvent, this, &PanelMenuSquadSelect::OnSquadItemPurchase);
 }
