@@ -68,7 +68,7 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostAtkId = BoostId(eBoostType::ATK_BOOST);
     spec.boostXpId = BoostId(eBoostType::XP_BOOST);
     spec.boostSuperId = SuperBoostId(owned);
-    spec.boostClassId = 0;
+    spec.boostClassId = 0; // boosts for one class are super boosts, too
 }
 
 /// Whether the message that tells the other device the player's choice can carry this fighter.

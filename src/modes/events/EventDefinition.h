@@ -77,7 +77,7 @@ struct EventDefinition
     int ConfigSlotCount = -1; // places in the team; -1: as many as usual
     bool SequentialDifficulty = false;
     bool EnableDifficultyScaling = false;
-    bool IsSingleObjOneTimeQuest = false;
+    bool IsSingleObjOneTimeQuest = false; // At rest: single tasks that can be repeated; each is done only once
 
     // --- Fights
 

@@ -263,6 +263,7 @@ TeamManagerCollection::GetAllTeamManagerUnowned(const std::function<bool(const T
 
 void ManagerRankUp::Describe(Fields& f) { MEMBERS(f, m_tier, m_quantity); }
 
+/// At rest: `m_logo`, a picture for the store, which shows the managers themselves.
 void TeamManager::Describe(Fields& f)
 {
     StoreItem::Describe(f);

@@ -60,7 +60,7 @@ public:
     std::string tickerSystemUrl;
     std::string androidProjectId;
     std::string pushNotificationUrl;
-    std::string leaderboardUrl;
+    std::string leaderboardUrl; // At rest: boards among friends in a social network. All boards are the game server's.
     std::string liveEventsUrl;
     Plateform platform = Plateform::None;
     std::string facebookAppId, facebookAppName, facebookClientToken;

@@ -1,5 +1,6 @@
 // The figure that talks to the player on some screens, by the result of the match or the line of the tutorial. This is
 // a packaged table; the screens set the sprite.
+// At rest: figures beside offers and rewards, whose items fill the window.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
