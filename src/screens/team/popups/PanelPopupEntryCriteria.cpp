@@ -29,7 +29,8 @@ LISTED_COMPONENT(PanelPopupEntryCriteriaCharacterObject);
 void PanelPopupEntryCriteria::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelDesc, scrollPanel, tableCriteria, buttonSpend, &PanelPopupEntryCriteria::OnButton_SpendCurrency);
+    MEMBERS(f, labelDesc, spriteCriteria, scrollPanel, tableCriteria, buttonSpend,
+            &PanelPopupEntryCriteria::OnButton_SpendCurrency);
     SKIPPED(f, m_entry, m_onPaid, m_fee);
 }
 void PanelPopupEntryCriteriaObject::Describe(Fields& f)
@@ -239,6 +240,9 @@ void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* des
     scrollPanel->ResetPosition();
     const bool canPay = m_onPaid && !entry.currencyList.empty();
     buttonSpend->SetActive(canPay);
+    constexpr int margin = 36, button = 140;
+    spriteCriteria->bottomAnchor.absolute = canPay ? margin + button : margin;
+    spriteCriteria->UpdateAnchors();
     if (canPay && entry.useOrCondition && rows > 1 && !isAnyMet) StartRoutine(ScrollToCurrencyConditionNextFrame());
 }
 
@@ -316,8 +320,8 @@ void PanelPopupEntryCriteria::ShowFee()
 /// Scrolls to the fee, which is the last line.
 Routine PanelPopupEntryCriteria::ScrollToCurrencyConditionNextFrame()
 {
-    co_await NextFrame();
-    co_await NextFrame(); // waits until the rows are placed
+    constexpr int framesToSettle = 6; // until the rows are placed, and the frame fits them
+    for (int i = 0; i < framesToSettle; ++i) co_await NextFrame();
     scrollPanel->SetProgress({0.0f, 1.0f});
 }
 

@@ -27,6 +27,7 @@ public:
     using Squad = CharacterDetails::Squad;
 
     Ref<Label> labelDesc;
+    Ref<Sprite> spriteCriteria; // behind the list
     Ref<ScrollView> scrollPanel;
     Ref<Table> tableCriteria;
     Ref<SceneObject> buttonSpend;
