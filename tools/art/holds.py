@@ -85,8 +85,8 @@ def wrist_init1():
 def wrist_init2():
     """Turns the arm until the opponent has to follow, and kicks the legs."""
     m = Move("WristInit2", 1.5).after(wrist_init1())
-    m.phase(0.40, A={"hips.yaw": 24, "chest.yaw": 14, "hips.y": -0.26}, B={"hips.pitch": 34, "hips.roll": 16, "spine.pitch": 12, "handL.y": 0.24, "handL.z": 0.5, "hips.y": -0.18})
-    m.phase(0.75, A={"hips.yaw": -20, "chest.yaw": -14, "hips.y": -0.12}, B={"hips.pitch": 12, "hips.roll": -8, "handL.y": 0.42})
+    m.phase(0.40, A={"hips.yaw": -8, "chest.yaw": -10, "hips.pitch": 25, "hips.y": -0.26}, B={"hips.pitch": 34, "hips.roll": 16, "spine.pitch": 12, "handL.y": 0.24, "handL.z": 0.5, "hips.y": -0.18})
+    m.phase(0.75, A={"hips.yaw": -22, "chest.yaw": -14, "hips.pitch": 12, "hips.y": -0.12}, B={"hips.pitch": 12, "hips.roll": -8, "handL.y": 0.42})
     m.phase(0.90, A={"hips.z": 0.06, "hips.yaw": 0})
     m.phase(1.05, A={"hips.z": 0.1, "hips.yaw": 44, "hips.x": 0.12, "hips.pitch": -10, "hips.y": -0.06, "freeR": 1, "legR.flex": 66, "legR.spread": 10, "legR.knee": 16}, B={"hips.y": -0.24, "hips.pitch": 26, "hips.roll": 0}, hit={"B": 0.9}, grips={"A.L": None, "A.R": None})
     m.phase(1.24, A={"freeR": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.02})
