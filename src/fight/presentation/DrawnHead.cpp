@@ -143,6 +143,41 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
     other.MoveBy(other.m_evaded);
 }
 
+void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds)
+{
+    if (m_outline.empty()) return;
+    constexpr float farthest = 0.7f, fastest = 6.0f; // radians, and radians a second
+    constexpr float lying = 0.45f, standing = 0.7f;  // height of the chest
+    constexpr float reach = 0.6f;                    // how far the highest hat is from the head's joint
+    constexpr int rounds = 4;                        // another point is the deepest after each
+    Capsules trunk;
+    for (const Capsule& part : opponent)
+        if (!part.isLimb && part.DepthOf(m_head->Position()) > -reach) trunk.push_back(part);
+    if (trunk.empty() && m_tilted == Vec3(0.0f)) return;
+    const Quat neck = m_neck->Rotation(), head = m_head->Rotation();
+    const auto tilt = [&](Vec3 turn) {
+        m_neck->SetRotation(neck);
+        m_head->SetRotation(head);
+        if (const float angle = glm::length(turn); angle > 0.001f) Tilt(turn / angle, angle);
+    };
+    Vec3 wanted(0.0f);
+    for (int round = 0; round < rounds; ++round) {
+        Vec3 deepest(0.0f), way(0.0f);
+        for (const Vec3& point : Outline())
+            if (const Vec3 out = WayOut(point, 0.0f, trunk); glm::length(out) > glm::length(way)) {
+                deepest = point;
+                way = out;
+            }
+        if (way == Vec3(0.0f)) break;
+        const Vec3 lever = deepest - m_neck->Position();
+        wanted = Towards(Vec3(0.0f), wanted + glm::cross(lever, way) / glm::dot(lever, lever), farthest);
+        tilt(wanted);
+    }
+    wanted *= Share(m_chest->Position().y - floorHeight, lying, standing);
+    m_tilted = Towards(m_tilted, wanted, fastest * seconds);
+    tilt(m_tilted);
+}
+
 void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
 {
     if (m_outline.empty()) return;

@@ -24,6 +24,8 @@ public:
     /// Call once a frame, after the clip has posed the figure. A head that an opponent holds doesn't rest.
     void Rest(float floorHeight, bool isHeld, float seconds);
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
+    /// Tilts the head until hat and hair are out of the opponent's trunk, while both stand.
+    void LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds);
     /// Moves the opponent's arms out of the head, except hands that hold it.
     void KeepOut(const PlayedClip& opponent, float seconds);
 
@@ -39,6 +41,7 @@ private:
     std::vector<Vec3> m_outline; // the points that stick out farthest, relative to the head's joint
     float m_resting = 0.0f;      // 1: rests as far as the neck allows
     Vec3 m_evaded{0.0f};         // metres away from the other head
+    Vec3 m_tilted{0.0f};         // the axis about which the head leaves the trunk, as long as the angle
     float m_shown = 0.0f;        // 1: the face turns to the viewer as far as the neck allows
     Vec3 m_cleared{0.0f};        // metres out of the carried body
     std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)}; // the same for the opponent's left and right hand

@@ -34,10 +34,13 @@ void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float 
     m_heads[0].Rest(matHeight, DrawnHead::IsHeldBy(other), seconds);
     m_heads[1].Rest(matHeight, DrawnHead::IsHeldBy(one), seconds);
     DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds);
-    m_heads[0].KeepOut(other, seconds);
-    m_heads[1].KeepOut(one, seconds);
     m_bodies[0].BelongTo(one.figure);
     m_bodies[1].BelongTo(other.figure);
+    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
+    m_heads[0].LeaveTrunk(second, matHeight, seconds);
+    m_heads[1].LeaveTrunk(first, matHeight, seconds);
+    m_heads[0].KeepOut(other, seconds);
+    m_heads[1].KeepOut(one, seconds);
     const Camera* camera = Camera::Main();
     if (!camera) return;
     m_heads[0].ShowFace(other, m_bodies[1], camera->Object().Position(), seconds);

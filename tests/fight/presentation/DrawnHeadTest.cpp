@@ -73,6 +73,30 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
     }
 }
 
+TEST(DrawnHead, KeepsHatsAndHairOutOfTheOpponentsTrunk)
+{
+    for (const auto& [attacker, victim] : {std::pair{"Titan", "Oak"}, {"Walrus", "Scarecrow"}, {"Polar", "Oak"}}) {
+        const PosedActor holding("HeadlockInit2Action", attacker, 0.42f, false),
+            held("HeadlockInit2Reaction", victim, 0.42f, true);
+        Touch(holding, held);
+        BodyVolume body;
+        body.BelongTo(holding.figure);
+        const Capsules volume = body.Now();
+        const auto inside = [&] {
+            return std::ranges::count_if(PointsOfHead(held), [&](Vec3 at) {
+                constexpr float noticeable = 0.02f;
+                return glm::length(WayOut(at, 0.0f, volume)) > noticeable;
+            });
+        };
+        const auto before = inside();
+        EXPECT_GT(before, 20) << victim << " is no test";
+        DrawnHead head;
+        head.BelongTo(held.figure);
+        head.LeaveTrunk(volume, 0.0f, longEnough);
+        EXPECT_LE(inside(), before / 2) << victim;
+    }
+}
+
 TEST(DrawnHead, KeepsOutArmsThatDoNotHoldIt)
 {
     const float seconds = 0.2f;
