@@ -109,6 +109,8 @@ public:
         for (const Leg& leg : legs) ReachFor(leg.place, *leg.thigh, *leg.shin, *leg.foot);
     }
 
+    /// 1 while the figure is carried.
+    float HeldShare() const { return (1.0f - m_played.clip.OwnSizeAt(m_played.place)) * m_played.weight; }
     bool IsCarried() const { return HeldShare() > 0.0f; }
 
     /// Keeps feet on the mat in place when the partner moves the hips.
@@ -179,9 +181,6 @@ private:
                                              : tracks.rest[static_cast<size_t>(joint - tracks.joints->begin())];
     }
 
-    /// 1 while the figure is carried.
-    float HeldShare() const { return (1.0f - m_played.clip.OwnSizeAt(m_played.place)) * m_played.weight; }
-
     void MoveBy(Vec3 way)
     {
         if (SceneObject* hips = m_played.figure.FindDeep("Hips")) hips->SetPosition(hips->Position() + way);
@@ -204,8 +203,8 @@ private:
 /// Clips bring the fighters as close as the figures for which they were made. Others may need more room.
 void MakeRoom(Body& first, Body& second, Vec3 way, float weight)
 {
-    if (first.IsCarried() || second.IsCarried()) return;
     constexpr float most = 0.3f; // metres
+    weight *= 1.0f - std::max(first.HeldShare(), second.HeldShare());
     const float room = std::min(std::max(first.RoomFor(second, way), second.RoomFor(first, -way)), most) * weight;
     if (room <= 0.0f) return;
     first.LeanBy(way * (-0.5f * room));
