@@ -24,13 +24,16 @@ void ReachFor(Vec3 place, SceneObject& upper, SceneObject& lower, SceneObject& e
 {
     constexpr float nearlyStraight = 0.999f, shortest = 0.01f;
     const Quat facing = end.Rotation();
-    const Vec3 start = upper.Position(), middle = lower.Position();
+    const Vec3 start = upper.Position(), middle = lower.Position(), before = end.Position() - start;
     const float first = glm::distance(start, middle), second = glm::distance(middle, end.Position());
     const Vec3 way = place - start;
+    if (glm::length(way) < shortest || glm::length(before) < shortest) return;
     const float distance =
         std::clamp(glm::length(way), std::abs(first - second) + shortest, (first + second) * nearlyStraight);
-    const Vec3 along = glm::length(way) > shortest ? glm::normalize(way) : glm::normalize(middle - start);
-    const Vec3 aside = middle - start - along * glm::dot(middle - start, along);
+    const Vec3 along = glm::normalize(way);
+    // The whole limb turns first. Otherwise, the middle joint would change sides when `end` moves past it.
+    const Vec3 bent = glm::rotation(glm::normalize(before), along) * (middle - start);
+    const Vec3 aside = bent - along * glm::dot(bent, along);
     if (glm::length(aside) < 1e-4f) return; // a straight limb has no side to bend to
     const float ahead = (first * first - second * second + distance * distance) / (2.0f * distance);
     const float out = std::sqrt(std::max(first * first - ahead * ahead, 0.0f));
