@@ -10,7 +10,8 @@
 
 void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, m_kind, m_fighter); }
 
-void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, eCharacterColors kind)
+void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks,
+                                       eCharacterColors kind)
 {
     _mesh = mesh;
     m_kind = kind;
