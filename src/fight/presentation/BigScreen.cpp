@@ -5,6 +5,7 @@
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/models/Material.h"
 #include "engine/render/models/MeshRenderer.h"
+#include "engine/render/models/Rope.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/WidgetScreen.h"
@@ -175,22 +176,34 @@ void BigScreen::ShowIf(Widget& part, bool isInSight)
     DrawAgain();
 }
 
-/// The part of the screen's height that the player sees below the health bars: its lower and upper end, from -1 to 1.
+/// The part of the screen's height that the player sees between the ring's upper rope and the health bars: its lower and
+/// upper end, from -1 to 1. Where little is seen above the rope, words may lie behind it.
 Vec2 BigScreen::HeightInSight() const
 {
     constexpr int rows = 16;
-    constexpr float belowBars = 0.89f; // of the picture's height
+    constexpr float belowBars = 0.89f, aboveRope = 0.02f; // of the picture's height
+    constexpr float least = 1.0f;                         // half of the screen
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
     const Rect picture = camera->PixelRect();
-    const auto isSeen = [&](float y) {
-        const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y * 0.5f * size.y, 0.0f}));
-        return at.z > 0.0f && at.y > picture.y && at.y < picture.y + belowBars * picture.height;
+    const auto above = [&](float lowest) {
+        const auto isSeen = [&](float y) {
+            const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y * 0.5f * size.y, 0.0f}));
+            return at.z > 0.0f && at.y > lowest && at.y < picture.y + belowBars * picture.height;
+        };
+        Vec2 seen(-1.0f, 1.0f);
+        while (seen.x < seen.y && !isSeen(seen.y)) seen.y -= 2.0f / rows;
+        while (seen.x < seen.y && !isSeen(seen.x)) seen.x += 2.0f / rows;
+        return seen;
     };
-    Vec2 seen(-1.0f, 1.0f);
-    while (seen.x < seen.y && !isSeen(seen.y)) seen.y -= 2.0f / rows;
-    while (seen.x < seen.y && !isSeen(seen.x)) seen.x += 2.0f / rows;
-    return seen;
+    float rope = picture.y;
+    if (ropeInFront) {
+        const Vec3 middle = ropeInFront->Object().ToWorld((ropeInFront->start + ropeInFront->end) * 0.5f);
+        const Vec3 at = camera->WorldToScreen(middle);
+        if (at.z > 0.0f) rope = std::max(rope, at.y + aboveRope * picture.height);
+    }
+    const Vec2 free = above(rope);
+    return free.y - free.x >= least ? free : above(picture.y);
 }
 
 /// Draws what the screen shows now. If the screen is broken, words appear on pieces that leave them readable. Without
@@ -264,7 +277,7 @@ void BigScreen::OnFrame()
 
 void BigScreen::Describe(Fields& f)
 {
-    MEMBERS(f, size, sign);
+    MEMBERS(f, size, sign, ropeInFront);
     MEMBERS(f, &BigScreen::LeaveFaceAlone);
     SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_wordsMiddle, m_widestWords, m_pieces);
 }

@@ -12,6 +12,7 @@
 class Label;
 class MeshRenderer;
 class Picture;
+class Rope;
 class Texture;
 class Widget;
 class WidgetScreen;
@@ -21,6 +22,7 @@ class BigScreen : public Component
 public:
     Vec2 size{12.0f, 5.0f}; // metres
     Ref<MeshRenderer> sign; // the arena's own sign, on the upper half of its picture
+    Ref<Rope> ropeInFront;  // the upper one of the ring: words don't lie behind it
 
     /// Shows large letters on a background of that colour. All words move to where the fighters don't hide them.
     void Show(const std::string& text, Color color, Color background);

@@ -160,6 +160,8 @@ ArenaManager& AddManager(SceneObject& arena)
     MomentSet::Add(arena, manager);
     if (SceneObject* ring = arena.Find("Ring")) {
         manager.m_multiRopeController = AddRopes(*ring);
+        const RopeController& ropes = *manager.m_multiRopeController->m_ropeController.front();
+        if (!ropes.m_backRope->m_ropes.empty()) manager.m_mainScreen->ropeInFront = ropes.m_backRope->m_ropes.front();
         manager.m_matRenderer = StretchMat(*ring);
         OpenCorners(*ring);
         manager.RingObjects = {*ring};
