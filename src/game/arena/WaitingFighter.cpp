@@ -46,7 +46,8 @@ void WaitingFighter::OnCreated()
     m_control->SetDefaultClip(DrawnGuard::ClipOf(m_kind), "default", 1.0f, WrapMode::Loop);
     m_control->ShowDefaultClip();
     constexpr float aside = -0.3f;
-    if (Object().Forward().x < aside) m_control->Play("default", true); // or an arm would hide the face, as in a fight
+    // Mirrored, like the right fighter in the ring: otherwise, an arm would hide the face.
+    if (Object().Forward().x < aside) m_control->Play("default", true);
     m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step
     Object().Add<MotionSmoother>();
 }
