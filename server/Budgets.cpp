@@ -77,11 +77,14 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
     const bool isKnown = !asker.device.empty();
     const Cost slow{.slow = 1.0};
+    constexpr double mostForNewcomers = 0.2; // their neighbours' work mustn't delay them for long
     std::lock_guard guard(m_lock);
     const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
+    const double own =
+        isKnown ? m_devices.RecentOf(asker.device, now).work : std::min(ofAddress.work, mostForNewcomers);
     return {.isSlow = m_addresses.WaitOf(asker.address, slow, now) > 0.0 &&
                       (!isKnown || m_devices.WaitOf(asker.device, slow, now) > 0.0),
-            .work = ofAddress.slow + (isKnown ? m_devices.RecentOf(asker.device, now) : ofAddress).work};
+            .work = own + ofAddress.slow};
 }
 
 void Budgets::Charge(const Asker& asker, const Cost& cost, double now)

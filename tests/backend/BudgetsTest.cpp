@@ -72,6 +72,8 @@ TEST(BudgetsOfServers, KnowWhoWantsLongAnswers)
     EXPECT_TRUE(isSlow("", "club", 1.0)) << "a device that nobody knows";
     EXPECT_FALSE(isSlow("Bo", "club", 1.0));
     EXPECT_FALSE(isSlow("Eve", "club", 600.0));
+    budgets.Charge({"Ann", "school"}, {.work = 20.0}, 0.0);
+    EXPECT_LT(budgets.RecentOf({"", "school"}, 0.0).work, 1.0) << "newcomers wait for that only a little";
 }
 
 /// Each game sends some fifty requests in that second.
