@@ -28,6 +28,7 @@
 #include "fight/moves/MoveTypes.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "fight/presentation/CageWalls.h"
 #include "fight/presentation/ModifierController.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -39,10 +40,10 @@
 
 void RegisterFightTypes()
 {
-    ComponentTypes::Register<ArenaManager, ArensVfxDock, AssistAbilityElectricVfx, BigScreen, CallBackManager,
-                             CameraController, CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent,
-                             ModifierController, ModifierManager, MultiRopeController, ReplayManager, RopeController,
-                             RopeScript, SpecialGuestController, VFXObject, WeaponScript>();
+    ComponentTypes::Register<ArenaManager, ArensVfxDock, AssistAbilityElectricVfx, BigScreen, CageWalls,
+                             CallBackManager, CameraController, CameraScript, Electric, EnergySystem, KRN, LevelManager,
+                             MatDent, ModifierController, ModifierManager, MultiRopeController, ReplayManager,
+                             RopeController, RopeScript, SpecialGuestController, VFXObject, WeaponScript>();
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
                         GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
     FightInRuns::Install();

@@ -134,24 +134,26 @@ WIRE, AWAY = "#8b93a0", 3.62  # the fence's colour, and its distance from the ri
 
 
 def cage(height, roof=False, trim=STEEL, panels=()):
-    """Around the ring, except on the camera's side. Panels stand at its foot, in turn."""
-    s = Shapes()
-    walls = [((-AWAY, AWAY), (AWAY, AWAY)), ((-AWAY, -AWAY), (-AWAY, AWAY)), ((AWAY, AWAY), (AWAY, -AWAY))]
-    for (x1, z1), (x2, z2) in walls:
+    """Around the ring, except on the camera's side. Panels stand at its foot, in turn. The game hides single walls."""
+    parts = {"Cage": (None, (0, 0, 0), Shapes() if roof else None)}
+    for name, middle, (x2, z2) in (("BackWall", (0, 0, AWAY), (AWAY, 0)), ("RightWall", (-AWAY, 0, 0), (0, AWAY)), ("LeftWall", (AWAY, 0, 0), (0, -AWAY))):
+        x1, z1, s = -x2, -z2, Shapes()
+        parts[name] = "Cage", middle, s
         place = lambda part, y: (x1 + (x2 - x1) * part, y, z1 + (z2 - z1) * part)
         for k in range(25):
             s.tube(place(k / 24, 0), place(k / 24, height), 0.035 if k % 8 == 0 else 0.009, trim if k % 8 == 0 else WIRE, sides=5 if k % 8 == 0 else 3)
         for y in np.linspace(0.3, height, 10):
             s.tube(place(0, y), place(1, y), 0.03 if y == height else 0.009, trim if y == height else WIRE, sides=5 if y == height else 3)
         for k in range(8 if panels else 0):
-            middle = place((k + 0.5) / 8, 0.24)
+            foot = place((k + 0.5) / 8, 0.24)
             along = np.abs([x2 - x1, 0, z2 - z1]) / 8.4
-            s.box(middle, tuple(along + (0.03, 0.44, 0.03)), panels[k % len(panels)])
+            s.box(foot, tuple(along + (0.03, 0.44, 0.03)), panels[k % len(panels)])
+    s = parts["Cage"][2]
     for k in range(9 if roof else 0):
         across = -AWAY + 2 * AWAY * k / 8
         s.tube((across, height, -AWAY), (across, height, AWAY), 0.02, trim, sides=4)
         s.tube((-AWAY, height, across), (AWAY, height, across), 0.02, trim, sides=4)
-    return {"Cage": (None, (0, 0, 0), s)}
+    return parts
 
 
 CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, trim=GOLD), "Cage_StarPanels": dict(height=3.9, trim=GOLD, panels=(SEAT, "#2a4aa8")),

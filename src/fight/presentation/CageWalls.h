@@ -1,0 +1,19 @@
+// The cage around a ring. A wall between the camera and the ring isn't drawn.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+class CageWalls final : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override { m_draw.Disconnect(); }
+
+private:
+    void OpenTowards(Vec3 eye) const;
+
+    Connection m_draw;
+};
