@@ -41,6 +41,7 @@ std::string QV_LeaderboardConfig::scoreParam() const
     return Text::Trim(name);
 }
 
+// At rest: leaderboards that take their scores from stored matches. The game sends all scores itself.
 bool QV_LeaderboardConfig::IsLeagueBased() const { return Text::Contains(field, "league_scores["); }
 bool QV_LeaderboardConfig::IsProfileScoreBased() const { return !IsLeagueBased() && Text::Contains(field, "scores["); }
 
