@@ -118,7 +118,7 @@ Widget& PanelMenuNodeSelectObject::Face() const
     }
 }
 
-/// Places the card beside the opponents, leaning towards them.
+/// Places the card beside the opponents, leaning towards them. Its white frame makes it a photograph in every arena.
 void PanelMenuNodeSelectObject::InitRtgCard()
 {
     constexpr float beside = 310.0f, forPartner = 103.0f, above = 20.0f, degrees = 4.0f;
