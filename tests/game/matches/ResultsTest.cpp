@@ -71,7 +71,7 @@ TEST_F(Results, TellWhatAVictoryBrought)
     UiPlayer::Picture("victory");
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonContinue")) << "one golden button";
-    EXPECT_FALSE(UiPlayer::IsShown(screen, "labelNoExperience"));
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "labelNote"));
     std::vector<int> amounts;
     for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
         amounts.push_back(item->Info()->Value);
@@ -109,6 +109,15 @@ TEST_F(Results, TellWhyAVictoryBroughtNothing)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("victory-missed");
     EXPECT_THAT(UiPlayer::TextOf(screen, "labelVictory"), testing::HasSubstr(Texts::Get("k_OBJECTIVE_FAILED")));
+}
+
+TEST_F(Results, TellOfABeatenCageBelowTheReward)
+{
+    Game().m_gameMode = eGameMode::VEXHOLD;
+    const PanelGameResultsOld& screen = Show(true, {.m_reward = Reward({{CURRENCY, 0, 0, 5}})});
+    UiPlayer::RunSeconds(3.0f);
+    UiPlayer::Picture("victory-cage");
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelNote"), Texts::Get("k_RESULT_VICTORY_VH"));
 }
 
 TEST_F(Results, CheerUpWhoeverHasLost)
@@ -174,7 +183,8 @@ TEST_F(Results, ShowABeltWhileItPays)
     UiPlayer::Picture("belt");
     EXPECT_FALSE(UiPlayer::IsShown(screen, "objBeltProgress"));
     EXPECT_TRUE(UiPlayer::IsShown(screen, "labelBelt"));
-    EXPECT_TRUE(UiPlayer::IsShown(screen, "labelNoExperience")) << "who follows his career learns what brings it";
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelNote"), Texts::Get("k_RESULT_NO_EXPERIENCE"))
+        << "who follows his career learns what brings it";
 }
 
 TEST_F(Results, ListWhatWasGivenAndKeepWhatABeltBroughtForTheEnd)

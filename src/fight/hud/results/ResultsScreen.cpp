@@ -137,6 +137,13 @@ bool LacksExperience()
            std::ranges::find(items, eItemCategory::XP, &ItemInfo::Item) == items.end();
 }
 
+/// What a winner is told besides his rewards.
+std::string NoteText()
+{
+    if (GameManager::Mode() == eGameMode::VEXHOLD) return Texts::Get("k_RESULT_VICTORY_VH");
+    return LacksExperience() ? Texts::Get("k_RESULT_NO_EXPERIENCE") : std::string();
+}
+
 bool IsOpponentMale()
 {
     const Ptr<TagTeam>& team = TagManager::Current().m_opponentTagTeam;
@@ -157,7 +164,7 @@ void ResultsScreen::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
             labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
-            objExperience, gridNotes, labelNoExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
+            objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
             buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
@@ -207,7 +214,9 @@ void ResultsScreen::PrepareEnablePanel(bool)
     objExperience->Object().SetActive(!isForFun);
     if (!isForFun) objExperience->Rewind();
     ShowFigure();
-    labelNoExperience->SetActive(stateVictory && !isForFun && LacksExperience());
+    const std::string note = stateVictory && !isForFun ? NoteText() : std::string();
+    labelNote->Object().SetActive(!note.empty());
+    labelNote->SetText(note);
     stateVictory ? LoadVictory() : LoadDefeat();
     gridNotes->Reposition();
     FitWindow();
