@@ -149,7 +149,7 @@ def shot(clip):
 
 # The camera during pins and holds: height, tilt, field of view, and distance from the wrestler who is held
 VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 12, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
-STANDING = (1.3, 4, 50, 0)  # for a fighter who comes to pin the other, and for a winner who cheers
+STANDING = (1.3, 4, 50, 0)  # for a fighter who comes to the other, and for a winner who cheers
 
 
 def near(ahead, height, down, field):
@@ -158,15 +158,14 @@ def near(ahead, height, down, field):
 
 
 def closer(clip):
-    """The camera approaches the wrestlers on the mat. One who comes to pin the other stands for half of the way."""
+    """The camera approaches the wrestlers on the mat. One who comes to the other stands for half of the way."""
     def seen(view):
         height, down, field, beyond = view
         return near(notes(f"{clip}Action")["apart"] - 0.1 + beyond, height, down, field)
     if clip.endswith("Success"):
         return seen(STANDING)
     onMat = seen(next(view for start, view in VIEWS.items() if clip.startswith(start)))
-    comes = clip.startswith("Pin") and clip.endswith("Init")
-    return seen(STANDING) + [onMat[0] | {"castingFrame": frames(f"{clip}Action") // 2}] if comes else onMat
+    return seen(STANDING) + [onMat[0] | {"castingFrame": frames(f"{clip}Action") // 2}] if clip.endswith("Init") else onMat
 
 
 def slowed(first, last, percentage):
