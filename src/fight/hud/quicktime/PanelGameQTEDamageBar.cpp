@@ -47,11 +47,10 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
     barMeter->SetValue(0.0f, false);
     objMarker->SetActive(false);
     objIndicator->SetActive(false);
-    labelResult->SetColor(Color());
     const std::string task = FightTips::Explain("Bar");
     m_waits = !task.empty() && FightTips::MayWait();
-    Say(*labelResult, task);
-    labelResultDamage->SetText("");
+    labelResult->SetText("");
+    Say(*labelResultDamage, task);
     StopAllRoutines();
     StartRoutine(Run(duration));
 }

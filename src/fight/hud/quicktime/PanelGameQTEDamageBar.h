@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> objMarker;
     Ref<SceneObject> objIndicator;
     Ref<Label> labelResult;
-    Ref<Label> labelResultDamage;
+    Ref<Label> labelResultDamage; // below the bar: what to do, then what it has brought
     Color colorPerfect;
     Color colorGood;
     Color colorMiss;
