@@ -149,18 +149,16 @@ static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, i
     if (isBeginner) Reports::Tell("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
 }
 
-std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float factor)
+std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar)
 {
-    std::optional<RewardItem> reward = CurrentReward(calendar);
+    const std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
     QV_DailyRewardManager& manager = m_managers[calendar];
     const int day = manager.ClaimedCount() + 1; // read now, since the last reward starts a new round
     const std::string key = manager.KeyOfNext();
     manager.ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);
-    RewardItem paid = *reward;
-    paid.m_quantity = RoundDown(static_cast<float>(reward->m_quantity) * factor);
-    if (!RewardLedger::Current().PayNext(KeysOf(calendar), key, {paid}, "REWARD_DAILY")) return std::nullopt;
-    TellOfClaim(manager, calendar == Beginner, day, paid);
+    if (!RewardLedger::Current().PayNext(KeysOf(calendar), key, {*reward}, "REWARD_DAILY")) return std::nullopt;
+    TellOfClaim(manager, calendar == Beginner, day, *reward);
     return reward;
 }

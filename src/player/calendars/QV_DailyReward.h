@@ -36,8 +36,8 @@ public:
     bool HasStarted(Calendar calendar);
     /// Returns the reward that can be claimed now; absent if the player must wait.
     std::optional<RewardItem> CurrentReward(Calendar calendar);
-    /// Pays the current reward, multiplied by the factor, and returns it; absent if there is none now.
-    std::optional<RewardItem> ClaimReward(Calendar calendar, float factor = 1.0f);
+    /// Pays the current reward and returns it; absent if there is none now.
+    std::optional<RewardItem> ClaimReward(Calendar calendar);
 
 private:
     QV_DailyReward();
