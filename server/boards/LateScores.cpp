@@ -16,14 +16,13 @@ static std::string IdIn(const std::string& league, const Json& player) { return 
 
 Json& LateScores::In(Documents& documents, const Json& player, const std::string& league)
 {
-    constexpr int64_t keptFor = 30 * 86400;
     if (!documents.Find(lateScores, IdIn(league, player))) DropOver(documents, lateScores);
     Json& late = documents.Make(lateScores, IdIn(league, player));
     if (late.Count() == 0) {
         const auto when = Leagues::When(documents, league);
         late = Json::Members{{"player", IdOf(player)}, {"league", league}, {"scores", player["league_scores"][league]}};
         late.Set("settled", Leagues::SettledFrom(documents, when ? when->ends : 0));
-        late.Set("expires", Now() + keptFor);
+        late.Set("expires", Now() + Leagues::askedFor);
         if (late["scores"].IsNull()) late.Set("scores", Json::Object());
     }
     return Member(late, "scores");

@@ -16,6 +16,8 @@ std::vector<Json> All(Documents& documents, int64_t since = Now());
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
+/// Seconds after a league's end in which games may still ask for it, and for what its players have left behind.
+inline constexpr int64_t askedFor = 30 * 86400;
 /// Also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 

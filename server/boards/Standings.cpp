@@ -9,7 +9,6 @@
 namespace Servers {
 
 static constexpr const char *part = "standings", *endedLeagues = "ended leagues";
-static constexpr int64_t keptFor = 30 * 86400;
 
 /// Returns the full name; empty if there is no such board.
 static std::string BoardOfAlliances(const Json& league)
@@ -56,7 +55,7 @@ static void DropOldest(Json& leagues)
         if (!HasEnded(one)) one = Pick(one, {"ended", leftSince});
     const auto endOf = [](const Json::Member& league) { return league.second["ended"].Int64(); };
     std::ranges::sort(all, std::greater(), endOf);
-    while (std::ssize(all) > fewest && endOf(all.back()) < Now() - keptFor) all.pop_back();
+    while (std::ssize(all) > fewest && endOf(all.back()) < Now() - Leagues::askedFor) all.pop_back();
     leagues = std::move(all);
 }
 
@@ -66,11 +65,11 @@ static void Note(Documents& documents, const Json& member, const Json& league, c
     if (Players::IsMadeUp(member)) return;
     // Skips leagues that began long after the member's last visit, since their game won't ask for them.
     const int64_t lastVisit = Players::LastVisit(documents, member).value_or(Now());
-    if (league["first"].Int64() > lastVisit + keptFor) return;
+    if (league["first"].Int64() > lastVisit + Leagues::askedFor) return;
     standing.Set("ended", Leagues::EndOf(league));
     standing.Set(settling, time);
     Json& standings = PartOf(documents, member, part);
-    DropEndedBefore(standings, lastVisit - keptFor);
+    DropEndedBefore(standings, lastVisit - Leagues::askedFor);
     standings.Set(league["id"].Text(), std::move(standing));
 }
 
@@ -122,7 +121,7 @@ static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, 
     std::erase_if(leagues, [&](const Json& league) {
         const Json& known = ended[league["id"].Text()];
         const bool isNoted = known.Has(unnoted) && known[unnoted].Count() == 0;
-        return isNoted || Leagues::EndOf(league) < Now() - keptFor || BoardOfAlliances(league).empty();
+        return isNoted || Leagues::EndOf(league) < Now() - Leagues::askedFor || BoardOfAlliances(league).empty();
     });
     std::ranges::stable_sort(leagues, {}, Leagues::EndOf);
     return leagues;
@@ -152,7 +151,8 @@ int64_t Standings::CatchUp(Documents& documents)
     const Json* known = documents.Find("shared", endedLeagues);
     Json ended = known ? *known : Json::Object();
     DropOldest(ended);
-    int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // the last check may have been days ago
+    int64_t next = std::numeric_limits<int64_t>::max();
+    int64_t last = Now() - Leagues::askedFor; // the last check may have been days ago
     for (const auto& [id, one] : ended.AllMembers())
         if (HasEnded(one)) last = std::max(last, one["ended"].Int64());
     for (const Json& league : LeaguesToNote(documents, ended, last)) {
@@ -177,7 +177,8 @@ const Json& Standings::Of(Documents& documents, const Json& player, const std::s
 {
     const Json& standing = ReadPartOf(documents, player, part)[league];
     const Json* ended = documents.Find("shared", endedLeagues);
-    const bool isForgotten = standing["ended"].Int64() < Now() - keptFor; // such an old league was settled long ago
+    // such an old league was settled long ago
+    const bool isForgotten = standing["ended"].Int64() < Now() - Leagues::askedFor;
     const bool isTrue = isForgotten || (ended && (*ended)[league][settling] == standing[settling]);
     return HasEnded(standing) && isTrue ? standing : Call::nobody;
 }

@@ -236,12 +236,12 @@ static void GoOn(Json& entry, const Json& before)
 /// Returns leagues that have begun and for which games may still ask.
 static std::vector<Json> BegunOf(const Json& entry)
 {
-    constexpr int64_t askedFor = 30 * 86400, most = 40;
+    constexpr int64_t most = 40;
     const int64_t last = TurnAt(entry, Now()), count = entry["phases"].Count() > 0 ? 2 : most;
     std::vector<Json> leagues;
     for (int64_t turn = std::max<int64_t>(0, last - count + 1); turn <= last; ++turn) {
         Json league = TurnOf(entry, turn);
-        if (league["first"].Int64() <= Now() && Now() < Leagues::EndOf(league) + askedFor)
+        if (league["first"].Int64() <= Now() && Now() < Leagues::EndOf(league) + Leagues::askedFor)
             leagues.push_back(std::move(league));
     }
     return leagues;

@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "player/profile/ProfileSelectData.h"
 #include "server/Limits.h"
+#include "server/boards/Leagues.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,14 +75,13 @@ static constexpr const char* leftKind = "left by clan";
 
 static void KeepEvents(Documents& documents, const Json& group)
 {
-    constexpr int64_t keptFor = 30 * 86400;
     DropOver(documents, leftKind);
     Json events = Json::Object();
     for (const auto& [key, state] : ReadPartOf(documents, group, "states")[Groups::keptTexts].AllMembers())
         if (Groups::IsOfEvents(key)) events.Set(key, state);
     if (events.Count() == 0) return;
     Json& left = documents.Make(leftKind, IdOf(group));
-    left = Json::Members{{"events", events}, {"time", Now()}, {"expires", Now() + keptFor}};
+    left = Json::Members{{"events", events}, {"time", Now()}, {"expires", Now() + Leagues::askedFor}};
     left.Set("members", group["members"]);
 }
 

@@ -144,10 +144,10 @@ static size_t WrittenBy(const Call& call)
 /// Whether an event's data can be deleted: a month after its end, and once all participants have been back.
 static bool IsForgotten(Documents& documents, const Json& group, const std::string& league)
 {
-    constexpr int64_t day = 86400, keptFor = 30 * day, longestGame = 7 * day;
+    constexpr int64_t longestGame = 7 * 86400;
     const Json event = Leagues::Find(documents, league);
     const bool isMeant = event["configs"]["custom"][0]["mode"].Text() == "ALLIANCE_EVENT";
-    if (!isMeant || Leagues::EndOf(event) + keptFor > Now()) return false;
+    if (!isMeant || Leagues::EndOf(event) + Leagues::askedFor > Now()) return false;
     return std::ranges::none_of(group["members"].AllMembers(), [&](const auto& member) {
         const Json* who = Players::Read(documents, member.first);
         const auto visit = who && !Players::IsMadeUp(*who) ? Players::LastVisit(documents, *who) : std::nullopt;
