@@ -13,11 +13,20 @@
 #include <netinet/tcp.h>
 #include <optional>
 #include <poll.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 
 using namespace Servers;
 
 static constexpr const char* here = "127.0.0.1";
+
+void WebFront::AllowManyConnections()
+{
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 Result<void> WebFront::Open(uint16_t port)
 {

@@ -24,6 +24,8 @@ public:
     explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
     ~WebFront() { End(); }
 
+    /// Raises the limit of files that this program may open, since each connection needs one.
+    static void AllowManyConnections();
     /// Opens this port, or any free one. Requests wait until Begin is called.
     Result<void> Open(uint16_t port = 0);
     uint16_t Port() const { return m_socket.LocalAddress().port; }

@@ -23,7 +23,6 @@
 #include <map>
 #include <mutex>
 #include <sys/file.h>
-#include <sys/resource.h>
 #include <unistd.h>
 
 static void Say(std::string_view text)
@@ -83,15 +82,6 @@ static Result<void> Take(const std::string& folder)
         return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
     if (!database) return database.Why(); // the file may belong to another program
     return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
-}
-
-/// Raises the system's limit of open files, since each connection needs one.
-static void AllowManyConnections()
-{
-    rlimit files{};
-    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
-    files.rlim_cur = files.rlim_max;
-    setrlimit(RLIMIT_NOFILE, &files);
 }
 
 /// A line for each, with names for its values.
@@ -202,7 +192,7 @@ int main(int count, char** texts)
     WebFront front(host);
     for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
-    AllowManyConnections();
+    WebFront::AllowManyConnections();
 
     const sigset_t ends = BlockRequestsToEnd(); // before any thread starts, so that all threads inherit it
     TellOfErrors();

@@ -1,11 +1,11 @@
 // The chat server, with players who send the same lines as their games.
 #include "backend/chat/ChatNames.h"
 #include "server/Limits.h"
+#include "server/WebFront.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
 namespace {
 
@@ -141,10 +141,7 @@ TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
 /// Accounts with many connections fill the chat, while a player only listens.
 TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
 {
-    rlimit files{};
-    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
-    files.rlim_cur = files.rlim_max;
-    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &files), 0);
+    WebFront::AllowManyConnections();
     Talker ann(server, "Ann", "Ann");
     ASSERT_TRUE(ann.Hears("PING :chat"));
     std::vector<std::shared_ptr<TcpConnection>> mob;

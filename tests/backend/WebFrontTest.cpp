@@ -11,7 +11,6 @@
 #include <atomic>
 #include <gmock/gmock.h>
 #include <latch>
-#include <sys/resource.h>
 
 static std::shared_ptr<TcpConnection> LineTo(const WebFront& front)
 {
@@ -152,10 +151,7 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
 TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
 {
     constexpr size_t newcomers = 2 * Servers::Limits::connections;
-    rlimit files{};
-    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
-    files.rlim_cur = files.rlim_max;
-    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &files), 0);
+    WebFront::AllowManyConnections();
     WebFront front;
     ASSERT_TRUE(front.Open());
     front.Begin([](const HttpRequest&) { return HttpReply{.body = "done"}; });
