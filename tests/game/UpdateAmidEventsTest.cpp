@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/ManyDays.h"
+#include "modes/NodeWon.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/inbox/PlayerInbox.h"
@@ -28,7 +29,6 @@ protected:
     /// Wins everything up to the end of the map.
     static void WalkThrough(MapProgression& way)
     {
-        GameManager& game = *GameManager::m_instance;
         const ModeProgression::Place begun = way.GetPlace();
         const auto isThere = [&] {
             const ModeProgression::Place place = way.GetPlace();
@@ -36,16 +36,7 @@ protected:
         };
         for (int step = 0, last = -1; step < 30 && isThere() && way.m_currentNodeIndex != last; ++step) {
             last = way.m_currentNodeIndex;
-            PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way.Mode()).m_EnergyLevel = 100;
-            if (!way.EnterNode(last)) return;
-            const std::shared_ptr<EpisodeNode> node = way.PrepareNode(last);
-            game.m_currentFightIndex = 0;
-            if (!node->HasFight()) {
-                way.PassNode();
-                continue;
-            }
-            game.m_currentFight = node->m_nodeFightList.front().m_fight;
-            way.HandleWin();
+            if (!WinNode(way, last)) return;
         }
     }
 

@@ -1,5 +1,6 @@
 // The way from the calendar to an event's last node; the results of fights are given.
 #include "engine/data/Text.h"
+#include "modes/NodeWon.h"
 #include "modes/PlayerOfEvents.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/PvEProgressionData.h"
@@ -81,16 +82,7 @@ protected:
     void GoTo(int node)
     {
         for (int at = Way()->m_currentNodeIndex; at < node; ++at) {
-            Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eGameMode::PVE_EVENT).m_EnergyLevel = 100;
-            ASSERT_TRUE(Way()->EnterNode(at)) << at;
-            const std::shared_ptr<EpisodeNode> entered = Way()->PrepareNode(at);
-            game.m_currentFightIndex = 0;
-            if (entered->HasFight()) {
-                game.m_currentFight = entered->m_nodeFightList.front().m_fight;
-                Way()->HandleWin();
-            } else {
-                Way()->PassNode();
-            }
+            ASSERT_TRUE(WinNode(*Way(), at)) << at;
             if (Way()->m_currentNodeIndex <= at) return;
         }
     }

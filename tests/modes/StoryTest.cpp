@@ -4,6 +4,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "items/tables/ItemTables.h"
+#include "modes/NodeWon.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/StoryEpisodes.h"
 #include "modes/story/StoryModeManager.h"
@@ -41,24 +42,12 @@ protected:
     static StoryModeManager& Stories() { return StoryModeManager::Current(); }
     static StoryModeProgressionData& Main() { return *Stories().GetStoryModeData(StoryModeProgressionData::mainStory); }
 
-    /// Passes the node as the game does after a match, or at a node without one.
-    void Pass(StoryModeProgressionData& story, int node, int fight = 0)
-    {
-        Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 100;
-        ASSERT_TRUE(story.EnterNode(node));
-        const std::shared_ptr<EpisodeNode> entered = story.PrepareNode(node);
-        game.m_currentFightIndex = fight;
-        if (!entered->HasFight()) return void(story.PassNode());
-        game.m_currentFight = entered->m_nodeFightList[static_cast<size_t>(fight)].m_fight;
-        ASSERT_FALSE(game.m_currentFight->m_oppList.empty());
-        story.HandleWin();
-    }
     /// Passes all nodes of an episode without branches.
     void PassEpisode(StoryModeProgressionData& story)
     {
         const int season = story.m_currentSeasonIndex, episode = story.m_currentEpisodeIndex;
         for (int i = 0; i < 20 && season == story.m_currentSeasonIndex && episode == story.m_currentEpisodeIndex; ++i)
-            ASSERT_NO_FATAL_FAILURE(Pass(story, story.m_currentNodeIndex));
+            ASSERT_TRUE(WinNode(story, story.m_currentNodeIndex));
     }
     /// As if the game had been started again.
     void Restart()
@@ -126,7 +115,7 @@ TEST_F(Story, ComesBackAsItWasLeft)
         const std::string before = Progress();
         Restart();
         ASSERT_EQ(Progress(), before);
-        ASSERT_NO_FATAL_FAILURE(Pass(Main(), Main().m_currentNodeIndex));
+        ASSERT_TRUE(WinNode(Main(), Main().m_currentNodeIndex));
     }
 }
 
@@ -174,7 +163,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 const std::string before = Progress();
                 Restart();
                 ASSERT_EQ(Progress(), before);
-                ASSERT_NO_FATAL_FAILURE(Pass(*Stories().GetStoryModeData(), node));
+                ASSERT_TRUE(WinNode(*Stories().GetStoryModeData(), node));
             }
             payments += TakePayments();
             // otherwise the next start does this
@@ -207,7 +196,7 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
 {
     const std::shared_ptr<COwnedCharacter> titan = Player().GetTopCharacters(1).at(0);
     while (Main().m_currentSeasonIndex == 0) {
-        ASSERT_NO_FATAL_FAILURE(Pass(Main(), Main().m_currentNodeIndex));
+        ASSERT_TRUE(WinNode(Main(), Main().m_currentNodeIndex));
         for (const OpponentData& opponent : game.m_currentFight->m_oppList) {
             const CharacterDetails& him = *opponent.m_characterDetails;
             EXPECT_LT(him.m_Health, titan->m_character->m_Health) << him.m_name;
