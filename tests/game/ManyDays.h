@@ -10,7 +10,6 @@
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/save/PlayerSaveData.h"
-#include "support/Frames.h"
 
 class ManyDays : public GameTest
 {
@@ -28,10 +27,7 @@ protected:
         GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
         now = time;
         GameManager::m_instance->StartOver();
-        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
         UiPlayer::RunSeconds(2.0f);
     }
 

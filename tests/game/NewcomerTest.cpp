@@ -799,11 +799,7 @@ TEST_P(LessonsAboutKits, GiveOneKitThoughTheyAreBrokenOff)
     Follow(player, [&] { return KitsOf(lesson) == 1; });
     ASSERT_EQ(KitsOf(lesson), 1);
     GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::PROGRESSION, true, false);
-    GameManager::m_instance->RelaunchGame();
-    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(RestartGame());
     StoryRoad::ToMap();
     StoryRoad::Enter(0);
     Learn(lesson);

@@ -627,11 +627,8 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     Player().m_XpLevels.AddXp(150);
     std::string numbers = Numbers();
     Ref<GameManager> before = GameManager::m_instance;
-    before->RelaunchGame();
-    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    ASSERT_NO_FATAL_FAILURE(RestartGame());
     EXPECT_FALSE(before);
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     EXPECT_EQ(Numbers(), numbers);
 }
 
@@ -671,10 +668,7 @@ TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)
     ASSERT_TRUE(RunFramesUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }));
     UIManager::GetInstance()->OnInput_Back();
     ASSERT_TRUE(RunFramesUntil([] { return KRN::isPaused(); }));
-    GameManager::m_instance->RelaunchGame();
-    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    EXPECT_TRUE(RunUntilMenu(MenuState::HOME)) << "time goes on";
+    RestartGame(); // time goes on
 }
 
 TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)

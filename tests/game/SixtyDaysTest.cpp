@@ -133,12 +133,7 @@ protected:
             RewardAnalyser::ProcessRewardItem(RewardItem(BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), 0, 1), 1.0f,
                                               "GIFT");
         } else {
-            Game().RelaunchGame();
-            for (int i = 0; i < 5000 && UIManager::GetStateMenu() == UIManager::MenuState::HOME; ++i)
-                UiPlayer::RunFrames();
-            EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-            UIManager::SetIntroComplete(true);
-            EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+            RestartGame();
         }
     }
 

@@ -30,7 +30,6 @@
 #include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
-#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/managers/TeamManager.h"
@@ -62,7 +61,6 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "support/DataFiles.h"
-#include "support/Frames.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
@@ -156,15 +154,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
-    const auto startAgain = [] {
-        GameManager::m_instance->StartOver();
-        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-    };
-    GameManager::Manager<PlayerSaveData>()->Save(true, false, true); // the player looks at them another day
-    startAgain();
+    ASSERT_NO_FATAL_FAILURE(RestartGame()); // the player looks at them another day
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";
@@ -178,7 +168,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
         return marked;
     };
     EXPECT_THAT(marks(), AllOf(HasSubstr("Falcon stands there"), HasSubstr("Falcon is new")));
-    startAgain();
+    ASSERT_NO_FATAL_FAILURE(RestartGame());
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
     GiveWeights(1);
     EXPECT_THAT(marks(), AllOf(HasSubstr("Titan can train"), Not(HasSubstr("is new"))));

@@ -40,6 +40,21 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
+/// From the title screen, where each start of the game ends.
+inline void PassTitle()
+{
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+}
+
+/// The player closes the game and opens it again.
+inline void RestartGame()
+{
+    GameManager::m_instance->RelaunchGame();
+    PassTitle();
+}
+
 /// Pictures can be had in other languages and sizes, too, and with the best graphics: IN=German SIZE=844x390 BEST=1
 inline void ShowAsAsked()
 {
@@ -60,9 +75,7 @@ inline void StartGame(const std::string& gameVariableApiUrl = {})
     Preferences::SetInt("EulaAccepted", 1);
     if (Consent::Get() == Consent::Answer::None) Consent::Set(Consent::Answer::No);
     Scenes::Load(firstScene);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerInbox::Current().RemoveInboxMessage("LPR_1"); // the newcomers' gift would be in everybody's way
     if (std::getenv("BEST")) QualityCheck::Apply(QualityCheck::high, 1.0f);
 }

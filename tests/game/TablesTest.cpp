@@ -51,10 +51,7 @@ TEST_F(Tables, ComeAnewWhenTheGameBeginsAnew)
         "m_RewardList": {"m_rewardItemOptionList": [{"m_rewardItem": {"m_ItemCategory": 4, "m_quantity": 5}}]}}]})");
     files.Deliver("UnownedCharacterOffers/UnownedCharacterOffers.txt",
                   R"({"m_ListOfSuperstarOffers": [{"charName": 2, "rarity": 5, "offerId": ["HOLD"]}]})");
-    GameManager::m_instance->RelaunchGame();
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(RestartGame());
     EXPECT_EQ(priceOfSecond(), 30.0f);
     EXPECT_EQ(offerFor(), 777);
     EXPECT_EQ(offerOfTitan(), "OFFER_HOLD");

@@ -930,11 +930,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     ASSERT_NE(rival, "nobody");
     const std::string map = PvPRivalProgressionData::Current()->Episode()->Pack();
     const auto startAgain = [] {
-        GameManager::m_instance->RelaunchGame();
-        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(RestartGame());
         ToVersus();
     };
 
