@@ -4,13 +4,12 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
-#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/course/LadderMeter.h"
 #include "fight/hud/PanelGamePlayer.h"
-#include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -29,21 +28,12 @@ std::optional<float> SecondsLeft()
     return TrainingFightSetup::drill ? TrainingFightSetup::drill->SecondsLeft() : std::nullopt;
 }
 
-/// Whether the winner is certain. The clock continues during the celebration.
-bool IsDecided()
-{
-    const auto hasPinned = [](int player) {
-        const ControlsScript* fighter = KRN::GetControlsScript(player);
-        return fighter && fighter->currentMove && fighter->currentMove->IsWonPin();
-    };
-    return UIManager::GetStateGame() == UIManager::GameState::ENDGAME || hasPinned(1) || hasPinned(2);
-}
-
 /// Most matches end long before the time is up, so their clock appears only for the last seconds.
 bool IsClockShown(int seconds)
 {
     if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();
-    if (seconds > 0 && IsDecided()) return false;
+    const LevelManager* level = LevelManager::_instance.Get();
+    if (seconds > 0 && level && level->IsDecided()) return false; // though time goes on during the celebration
     const FightBase* fight = GameManager::CurrentFight();
     return fight && FightBase::HasClock(fight->m_matchType) && DeterminismMode::FightIsLive() &&
            (fight->m_matchTime > 0 || seconds <= lastSeconds);
