@@ -224,11 +224,15 @@ void FightTips::OnCreated()
 
 std::string FightTips::Explain(const std::string& game)
 {
-    const std::string seen = "FightTip" + game;
-    const int times = Preferences::GetInt(seen);
-    if (times >= lessons) return {};
-    Preferences::SetInt(seen, times + 1);
-    return "k_TIP_" + game;
+    return IsToBeTold(game, lessons) ? "k_TIP_" + game : std::string();
+}
+
+bool FightTips::IsToBeTold(const std::string& what, int times)
+{
+    const std::string key = "FightTip" + what;
+    const int told = Preferences::GetInt(key);
+    if (told < times) Preferences::SetInt(key, told + 1);
+    return told < times;
 }
 
 bool FightTips::MayWait()

@@ -31,6 +31,8 @@ public:
     /// The key of the text that explains a quick-time game to a player who is new to it; there may be variants for each
     /// device. Empty once the player knows the game.
     static std::string Explain(const std::string& game);
+    /// Whether the player has been told this less often than that; counts it as told now.
+    static bool IsToBeTold(const std::string& what, int times);
     /// Whether the game may wait for the player's first input: only for learners, and if no other player would have to
     /// wait.
     static bool MayWait();

@@ -1,6 +1,5 @@
 #include "fight/hud/notices/ReversalNotices.h"
 
-#include "engine/data/Preferences.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
@@ -9,6 +8,7 @@
 #include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/moves/MoveSetScript.h"
 
 namespace {
@@ -20,9 +20,7 @@ const char* Advice(const ControlsScript& attacker)
     const Ptr<Card> special = attacker.GetCurrentCard();
     const bool isSuper = special && special->m_specialTier == eCardTier::SP_SUPER;
     const char* text = isSuper ? "k_REVERSE_KEEP_SUPER" : "k_REVERSE_KEEP";
-    const bool isKnown = Preferences::GetInt(text) != 0;
-    Preferences::SetInt(text, 1);
-    return isKnown ? nullptr : text;
+    return FightTips::IsToBeTold(text, 1) ? text : nullptr;
 }
 
 bool HasHeardOfThem() { return !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer); }
