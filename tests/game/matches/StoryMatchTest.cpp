@@ -106,6 +106,27 @@ TEST_F(StoryMatch, IsWonThoughSomebodyFailsWhoOnlyHearsOfIt)
     EXPECT_GT(PlayerData::Current().m_XpLevels.m_CurrentXp, 0);
 }
 
+static Json KeptOnDisk()
+{
+    EXPECT_TRUE(KeptFiles::Finish());
+    return Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
+}
+
+/// Otherwise, players who have lost could end the program at once and try again.
+TEST_F(StoryMatch, IsLostForGoodInTheSameMoment)
+{
+    StartGame();
+    StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
+    ASSERT_NO_FATAL_FAILURE(BeginNextFight({0}));
+    const auto teams = [] { return PlayerData::Current().m_teamSystem->Pack(); };
+    const std::string before = teams();
+    Preferences::Save(); // the next usual write is some time away
+    KRN::p2ControlsScript->EndFightWithVictory(false);
+    UiPlayer::RunFrames(3);
+    EXPECT_NE(teams(), before) << "the loser is exhausted";
+    EXPECT_THAT(KeptOnDisk()["TeamSystem"].Text(), HasSubstr(teams()));
+}
+
 /// Many players close the game during the celebration.
 TEST_F(StoryMatch, IsWonForGoodWhileTheWinnerStillCelebrates)
 {
@@ -121,9 +142,7 @@ TEST_F(StoryMatch, IsWonForGoodWhileTheWinnerStillCelebrates)
     ASSERT_FALSE(isOver);
     const int64_t won = wallet.Cash();
     EXPECT_GT(won, before);
-    ASSERT_TRUE(KeptFiles::Finish());
-    const Json kept = Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
-    EXPECT_THAT(kept["Wallet"].Text(), HasSubstr("|" + std::to_string(won) + "|"));
+    EXPECT_THAT(KeptOnDisk()["Wallet"].Text(), HasSubstr("|" + std::to_string(won) + "|"));
     EXPECT_TRUE(UiPlayer::RunUntil([&] { return isOver; }, 20.0f));
     EXPECT_EQ(wallet.Cash(), won) << "it pays once";
 }

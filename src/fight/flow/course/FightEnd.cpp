@@ -76,6 +76,6 @@ void LevelManager::HandOn()
         SaveOpponentHealth(*mode);
         outcome = playerWon ? mode->HandleWin() : mode->HandleLoss();
     }
-    if (auto* save = GameManager::Manager<PlayerSaveData>()) save->Save(outcome.isUrgent, outcome.isUrgent, false);
+    if (auto* save = GameManager::Manager<PlayerSaveData>()) save->Save(true, outcome.isUrgent, !outcome.isUrgent);
     Reports::Tell("UpdateMatchCountStats", {{"isWon", playerWon}});
 }
