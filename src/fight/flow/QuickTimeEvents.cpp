@@ -81,15 +81,28 @@ bool HasLastChance(const ControlsScript& fighter, Type type, int count)
 /// The meter belongs to the player, on either side of the pin.
 bool IsPinBroken(Result result) { return (result == Result::CRITICAL) == QuickTimeEvents::_info.IsPlayerPin; }
 
-Then EndPin(ControlsScript& fighter, Result result, int count)
+/// What a pin has come to.
+struct PinVerdict
 {
-    if (IsPinBroken(result)) return Counter(fighter);
-    return count >= QuickTimeEvents::fullCount ? Win(fighter, eQTEType::PIN_DOWN) : Then::RunsOn;
+    bool isBroken = false;
+    bool isHeld = false; // for the full count, which wins the match unless the held fighter gets free all the same
+    eQTEType finish{};   // how the match is won then
+};
+
+PinVerdict JudgePin(const ControlsScript& fighter, Type type, Result result, int count)
+{
+    const bool isForced = type == Type::PIN_FORCE_END && !HasLastChance(fighter, type, count);
+    if (isForced) return {.isHeld = std::abs(count) >= QuickTimeEvents::fullCount, .finish = fighter.m_qteType};
+    const bool isBroken = IsPinBroken(result);
+    return {isBroken, !isBroken && count >= QuickTimeEvents::fullCount, eQTEType::PIN_DOWN};
 }
 
-Then EndForcedPin(ControlsScript& fighter, int count)
+Then EndPin(ControlsScript& fighter, Type type, Result result, int count)
 {
-    return std::abs(count) < QuickTimeEvents::fullCount ? Then::RunsOn : Win(fighter, fighter.m_qteType);
+    const PinVerdict pin = JudgePin(fighter, type, result, count);
+    if (HasLastChance(fighter, type, count)) --fighter.opControlsScript->pins.lastChanceNum;
+    if (pin.isBroken) return Counter(fighter);
+    return pin.isHeld ? Win(fighter, pin.finish) : Then::RunsOn;
 }
 
 Then EndSubmission(ControlsScript& fighter)
@@ -191,15 +204,10 @@ void ShowScreens(UIManager::GameState state)
 Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 {
     if (fighter.m_canGameEnd) return Win(fighter, fighter.m_qteType);
-    if (HasLastChance(fighter, type, count)) {
-        --fighter.opControlsScript->pins.lastChanceNum;
-        type = Type::PIN;
-    }
     switch (type) {
     case Type::PIN:
-        return EndPin(fighter, result, count);
     case Type::PIN_FORCE_END:
-        return EndForcedPin(fighter, count);
+        return EndPin(fighter, type, result, count);
     case Type::SUBMISSION:
         return EndSubmission(fighter);
     case Type::SUBMISSION_TAP:
@@ -270,9 +278,9 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
 {
     ControlsScript* fighter = _info.ControlScript.Get();
     if (!fighter || _running.type != type || fighter->m_canGameEnd) return;
-    const bool canBreak = type == Type::PIN || HasLastChance(*fighter, type, count);
-    if (count < fullCount || (canBreak && IsPinBroken(result)) || AlwaysGetsFree(*fighter)) return;
-    if (canBreak) fighter->m_qteType = eQTEType::PIN_DOWN;
+    const PinVerdict pin = JudgePin(*fighter, type, result, count);
+    if (!pin.isHeld || AlwaysGetsFree(*fighter)) return;
+    fighter->m_qteType = pin.finish;
     fighter->m_canGameEnd = true;
     fighter->DecideFight();
 }
