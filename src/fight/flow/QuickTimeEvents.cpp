@@ -57,7 +57,7 @@ Then Counter(ControlsScript& fighter)
 /// A pin that has decided the match stays won.
 Then Win(ControlsScript& fighter, eQTEType type)
 {
-    if (!fighter.m_canGameEnd && AlwaysGetsFree(fighter)) return Counter(fighter);
+    if (!fighter.m_canGameEnd && (QuickTimeEvents::s_isEscaping || AlwaysGetsFree(fighter))) return Counter(fighter);
     fighter.m_qteResult = eReversalResult::SUCCESS;
     fighter.m_qteType = type;
     fighter.SetGameToEndThroughPin();
@@ -224,13 +224,14 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 
 }
 
-void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, s_holdDamage, _running); }
+void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, s_holdDamage, s_isEscaping, _running); }
 void RunningQuickTimeEvent::Describe(Fields& f) { MEMBERS(f, type, value, sinceFrame); }
 
 void QuickTimeEvents::Forget()
 {
     _info = {};
     s_holdDamage = 0.0f;
+    s_isEscaping = false;
     _running = {};
 }
 
@@ -247,6 +248,7 @@ void QuickTimeEvents::OnQTEDisplay(ControlsScript& fighter)
     const bool isBar = type == Type::DAMAGE_BAR;
     ShowScreens(UIManager::GameState::EVENT);
     if (type == Type::SUBMISSION) s_holdDamage = HoldDamage(fighter);
+    s_isEscaping = false;
     const float value = isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter);
     _running = {type, value, DeterminismMode::FixedFrame};
     if (!IsShownByOthers) OnQTEDisplayEvent(type, value, &OnQTEResult);
@@ -279,7 +281,9 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
     ControlsScript* fighter = _info.ControlScript.Get();
     if (!fighter || _running.type != type || fighter->m_canGameEnd) return;
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
-    if (!pin.isHeld || AlwaysGetsFree(*fighter)) return;
+    if (!pin.isHeld) return;
+    s_isEscaping = AlwaysGetsFree(*fighter); // the ability has one chance, not another one with the result
+    if (s_isEscaping) return;
     fighter->m_qteType = pin.finish;
     fighter->m_canGameEnd = true;
     fighter->DecideFight();

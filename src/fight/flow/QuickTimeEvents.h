@@ -77,6 +77,7 @@ struct QuickTimeEvents
     // Rewound with the fight.
     static inline QTEInfo _info;
     static inline float s_holdDamage = 0.0f; // a second, while a hold lasts
+    static inline bool s_isEscaping = false; // an ability frees the pinned fighter in spite of the full count
     static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);
 

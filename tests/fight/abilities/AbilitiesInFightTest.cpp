@@ -20,11 +20,13 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagTeam.h"
@@ -381,6 +383,27 @@ TEST_F(AbilitiesInFight, NobodyGetsOutAtTheLastMomentWhereAMatchKnowsNone)
         EXPECT_EQ(fight.Fighter(1).pins.lastChanceNum, chances) << EnumText(type);
         ability.StopAbility(true);
     }
+}
+
+TEST_F(AbilitiesInFight, APinnedFighterGetsFreeAsOftenAsTheAbilitySays)
+{
+    constexpr int pins = 400;
+    AbilityBase& ability = Give(2, Kind::PIN_CHANCE);
+    ability.StartAbilityForced(2);
+    const float promised = ability.Param1() / 100.0f;
+    ControlsScript& attacker = fight.Fighter(1);
+    const Card& special = *attacker.GetMyMoveMap()->GetCard(eButton::MOVE_3);
+    int escapes = 0;
+    for (int i = 0; i < pins; ++i) {
+        using enum QTEInfo::EventType;
+        attacker.m_canGameEnd = false;
+        QuickTimeEvents::OnQTEInit(QTEInfo(attacker, false, PIN, special));
+        QuickTimeEvents::OnQTEDisplay(attacker);
+        QuickTimeEvents::ApplyPinHeld(PIN, QuickTimeEvents::EventResult::CRITICAL, QuickTimeEvents::fullCount);
+        QuickTimeEvents::ApplyQTEResult(PIN, QuickTimeEvents::EventResult::CRITICAL, QuickTimeEvents::fullCount);
+        escapes += attacker.m_qteResult == eReversalResult::COUNTER;
+    }
+    EXPECT_NEAR(static_cast<float>(escapes) / pins, promised, 0.1f);
 }
 
 /// Changes by one ability to another last as long as they should.
