@@ -10,7 +10,7 @@ CustomEventParam::CustomEventParam(Ptr<MoveInfo> move, const CustomEvent& event)
       m_chooseSpecialTier(event.chooseSpecialTier), m_ignoreEnergy(event.ignoreEnergy), m_ropeAnim(event.m_ropeAnim),
       m_leftSide(event.m_leftSide), m_rightSide(event.m_rightSide), m_frontSide(event.m_frontSide),
       m_backSide(event.m_backSide), m_switchSide(event.m_switchSide), m_EnableAllRenderers(event.m_EnableAllRenderers),
-      m_weaponOnGuest(event.m_weaponOnGuest)
+      m_weaponOnGuest(event.m_weaponOnGuest), m_WeaponVFXList(event.m_WeaponVFXList)
 {}
 
 void CustomEventParam::Describe(Fields& f)

@@ -7,6 +7,8 @@
 #include "fight/combat/CustomEventParam.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/effects/VFXObject.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
@@ -19,6 +21,7 @@
 #include "support/DataFiles.h"
 #include "support/RealFight.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
@@ -36,8 +39,8 @@ protected:
     }
     void SetUp() override { ASSERT_TRUE(fight.IsReady() && fight.RunToBell()); }
 
-    /// Strikes with a stick.
-    WeaponScript& Strike(int player)
+    /// Strikes with a stick that makes these effects.
+    WeaponScript& Strike(int player, const std::vector<WeaponVFXConfig>& effects = {})
     {
         ControlsScript& fighter = fight.Fighter(player);
         QuickCharacterController& looks = *fighter.m_myCharacterController();
@@ -48,9 +51,10 @@ protected:
         EXPECT_TRUE(fight.RunUntil(isReady, 3.0f)) << "the other one may have struck him";
         fight.Press(player, eButton::TAP);
         EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
-        CustomEventParam stick;
-        stick.m_strValue = "Stick";
-        looks.EnableWeapon(fighter, stick);
+        CustomEvent stick;
+        stick.stringValue = "Stick";
+        stick.m_WeaponVFXList = effects;
+        looks.EnableWeapon(fighter, CustomEventParam(fighter.currentMove, stick));
         return *fighter.character->GetInChildren<WeaponScript>();
     }
     static void Cast(eModifierTypes type, eModifierState state, const ControlsScript& caster)
@@ -81,6 +85,18 @@ TEST_F(Props, AWeaponLiesInTheHandUntilTheMoveIsOver)
     }
     EXPECT_EQ(&Strike(1), &first) << "it is kept for the next time";
     EXPECT_TRUE(first.Object().IsActive());
+}
+
+TEST_F(Props, AWeaponMakesItsEffectsOnTheirFrames)
+{
+    const auto isShown = [] {
+        return std::ranges::count(KRN::gameEngine->GetAllInChildren<VFXObject>(true), eVFXName::FX_Arena_Confetti,
+                                  &VFXObject::Playing) > 0;
+    };
+    Strike(1, {{.m_VFX = eVFXName::FX_Arena_Confetti, .m_frameNo = 3}});
+    fight.RunFrames();
+    EXPECT_FALSE(isShown());
+    EXPECT_TRUE(fight.RunUntil(isShown, 0.2f));
 }
 
 TEST_F(Props, StandWhereTheCasterLooksTo)
