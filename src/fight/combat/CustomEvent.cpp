@@ -8,6 +8,8 @@ void RarityWeapons::DescribeWeapons(Fields& f)
             m_RisingStar);
 }
 
+// The button, the choice of a specific card and the values for ropes and props are at rest: nothing reads them. A move
+// lists its ropes and props in `ropes` and `modifiers`.
 void CustomEvent::Describe(Fields& f)
 {
     MEMBERS(f, isActive, startFrame, callbackName, floatValue, stringValue, myButton, modifirePosition,
