@@ -137,7 +137,7 @@ bool LacksExperience()
            std::ranges::find(items, eItemCategory::XP, &ItemInfo::Item) == items.end();
 }
 
-/// What a winner is told besides his rewards.
+/// What a winner is told besides the rewards.
 std::string NoteText()
 {
     if (GameManager::Mode() == eGameMode::VEXHOLD) return Texts::Get("k_RESULT_VICTORY_VH");

@@ -47,7 +47,7 @@ public:
     Ref<Grid> gridRewards;
     Ref<ExperienceBar> objExperience;
     Ref<Grid> gridNotes;
-    Ref<Label> labelNote; // for a winner, below his rewards
+    Ref<Label> labelNote; // for a winner, below the rewards
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonContinue;         // goes back to the previous screen
     Ref<SceneObject> buttonMenu, buttonNext; // replace buttonContinue if the mode has another match
