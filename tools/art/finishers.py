@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import CROUCH, HEAVE, bend, bump, shoulder
+from throws import CROUCH, HEAVE, SEIZE, bend, bump, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -59,7 +59,7 @@ def last_dance():
     for k in range(2):
         m.phase(0.95 + 0.54 * k, A={"hips.x": -0.05, "hips.roll": -6}, B={"at": (0, 0, 270 + 360 * k)})
         m.phase(1.22 + 0.54 * k, A={"hips.x": 0.05, "hips.roll": 6}, B={"at": (0, 0, (450, 720)[k])})
-    m.phase(2.05, A={**CROUCH, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(2.45, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
     for k in range(5):
         m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
