@@ -6,6 +6,7 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "game/RemoteSwitches.h"
 
 #include <algorithm>
 #include <span>
@@ -41,7 +42,8 @@ void FightStageController::SetBackground(eGameMode mode)
         backgrounds, [mode](const Background& each) { return std::ranges::count(each.modes, mode); });
     if (background == std::end(backgrounds)) return arena->m_mainScreen->Clear();
     // only a colour, since the wrestlers in front would hide any text
-    arena->m_mainScreen->Show({}, {}, background->color);
+    const Color specialTheme(0.16f, 0.04f, 0.22f);
+    arena->m_mainScreen->Show({}, {}, RemoteSwitches::Get().IsSpecialThemeEnabled ? specialTheme : background->color);
 }
 
 // --- Stepping in and out
