@@ -1,4 +1,6 @@
 // Special offers, and the player's reactions to them.
+//
+// At rest: a report of offers chosen for each player by an outside service. There is no such service.
 #include "services/analytics/ReportCatalogue.h"
 
 using namespace Reports;

@@ -19,6 +19,7 @@ struct AllianceTierInfo
     void Describe(Fields& f);
 };
 
+// At rest: points for a won war. It already brings better rewards than a lost one.
 struct AllianceWarScoreInfo
 {
     std::vector<AllianceTierInfo> AllianceTierInfoList;

@@ -2,6 +2,8 @@
 //
 //     AllianceWarSeasonProgressionData own(*season);
 //     if (own.AddContribution(*war, points)) own.Keep();
+//
+// At rest: a season whose rewards need a number of wars. They go to all members of the alliance.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
