@@ -25,9 +25,9 @@ def grapple_init2():
     """They push and turn until a knee finds the belly."""
     m = Move("GrappleInit2", 1.3).after(grapple_init1())
     # One comes up, and the other one's near arm goes down, so that both heads are seen.
-    m.phase(0.15, A={**trunk(-0.1, 27, 10, 8, 16), "hips.z": -0.05, "hips.x": 0.07}, B={"hips.z": -0.02}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
-    m.phase(0.36, A={"hips.y": -0.14, "hips.z": 0, "hips.x": 0.05}, B={"hips.y": -0.18, "hips.z": -0.07, "hips.x": -0.05})
-    m.phase(0.60, A={"hips.y": -0.1, "hips.z": -0.09, "hips.x": -0.06}, B={"hips.y": -0.24, "hips.z": 0.02, "hips.x": 0.06})
+    m.phase(0.15, A={**trunk(-0.1, 27, 10, 8, 16), "hips.z": -0.05, "hips.x": 0.1}, B={"hips.z": -0.02, "hips.x": 0.1}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
+    m.phase(0.36, A={"hips.y": -0.14, "hips.z": 0, "hips.x": 0.14}, B={"hips.y": -0.18, "hips.z": -0.07, "hips.x": 0.06})
+    m.phase(0.60, A={"hips.y": -0.1, "hips.z": -0.09, "hips.x": 0.06}, B={"hips.y": -0.24, "hips.z": 0.02, "hips.x": 0.14})
     m.phase(0.78, A={"hips.y": -0.12, "hips.z": 0, "hips.x": 0.08, "hips.pitch": 18, **UPRIGHT}, B={"hips.x": 0, **UPRIGHT}, grips={"B.L": None, "B.R": None})
     m.phase(0.94, A={"hips.pitch": -4, "hips.y": -0.02, "freeR": 1, "legR.flex": 98, "legR.knee": 115, "legR.spread": 4}, B={"hips.pitch": 44, "hips.z": -0.12, "spine.pitch": 20}, hit={"B": 1}, grips={"A.R": None})
     m.phase(1.08, A={"freeR": 0, "hips.pitch": 8}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})

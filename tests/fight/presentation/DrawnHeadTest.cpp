@@ -62,7 +62,7 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
          {Pair{"Oak", "Scarecrow"}, Pair{"Scarecrow", "Oak"}, Pair{"Walrus", "Oak"}, Pair{"Polar", "Scarecrow"}}) {
         const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
             victim("GrappleInit2Reaction", second, 0.6f, true);
-        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.1f, 0.0f, 0.1f)); // nearer than the clip has them
+        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.1f, 0.0f, 0.3f)); // nearer than the clip has them
         const auto before = PointsInSkulls(attacker, victim);
         EXPECT_GT(before, 0) << first << " is no test";
         DrawnHead one, other;
