@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "game/RemoteSwitches.h"
 #include "ui/framework/Badge.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -16,7 +17,7 @@ static constexpr float secondsEach = 5.0f;
 
 void PanelMenuHomeWidget::Describe(Fields& f)
 {
-    MEMBERS(f, widgetContent, labelTitle, objItem, textureEvent, labelInfo, countdown, objBadge,
+    MEMBERS(f, widgetContent, themeFrame, labelTitle, objItem, textureEvent, labelInfo, countdown, objBadge,
             &PanelMenuHomeWidget::OnButton_Select);
     SKIPPED(f, m_entries, m_current, m_untilTurn);
 }
@@ -83,7 +84,11 @@ void PanelMenuHomeWidget::Show(const Entry& entry)
     if (entry.end != 0) countdown->Show(entry.end, [this] { Refresh(); });
 }
 
-void PanelMenuHomeWidget::OnActivated() { m_untilTurn = secondsEach; }
+void PanelMenuHomeWidget::OnActivated()
+{
+    m_untilTurn = secondsEach;
+    themeFrame->SetActive(RemoteSwitches::Get().IsSpecialThemeEnabled);
+}
 
 /// The page doesn't change while the player points at it, since they may be about to press it.
 void PanelMenuHomeWidget::OnFrame()

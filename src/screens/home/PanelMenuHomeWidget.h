@@ -21,6 +21,7 @@ class PanelMenuHomeWidget : public Component
 {
 public:
     Ref<SceneObject> widgetContent; // folds up when the page changes
+    Ref<SceneObject> themeFrame;    // decoration of the special theme
     Ref<Label> labelTitle;
     Ref<PanelMenuItemObject> objItem; // shown unless the page has a banner
     Ref<Picture> textureEvent;        // the picture of a page that isn't about an item
