@@ -57,7 +57,7 @@ void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*re
 /// Makes the cards as large as a team of that size allows.
 static void FitCards(Grid& grid, size_t count)
 {
-    constexpr float room = 610.0f, largest = 0.94f;
+    constexpr float room = 600.0f, largest = 1.22f;
     grid.Object().SetLocalScale(Vec3(std::min(room / (grid.cellWidth * static_cast<float>(count)), largest)));
     grid.Reposition();
 }
