@@ -14,7 +14,7 @@
 void PanelTaskList::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollTasks, gridTasks, labelTitle, labelEmpty, objTimer, countdown, rowLayout);
+    MEMBERS(f, scrollTasks, gridTasks, labelTitle, labelEmpty, objTimer, objGuests, countdown, rowLayout);
     SKIPPED(f, m_tasks, m_rows);
 }
 
@@ -34,11 +34,13 @@ void PanelTaskList::PrepareEnablePanel(bool)
 void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& ifNone)
 {
     constexpr float window = 780.0f;
+    constexpr size_t shortList = 2;
     m_tasks = std::move(tasks);
     const auto next = std::ranges::find_if(m_tasks, [](const TaskView& task) { return task.claim != nullptr; });
     if (next != m_tasks.end()) next->isNext = true;
     labelEmpty->SetText(ifNone);
     labelEmpty->Object().SetActive(m_tasks.empty() && !ifNone.empty());
+    if (objGuests) objGuests->SetActive(!m_tasks.empty() && m_tasks.size() <= shortList);
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     gridTasks->Init(static_cast<int>(m_tasks.size()), window, [this](int row, int index) { ShowRow(row, index); });
 }

@@ -14,7 +14,7 @@ public:
     Ref<ScrollView> scrollTasks;
     Ref<UIListWrap> gridTasks;
     Ref<Label> labelTitle, labelEmpty;
-    Ref<SceneObject> objTimer;
+    Ref<SceneObject> objTimer, objGuests; // the guests stand below a short list
     Ref<CountdownLabel> countdown;
     std::string rowLayout = "PanelMenuTaskObject"; // the layout of a row, in "03_UI_Assets/Prefabs/Menu/"
 

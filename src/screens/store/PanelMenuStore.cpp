@@ -37,7 +37,7 @@ static constexpr eStoreDisplay display = eStoreDisplay::ITEMS;
 void PanelMenuStore::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollGroups, objGroups, objGuest);
+    MEMBERS(f, scrollGroups, objGroups, objGuest, objFriends);
     SKIPPED(f, m_sections, _state, _statePrev, groupObjects, m_shown, m_untilCheck);
 }
 
@@ -209,8 +209,9 @@ void PanelMenuStore::LoadGroups()
         groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
         offset += groupObjects[i]->Width() + gap;
     }
-    constexpr float guest = 780.0f; // units; the figure is shown if the shelf leaves that much room
+    constexpr float guest = 560.0f, friends = 1180.0f; // units; figures stand where the shelf leaves that much room
     objGuest->SetActive(offset + guest < UiRoot::Width());
+    objFriends->SetActive(offset + friends < UiRoot::Width());
     scrollGroups->InvalidateBounds();
     scrollGroups->RestrictWithinBounds(true);
     m_shown = WhatIsShown();

@@ -39,7 +39,7 @@ public:
     static int GetNavBadge();
 
     Ref<ScrollView> scrollGroups;
-    Ref<SceneObject> objGroups, objGuest;
+    Ref<SceneObject> objGroups, objGuest, objFriends;
 
     void Describe(Fields& f) override;
     void OnFrame() override;
