@@ -9,7 +9,6 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
-#include <map>
 #include <optional>
 #include <re2/re2.h>
 #include <tuple>
@@ -107,9 +106,9 @@ void ChatServer::Run(const std::stop_token& stop)
                 }
                 m_guests.push_back({.line = line, .heardAt = SteadyTime()});
             }
+        ListenToAll();
         const double now = SteadyTime();
         for (Guest& guest : m_guests) {
-            Listen(guest);
             if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) AskWhetherHeIsThere(guest);
             if (now - guest.heardAt > (guest.IsIn() ? waits : waitsAtDoor)) guest.line->Close();
         }
@@ -117,6 +116,9 @@ void ChatServer::Run(const std::stop_token& stop)
         DropGone();
         if (now - checkedAt < looksEvery) continue;
         Guarded([this] { CheckChannels(); }, [] { return "the chat's channels"; });
+        constexpr double kept = 0.95, little = 1e-4;
+        for (auto& [player, work] : m_work) work *= kept;
+        std::erase_if(m_work, [](const auto& entry) { return entry.second < little; });
         checkedAt = now;
     }
 }
@@ -185,7 +187,20 @@ const std::string& ChatServer::Line::operator[](size_t part) const
     return part < parts.size() ? parts[part] : none;
 }
 
-void ChatServer::Listen(Guest& guest)
+void ChatServer::ListenToAll()
+{
+    constexpr double aRound = 0.05; // seconds
+    std::vector<std::pair<double, Guest*>> guests;
+    for (Guest& guest : m_guests) {
+        const auto work = m_work.find(guest.player);
+        guests.emplace_back(work == m_work.end() ? 0.0 : work->second, &guest);
+    }
+    std::ranges::stable_sort(guests, {}, &std::pair<double, Guest*>::first);
+    const double end = WorkTime() + aRound, aTurn = aRound / static_cast<double>(guests.size() + 1);
+    for (const auto& [work, guest] : guests) Listen(*guest, WorkTime() < end ? aTurn : 0.0);
+}
+
+void ChatServer::Listen(Guest& guest, double turn)
 {
     constexpr double aSecond = 20.0; // lines per second; others wait
     constexpr size_t mostWaiting = 1 << 14;
@@ -197,14 +212,18 @@ void ChatServer::Listen(Guest& guest)
         guest.received += bytes;
     }
     size_t begin = 0;
-    for (size_t end; guest.allowance >= 1.0 && (end = guest.received.find('\n', begin)) != std::string::npos;) {
+    const double until = WorkTime() + turn;
+    for (size_t end; guest.allowance >= 1.0 && WorkTime() < until &&
+                     (end = guest.received.find('\n', begin)) != std::string::npos;) {
         std::string text = guest.received.substr(begin, std::min(end - begin, longestLine));
         begin = end + 1;
         std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
         constexpr double aLineTakes = 0.002; // seconds of work; what takes longer counts as several
         const double begun = WorkTime();
         if (!text.empty()) Guarded([&] { Answer(guest, Line::Of(text)); }, [&] { return guest.nick; });
-        guest.allowance -= std::max(1.0, (WorkTime() - begun) / aLineTakes);
+        const double work = WorkTime() - begun;
+        guest.allowance -= std::max(1.0, work / aLineTakes);
+        if (guest.IsIn()) m_work[guest.player] += work;
     }
     guest.received.erase(0, begin);
     if (guest.received.size() > 2 * longestLine && !Text::Contains(guest.received, "\n")) guest.received.clear();
@@ -294,14 +313,14 @@ void ChatServer::Confirm(Guest& guest)
 
 bool ChatServer::Guest::IsCalled(const std::string& name) const
 {
-    return IsIn() && !line->IsClosed() &&
-           (Text::EqualsIgnoringCase(nick, name) || Text::EqualsIgnoringCase(ChatNames::IrcNickName(userName), name));
+    return (Text::EqualsIgnoringCase(nick, name) || Text::EqualsIgnoringCase(usualNick, name)) && IsIn() &&
+           !line->IsClosed();
 }
 
 ChatServer::Guest* ChatServer::Find(const std::string& nick)
 {
     const auto found = std::ranges::find_if(m_guests, [&](const Guest& guest) {
-        return guest.IsIn() && !guest.line->IsClosed() && Text::EqualsIgnoringCase(guest.nick, nick);
+        return Text::EqualsIgnoringCase(guest.nick, nick) && guest.IsIn() && !guest.line->IsClosed();
     });
     return found == m_guests.end() ? nullptr : &*found;
 }
@@ -383,6 +402,7 @@ void ChatServer::LetIn(Guest& guest)
     MakeRoomFor(player);
     guest.player = player;
     guest.device = device;
+    guest.usualNick = ChatNames::IrcNickName(guest.userName);
     Reply(guest, "001", ":Welcome");
     Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
     Reply(guest, "422", ":There is no message of the day");
@@ -452,7 +472,7 @@ bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const st
     bool isThere = false;
     for (Guest& guest : m_guests) {
         if (!guest.IsCalled(nick)) continue;
-        const std::string line = from.Prefix() + " PRIVMSG " + ChatNames::IrcNickName(guest.userName) + " :" + text;
+        const std::string line = from.Prefix() + " PRIVMSG " + guest.usualNick + " :" + text;
         IsTalk(text) ? TellAndAsk(guest, line) : Send(guest, line);
         if (IsTalk(text) && !isThere)
             m_operations.Do([&](Documents& documents) {

@@ -7,6 +7,7 @@
 
 #include <deque>
 #include <list>
+#include <map>
 #include <set>
 #include <thread>
 
@@ -32,6 +33,7 @@ private:
         std::string received, nick, password;
         bool hasSaidWho = false;              // the client has told its name; earlier commands aren't answered yet
         std::string player, userName, device; // set once the client is accepted
+        std::string usualNick;                // of the player; further devices have others
         std::set<std::string> channels;
         double allowance = mostAtOnce; // number of lines that the client may send now
         double filledAt = 0.0;
@@ -57,7 +59,10 @@ private:
     };
 
     void Run(const std::stop_token& stop);
-    void Listen(Guest& guest);
+    /// Players who have caused less work come first. When a round takes too long, the others wait for the next one.
+    void ListenToAll();
+    /// Begins to answer lines only during the guest's turn, which is given in seconds of processor time.
+    void Listen(Guest& guest, double turn);
     void Answer(Guest& guest, const Line& line);
     void LetIn(Guest& guest);
     void Join(Guest& guest, const std::string& channel);
@@ -93,6 +98,7 @@ private:
     TcpListener m_listener;
     std::string m_address;
     std::list<Guest> m_guests;
+    std::map<std::string, double> m_work; // lately, in seconds of processor time, by player
     std::jthread m_thread; // all of the above is its own
 };
 

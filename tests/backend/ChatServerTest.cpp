@@ -6,6 +6,7 @@
 #include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>
+#include <list>
 
 namespace {
 
@@ -168,6 +169,24 @@ TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
     }
     ann.Say("PING x");
     EXPECT_TRUE(ann.Hears(" PONG "));
+}
+
+TEST_F(ChatServerTest, AnswersQuietPlayersWhileOthersKeepItBusy)
+{
+    Talker ann(server, "Ann", "Ann");
+    std::list<Talker> mob;
+    for (int i = 0; i < 100; ++i) {
+        const std::string name = "Mob" + std::to_string(i);
+        Tell(server, "profile/username/" + name + "/new", {}, name);
+        ASSERT_TRUE(mob.emplace_back(server, name, name).Hears(" 422 "));
+    }
+    std::string nobody = "x";
+    for (int i = 0; i < 200; ++i) nobody += ",x";
+    for (int i = 0; i < 20; ++i)
+        for (Talker& each : mob) each.Say("PRIVMSG " + nobody + " :hello");
+    ann.Say("PING x");
+    EXPECT_TRUE(ann.Hears(" PONG ", 200)) << "two seconds";
+    EXPECT_TRUE(mob.front().Hears(" 401 ")) << "they wait, but are answered";
 }
 
 TEST(ChatServerAnew, TellsWhatNobodyHasConfirmedBeforeItEnded)
