@@ -109,6 +109,7 @@ bool WebFront::Guest::IsWaiting() const
 
 bool WebFront::Guest::MayGo(double now) const
 {
+    if (isHasty) return true;
     const bool isIdle = received.empty() && unsent.empty();
     return IsWaiting() ? recent.isSlow : (isIdle && hasAsked) || now - since > Limits::secondsWhereFull;
 }
@@ -286,6 +287,7 @@ void WebFront::AnswerSome()
             m_slowRestUntil = SteadyTime() + took * Limits::restsAfterLong;
         Send(*next);
         next->hasMore = !next->received.empty();
+        next->isHasty |= next->hasMore;
     }
 }
 

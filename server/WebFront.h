@@ -60,6 +60,7 @@ private:
         size_t dropped = 0;           // bytes received after a refusal
         std::optional<Head> question; // the next request, once its header is complete
         bool hasMore = false;  // further bytes have arrived with the answered request, which may contain the next one
+        bool isHasty = false;  // the client doesn't wait for answers before it asks more; games do
         bool hasAsked = false; // a request of the client was answered
         bool isLast = false;   // nothing more is read from the client
         bool isGone = false;

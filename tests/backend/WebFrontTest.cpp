@@ -168,6 +168,27 @@ TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
     EXPECT_EQ(std::ranges::count_if(others, [&](const auto& line) { return hears(*line); }), std::ssize(others));
 }
 
+TEST(WebFront, LetsNewcomersInWhenOthersAskWithoutWaitingForAnswers)
+{
+    WebFront::AllowManyConnections();
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    front.Begin([](const HttpRequest&) {
+        for (const double begun = Servers::WorkTime(); Servers::WorkTime() - begun < 0.001;) continue;
+        return HttpReply{.body = "done"};
+    });
+    std::string questions;
+    for (int i = 0; i < 100; ++i) questions += "GET / HTTP/1.1\r\n\r\n";
+    std::vector<std::shared_ptr<TcpConnection>> hasty;
+    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+        hasty.push_back(LineTo(front));
+        EXPECT_TRUE(hasty.back()->Send(questions));
+    }
+    const double begun = Servers::SteadyTime();
+    EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
+    EXPECT_LT(Servers::SteadyTime() - begun, 10.0) << "all their questions take 50 s";
+}
+
 TEST(WebFront, LetsOthersInBetweenWhoeverAsksManyThingsAtOnce)
 {
     constexpr size_t count = 50;
