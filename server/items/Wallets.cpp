@@ -66,8 +66,10 @@ static bool IsSuperstarsWin(const Call& call)
 static bool CanBeWon(const Json& league, double score)
 {
     constexpr double aFight = 20.0; // seconds
-    const auto runs = static_cast<double>(std::max<int64_t>(Now() - league["first"].Int64(), 0));
-    return score <= Limits::leagueScore * (1.0 + runs / aFight);
+    constexpr double early = 600.0; // seconds by which a device's clock may be fast
+    const auto runs = static_cast<double>(Now() - league["first"].Int64());
+    if (runs < -early) return score <= 0.0;
+    return score <= Limits::leagueScore * (1.0 + std::max(runs, 0.0) / aFight);
 }
 
 static Json SetScores(const Call& call, Json& player)

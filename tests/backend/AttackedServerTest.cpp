@@ -576,13 +576,15 @@ TEST_F(AttackedServer, KeepsNoAnswersToMereQuestions)
 TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
 {
     SignUp({"Eve"});
-    const Json league = Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 3600}, {"lastsHours", 24}};
-    server.SetLeagues(Json::Items{league});
-    const auto tell = [&](const char* points) {
-        return Do("Eve", "scores/profile/username/Eve/set", {{"league_id", "Cup"}, {"points", points}});
+    const Json cup = Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 3600}, {"lastsHours", 24}};
+    const Json next = Json::Members{{"id", "Next"}, {"first", Servers::Now() + 3600}, {"lastsHours", 24}};
+    server.SetLeagues(Json::Items{cup, next});
+    const auto tell = [&](const char* league, const char* points) {
+        return Do("Eve", "scores/profile/username/Eve/set", {{"league_id", league}, {"points", points}});
     };
-    EXPECT_EQ(tell("900000000000000"), "E_SCORE");
-    EXPECT_EQ(tell("50000"), "");
+    EXPECT_EQ(tell("Cup", "900000000000000"), "E_SCORE");
+    EXPECT_EQ(tell("Cup", "50000"), "");
+    EXPECT_EQ(tell("Next", "1"), "E_SCORE") << "it hasn't begun";
 }
 
 /// An operation may fail halfway, for example because the memory is full.
