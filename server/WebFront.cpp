@@ -219,12 +219,13 @@ bool WebFront::IsForeign(const HttpRequest& request) const
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
 }
 
-/// Shortens IPv6 addresses to their first half, since a network has as many addresses as it likes.
+/// Shortens IPv6 addresses to 56 bits: a home often gets all addresses that begin with these.
 static std::string WithoutDevice(const std::string& address)
 {
     in6_addr parts{};
     if (inet_pton(AF_INET6, address.c_str(), &parts) != 1) return address;
-    std::fill(std::begin(parts.s6_addr) + sizeof parts / 2, std::end(parts.s6_addr), 0);
+    constexpr int ofHome = 56 / 8; // bytes
+    std::fill(std::begin(parts.s6_addr) + ofHome, std::end(parts.s6_addr), 0);
     char text[INET6_ADDRSTRLEN];
     return inet_ntop(AF_INET6, &parts, text, sizeof text);
 }

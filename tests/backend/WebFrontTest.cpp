@@ -168,6 +168,22 @@ TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
     EXPECT_EQ(std::ranges::count_if(others, [&](const auto& line) { return hears(*line); }), std::ssize(others));
 }
 
+TEST(WebFront, KnowsAHomeByAnyOfItsAddresses)
+{
+    WebFront front("play.example");
+    ASSERT_TRUE(front.Open());
+    front.Begin([](const HttpRequest& request) { return HttpReply{.body = request.from}; });
+    const auto homeOf = [&](const char* address) {
+        WebRequest request = WebRequest::Get(front.Url());
+        request.headers.Add("Host", "play.example");
+        request.headers.Add("X-Real-IP", address);
+        return request.SendAndWait().body;
+    };
+    EXPECT_EQ(homeOf("2001:db8:5:a01::1"), homeOf("2001:db8:5:aff:1:2:3:4"));
+    EXPECT_NE(homeOf("2001:db8:5:a01::1"), homeOf("2001:db8:5:b01::1"));
+    EXPECT_EQ(homeOf("192.0.2.7"), "192.0.2.7");
+}
+
 TEST(WebFront, LetsNewcomersInWhenOthersAskWithoutWaitingForAnswers)
 {
     WebFront::AllowManyConnections();
