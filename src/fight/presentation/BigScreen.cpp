@@ -76,7 +76,6 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     if (!m_screen || !m_words) return;
     m_words->SetText(text);
     m_words->SetColor(color);
-    CancelCalls("LeaveFaceAlone");
     m_widestWords = 1.0f;
     Place(0.0f, {}, {m_widestWords, 1.0f});
     m_words->Object().SetActive(true);
@@ -98,21 +97,12 @@ void BigScreen::ShowPinCount(int count, Color color, Color background)
 
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
 {
-    constexpr float nameSeconds = 1.2f;
     Show(name, Color(1.0f, 1.0f, 1.0f), background);
     if (!face || !m_face) return;
     m_face->SetTexture(std::move(face));
     m_face->Object().SetActive(true);
     m_widestWords = nameWidth;
     Place(-0.58f, {0.36f, 0.0f}, {m_widestWords, 1.0f});
-    CallLater("LeaveFaceAlone", nameSeconds);
-}
-
-/// The face stays at its side: in the middle of the screen, fighters would seem to have a second head.
-void BigScreen::LeaveFaceAlone()
-{
-    m_words->Object().SetActive(false);
-    DrawAgain();
 }
 
 void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
@@ -220,7 +210,6 @@ void BigScreen::Clear(float seconds)
 {
     m_secondsLeft = seconds;
     if (seconds > 0.0f || !m_screen) return;
-    CancelCalls("LeaveFaceAlone");
     m_words->Object().SetActive(false);
     m_face->Object().SetActive(false);
     m_picture->Object().SetActive(true);
@@ -278,6 +267,5 @@ void BigScreen::OnFrame()
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    MEMBERS(f, &BigScreen::LeaveFaceAlone);
     SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_wordsMiddle, m_widestWords, m_pieces);
 }

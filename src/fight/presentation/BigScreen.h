@@ -44,7 +44,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void LeaveFaceAlone();
     /// Sets the places of face and text on the screen, from -1 to 1. The text may take that part of width and height.
     void Place(float face, Vec2 words, Vec2 wordsSize);
     void KeepWordsInSight();
