@@ -34,6 +34,8 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <algorithm>
+
 using AudioMutes::Kind;
 using Note = PanelGamePauseNoteObject::Note;
 
@@ -199,14 +201,15 @@ static float HeightOf(const Grid& grid)
     return static_cast<float>(lines) * grid.cellHeight;
 }
 
-/// Puts the controls right below the notes about the match, and centres everything on the screen.
+/// Puts the controls right below the notes about the match, and centres everything on the screen. There is room for the
+/// keys and for the gestures: when the player changes from one to the other, no button moves away from the pointer.
 void PanelGamePauseNew::CloseUp()
 {
     constexpr float top = 525.0f, gap = 20.0f;
     const float topOfNotes = gridNotes->Object().LocalPosition().y + gridNotes->cellHeight * 0.5f;
     float y = topOfNotes - HeightOf(*gridNotes) - gap;
     for (const Ref<SceneObject>& how : {Ref(&gridControls->Object()), Ref(&labelGestures->Object())}) how->SetLocalY(y);
-    y -= (DeviceInUse::HasButtons() ? HeightOf(*gridControls) : labelGestures->PrintedSize().y) + gap;
+    y -= std::max(HeightOf(*gridControls), labelGestures->PrintedSize().y) + gap;
     labelTiming->Object().SetLocalY(y);
     y -= static_cast<float>(labelTiming->Height()) + gap;
     spriteBack->SetHeight(ToInt(top - y));
