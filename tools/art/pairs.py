@@ -25,6 +25,7 @@ class Move:
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
         self.blows = []  # when the other fighter is knocked down
         self.landings = []  # what hits the other fighter, and where
+        self.climbs = []  # when the attacker's hands hold a ladder
 
     @property
     def other(self):
@@ -202,9 +203,20 @@ class Move:
         """A wrestler who hangs on another is as high as the other holds, whatever the own size: (second, share of the
         own size)."""
         if who == self.lead:
-            return [(0, 1)]
+            return self.on_rungs()
         keys = [(round(hold["time"], 3), int(hold["on"] is None or hold["on"][0] == "mat")) for hold in self.holds]
         return [key for k, key in enumerate(keys) if not 0 < k < len(keys) - 1 or not keys[k - 1][1] == key[1] == keys[k + 1][1]]
+
+    def on_rungs(self):
+        """Rungs are equally high for all: only what is above the lower foot grows with the wrestler."""
+        def share(time):
+            pose = self.baked.people["A"][int(np.argmin(abs(self.baked.times - time)))]
+            low = min(pose.place["Toe" + side][1] - pose.rest["Toe" + side][1] for side in "LR")
+            return 1 - max(low, 0) / pose.place["Hips"][1]
+
+        if not self.climbs:
+            return [(0, 1)]
+        return [(round(time, 3), round(share(time), 3)) for time in np.linspace(0, self.seconds, round(self.seconds / 0.1) + 1)]
 
     def struck(self, time):
         """An opponent of the same size in the guard, as near as the fight allows."""
@@ -226,6 +238,8 @@ class Move:
 
         rival = "AB"[who == "A"]
         grips = [[side(hand if "Foot" in hand else "Hand" + hand, who), side(spot, rival), round(max(begin, 0), 3), round(min(end, self.seconds), 3)] for begin, end, owner, hand, spot in self.baked.grips if owner == who]
+        if who == "A":  # no spot of the opponent: the hand stays where the clip has it, whatever the size
+            grips += [["Hand" + hand, "", begin, end] for begin, end in self.climbs for hand in "LR"]
         contacts = [[round(hold["time"], 3), side(hold["on"][0], rival), side(hold["on"][1], who)] for hold in self.holds if who == self.other and hold["on"] and hold["on"][0] != "mat"]
         return {"attacks": who == "A", "grips": grips, "contacts": [now for k, now in enumerate(contacts) if k == 0 or now[1:] != contacts[k - 1][1:]]}
 

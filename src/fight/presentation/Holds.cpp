@@ -11,6 +11,9 @@
 
 namespace {
 
+/// Ladders have the same size for all, so the hand belongs where the clip has it.
+bool HoldsLadder(const ClipTouches::Grip& grip) { return grip.partnerSpot.empty(); }
+
 struct HandGoal
 {
     SceneObject &arm, &forearm, &hand;
@@ -141,7 +144,8 @@ public:
                         *forearm = m_played.figure.FindDeep((isFoot ? "Shin" : "Forearm") + side),
                         *hand = m_played.figure.FindDeep(name);
             if (weight <= 0.0f || !arm || !forearm || !hand) continue;
-            const Vec3 move = partner.Shift(partner.OwnSide(grip.partnerSpot)) - Shift(name);
+            const Vec3 held = HoldsLadder(grip) ? Vec3(0.0f) : partner.Shift(partner.OwnSide(grip.partnerSpot));
+            const Vec3 move = held - Shift(name);
             goals.push_back({*arm, *forearm, *hand, hand->Position() + move * weight});
         }
         return goals;
@@ -241,7 +245,8 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
     const float seconds = holder.place * holder.clip.Length();
     const float closing = std::clamp((seconds - grip.begin) / closeSeconds + 1.0f, 0.0f, 1.0f);
     const float opening = std::clamp((grip.end - seconds) / openSeconds + 1.0f, 0.0f, 1.0f);
-    return closing * opening * holder.weight;
+    const bool heldItBefore = HoldsLadder(grip) && grip.begin <= 0.0f; // in the clip that is blended out
+    return closing * opening * (heldItBefore ? 1.0f : holder.weight);
 }
 
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds)

@@ -70,6 +70,27 @@ TEST(Holds, FeetStayOnTheMatWhenTheHipsGoElsewhere)
     EXPECT_NEAR(footHeight("Titan", "Comet"), made, 0.03f);
 }
 
+TEST(Holds, ClimbersOfAllSizesHoldTheSameLadder)
+{
+    struct Places
+    {
+        Vec3 hand;
+        float sole;
+    };
+    const auto placesOf = [](const std::string& climber, const std::string& side) {
+        const PosedActor above("LadderHoldAction", climber, 0.5f, false), below("LadderHoldReaction", "", 0.5f, true);
+        Touch(above, below);
+        return Places{above.figure.FindDeep("Hand" + side)->Position(),
+                      above.figure.FindDeep("Toe" + side)->Position().y};
+    };
+    for (const char* climber : {"Titan", "Comet", "Baker"})
+        for (const char* side : {"L", "R"}) {
+            const Places made = placesOf("", side), now = placesOf(climber, side);
+            EXPECT_LT(glm::distance(now.hand, made.hand), 0.03f) << climber;
+            EXPECT_NEAR(now.sole, made.sole, 0.03f) << climber;
+        }
+}
+
 TEST(Holds, CarriedBodiesLeaveRoomForTheCarriersHead)
 {
     const auto depth = [](const std::string& carrier, const std::string& carried) {
