@@ -11,6 +11,7 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/camera/CameraFade.h"
 #include "fight/camera/CameraScript.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -143,6 +144,7 @@ bool KRN::_StartGame()
     cameraScript->SetupCamera();
     teams.StartFighters();
     root.GetOrAdd<HoldKeeper>();
+    root.GetOrAdd<ViewKeeper>();
     SetCurrentCharacters();
     SetCurrentCharacterConfigs();
     for (int player : {1, 2}) {

@@ -1,0 +1,113 @@
+#include "fight/camera/FreePicture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+/// Half of the picture at a distance of one metre.
+struct Frame
+{
+    float right, up;
+
+    bool Holds(Vec3 point) const
+    {
+        return point.z < 0.0f && std::abs(point.x) < -point.z * right && std::abs(point.y) < -point.z * up;
+    }
+};
+
+constexpr float headRadius = 0.2f; // with hair and most hats
+constexpr float belowBars = 0.68f; // the part of the upper half that no health bar covers
+
+struct Span
+{
+    float from = -std::numeric_limits<float>::max(), to = std::numeric_limits<float>::max();
+
+    void Narrow(float low, float high)
+    {
+        from = std::max(from, low);
+        to = std::min(to, high);
+    }
+    /// The place nearest to 0; the middle, if heads are farther apart than the picture is wide.
+    float Nearest() const { return from > to ? (from + to) * 0.5f : std::clamp(0.0f, from, to); }
+    float Missing() const { return std::max(from - to, 0.0f); }
+};
+
+bool IsInPicture(const SeenFighter& fighter, const Frame& frame)
+{
+    return std::ranges::any_of(fighter.body,
+                               [&](const Capsule& part) { return frame.Holds(part.from) || frame.Holds(part.to); });
+}
+
+/// How much nearer the place is to a body than cameras may come.
+float Closeness(std::span<const SeenFighter> fighters, Vec3 place)
+{
+    constexpr float nearest = 1.3f;
+    float closest = 0.0f;
+    for (const SeenFighter& fighter : fighters)
+        for (const Capsule& part : fighter.body) closest = std::max(closest, nearest + part.DepthOf(place));
+    return closest;
+}
+
+struct Shot
+{
+    Vec3 offset{0.0f};
+    float missing = 0.0f; // metres of the figures that are out of the picture
+};
+
+/// The shortest way to a place from which heads and trunks of those who are meant are seen.
+Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all, const Frame& frame)
+{
+    constexpr float farthestBack = 1.6f, step = 0.05f, farthestAside = 0.6f;
+    constexpr float fault = 8.0f; // a metre missing is as bad as this many metres of way
+    Shot best;
+    float least = std::numeric_limits<float>::max();
+    for (float back = 0.0f; back <= farthestBack; back += step) {
+        Span across, upwards;
+        const auto show = [&](Vec3 point, float radius) {
+            const float ahead = std::max(back - point.z, 0.0f);
+            across.Narrow(point.x + radius - ahead * frame.right, point.x - radius + ahead * frame.right);
+            upwards.Narrow(point.y + radius - ahead * frame.up * belowBars, point.y - radius + ahead * frame.up);
+        };
+        for (const SeenFighter& fighter : meant) {
+            show(fighter.head, headRadius);
+            for (const Capsule& part : fighter.body)
+                if (!part.isLimb) show((part.from + part.to) * 0.5f, part.radius);
+        }
+        const Vec2 wanted(across.Nearest(), upwards.Nearest());
+        const Vec2 aside = glm::clamp(wanted, Vec2(-farthestAside), Vec2(farthestAside));
+        const float missing = across.Missing() + upwards.Missing() + glm::distance(wanted, aside);
+        const Vec3 offset(aside, back);
+        const float cost = back + glm::length(aside) + fault * (missing + Closeness(all, offset));
+        if (cost >= least) continue;
+        least = cost;
+        best = {offset, missing};
+    }
+    return best;
+}
+
+}
+
+SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Capsules bodyInWorld)
+    : head(view * Vec4(headInWorld, 1.0f)), body(std::move(bodyInWorld))
+{
+    for (Capsule& part : body) {
+        part.from = Vec3(view * Vec4(part.from, 1.0f));
+        part.to = Vec3(view * Vec4(part.to, 1.0f));
+    }
+}
+
+Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
+{
+    const float up = std::tan(Radians(fieldOfView) * 0.5f);
+    const Frame frame{up * aspect, up};
+    if (std::ranges::all_of(fighters, [&](const SeenFighter& fighter) { return IsInPicture(fighter, frame); })) {
+        constexpr float little = 0.1f; // metres
+        const Shot both = ShotOf(fighters, fighters, frame);
+        if (both.missing < little) return both.offset;
+    }
+    // The shot is about one of them, who is nearest to its middle.
+    const auto aside = [](const SeenFighter& fighter) { return fighter.head.z / glm::length(fighter.head); };
+    return ShotOf({std::ranges::min_element(fighters, {}, aside), 1}, fighters, frame).offset;
+}

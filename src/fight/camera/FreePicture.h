@@ -1,0 +1,21 @@
+// Finds the place from which a camera shows the fighters, if it is too close to a body, or has cut off a head or a
+// trunk.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/presentation/BodyVolume.h"
+
+#include <span>
+
+/// A fighter as the camera sees them: x to the right, y up, z towards the camera and past it.
+struct SeenFighter
+{
+    SeenFighter() = default;
+    SeenFighter(const Mat4& view, Vec3 headInWorld, Capsules bodyInWorld);
+
+    Vec3 head{0.0f};
+    Capsules body;
+};
+
+/// How far the camera must move to the right, up and back; zero while the picture is good.
+Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect);

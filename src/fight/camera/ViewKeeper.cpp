@@ -1,0 +1,82 @@
+#include "fight/camera/ViewKeeper.h"
+
+#include "determinism/run/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/camera/FreePicture.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+
+#include <cmath>
+#include <utility>
+
+void ViewKeeper::Describe(Fields& f)
+{
+    SKIPPED(f, m_bodies, m_offset, m_speed, m_place, m_ahead, m_moved, m_step, m_drawn, m_draw, m_afterwards);
+}
+
+void ViewKeeper::OnDeactivated()
+{
+    PutBack();
+    m_draw.Disconnect();
+    m_afterwards.Disconnect();
+}
+
+/// Connects again in each frame, so that the camera is moved after the fighters are bent, and put back after the
+/// picture is drawn.
+void ViewKeeper::OnLateFrame()
+{
+    m_draw = Loop::BeforeDraw().Connect([this] { Move(); });
+    m_afterwards = Loop::Draw().Connect([this] { PutBack(); });
+}
+
+/// Whether the picture shows another view than in the last frame.
+bool ViewKeeper::HasCut(const Camera& camera)
+{
+    constexpr float farthest = 0.4f, widest = 12.0f; // metres, degrees
+    const Vec3 place = camera.Object().Position(), ahead = camera.Object().Forward();
+    const Vec3 placeBefore = std::exchange(m_place, place), aheadBefore = std::exchange(m_ahead, ahead);
+    return glm::distance(place, placeBefore) > farthest || glm::dot(ahead, aheadBefore) < std::cos(Radians(widest));
+}
+
+void ViewKeeper::Move()
+{
+    Camera* camera = Camera::Main();
+    const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
+    if (!DeterminismMode::FightIsLive() || !camera || !fighters[0] || !fighters[1]) return;
+    if (fighters[0]->outroPlayed || fighters[1]->outroPlayed) return; // the picture belongs to the winner
+    const Mat4 view = camera->View();
+    std::array<SeenFighter, 2> seen;
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        SceneObject* figure = fighters[i]->character.Get();
+        const SceneObject* head = figure ? figure->FindDeep("Head") : nullptr;
+        if (!head) return;
+        m_bodies[i].BelongTo(*figure);
+        seen[i] = SeenFighter(view, head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)), m_bodies[i].Now());
+    }
+    const Vec3 wanted = OffsetToShow(seen, camera->fieldOfView, Screen::Aspect());
+    if (HasCut(*camera)) {
+        m_offset = wanted;
+        m_speed = Vec3(0.0f);
+    }
+    constexpr float secondsToLeave = 0.2f, secondsToReturn = 0.8f;
+    const bool isReturning = glm::length(wanted) < glm::length(m_offset);
+    m_offset = SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn : secondsToLeave, Time::Delta());
+    constexpr float least = 0.001f;
+    if (glm::length(m_offset) < least) return;
+    SceneObject& object = camera->Object();
+    m_moved = object;
+    m_step = object.LocalPose();
+    object.SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
+    m_drawn = object.LocalPose();
+}
+
+void ViewKeeper::PutBack()
+{
+    if (SceneObject* object = m_moved.Get(); object && object->LocalPose() == m_drawn) object->SetLocalPose(m_step);
+    m_moved = nullptr;
+}

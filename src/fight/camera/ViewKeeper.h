@@ -1,0 +1,33 @@
+// Keeps the fighters in the drawn picture. Moves were filmed with one pair of figures; with other pairs, the camera may
+// come too close to a body, or leave a head behind the health bars. Then it is drawn farther back, or a little aside.
+// The fight doesn't see it: afterwards the camera is where the step left it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+#include "fight/presentation/BodyVolume.h"
+
+#include <array>
+
+class Camera;
+
+class ViewKeeper final : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    void OnDeactivated() override;
+    void OnLateFrame() override;
+
+private:
+    void Move();
+    void PutBack();
+    bool HasCut(const Camera& camera);
+
+    std::array<BodyVolume, 2> m_bodies;
+    Vec3 m_offset{0.0f}, m_speed{0.0f}; // to the right, up and back, as the camera sees it
+    Vec3 m_place{0.0f}, m_ahead{0.0f};  // of the camera itself, in the last frame
+    Ref<SceneObject> m_moved;
+    Pose m_step, m_drawn;
+    Connection m_draw, m_afterwards;
+};

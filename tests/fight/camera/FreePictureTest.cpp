@@ -1,0 +1,75 @@
+#include "fight/camera/FreePicture.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr float fieldOfView = 40.0f, aspect = 16.0f / 9.0f;
+
+/// A fighter whose feet are there, as a camera at the origin sees them.
+SeenFighter Standing(Vec3 feet)
+{
+    const auto at = [&](float height) { return feet + Vec3(0.0f, height, 0.0f); };
+    SeenFighter fighter;
+    fighter.head = at(1.7f);
+    fighter.body = {{at(0.9f), at(1.5f), 0.2f, false}, {at(0.1f), at(0.9f), 0.1f, true}};
+    return fighter;
+}
+
+SeenFighter Lying(Vec3 hips)
+{
+    SeenFighter fighter;
+    fighter.head = hips + Vec3(0.8f, 0.0f, 0.0f);
+    fighter.body = {{hips, hips + Vec3(0.6f, 0.0f, 0.0f), 0.2f, false},
+                    {hips, hips - Vec3(0.8f, 0.0f, 0.0f), 0.1f, true}};
+    return fighter;
+}
+
+/// Where the camera draws the point: 1 is the picture's upper or right edge.
+Vec2 Drawn(Vec3 point, Vec3 offset)
+{
+    const Vec3 seen = point - offset;
+    const float up = -seen.z * std::tan(Radians(fieldOfView) * 0.5f);
+    return {seen.x / (up * aspect), seen.y / up};
+}
+
+}
+
+TEST(FreePicture, LeavesGoodViewsAlone)
+{
+    const std::array fight{Standing({-0.6f, -1.2f, -5.5f}), Standing({0.6f, -1.2f, -5.5f})};
+    EXPECT_EQ(OffsetToShow(fight, fieldOfView, aspect), Vec3(0.0f));
+    const std::array portrait{Standing({0.0f, -1.4f, -2.6f}), Standing({9.0f, -1.4f, -2.6f})};
+    EXPECT_EQ(OffsetToShow(portrait, fieldOfView, aspect), Vec3(0.0f)) << "the other fighter isn't in the picture";
+}
+
+TEST(FreePicture, ShowsBothHeadsBelowTheHealthBars)
+{
+    const std::array<std::array<SeenFighter, 2>, 3> shots{{
+        {Standing({-0.8f, -0.9f, -3.0f}), Lying({0.2f, -0.9f, -3.0f})}, // a head behind a health bar
+        {Standing({0.0f, -1.2f, -3.9f}), Lying({0.0f, -1.1f, -3.2f})},  // the loser below the edge
+        {Standing({0.5f, -1.0f, -1.6f}), Lying({-0.4f, -0.5f, -1.5f})}, // only a part of the winner
+    }};
+    for (const auto& fighters : shots) {
+        const Vec3 offset = OffsetToShow(fighters, fieldOfView, aspect);
+        EXPECT_NE(offset, Vec3(0.0f));
+        for (const SeenFighter& fighter : fighters) {
+            const Vec2 head = Drawn(fighter.head, offset);
+            EXPECT_LT(std::abs(head.x), 1.0f);
+            EXPECT_LT(head.y, 0.7f);
+            EXPECT_GT(head.y, -1.0f);
+        }
+    }
+}
+
+TEST(FreePicture, KeepsAwayFromBodies)
+{
+    const std::array fighters{Standing({0.0f, -1.3f, -0.5f}), Standing({0.3f, -1.3f, -1.2f})};
+    const Vec3 offset = OffsetToShow(fighters, fieldOfView, aspect);
+    for (const SeenFighter& fighter : fighters)
+        for (const Capsule& part : fighter.body) EXPECT_LT(part.DepthOf(offset), -1.0f);
+}
