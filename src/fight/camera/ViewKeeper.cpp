@@ -16,12 +16,12 @@
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_bodies, m_offset, m_speed, m_place, m_ahead, m_moved, m_step, m_drawn, m_draw, m_afterwards);
+    SKIPPED(f, m_bodies, m_offset, m_speed, m_place, m_ahead, m_pose, m_draw, m_afterwards);
 }
 
 void ViewKeeper::OnDeactivated()
 {
-    PutBack();
+    m_pose.PutBack();
     m_draw.Disconnect();
     m_afterwards.Disconnect();
 }
@@ -31,7 +31,7 @@ void ViewKeeper::OnDeactivated()
 void ViewKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Move(); });
-    m_afterwards = Loop::Draw().Connect([this] { PutBack(); });
+    m_afterwards = Loop::Draw().Connect([this] { m_pose.PutBack(); });
 }
 
 /// Whether the picture shows another view than in the last frame.
@@ -69,14 +69,7 @@ void ViewKeeper::Move()
     constexpr float least = 0.001f;
     if (glm::length(m_offset) < least) return;
     SceneObject& object = camera->Object();
-    m_moved = object;
-    m_step = object.LocalPose();
+    m_pose.Remember(object);
     object.SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
-    m_drawn = object.LocalPose();
-}
-
-void ViewKeeper::PutBack()
-{
-    if (SceneObject* object = m_moved.Get(); object && object->LocalPose() == m_drawn) object->SetLocalPose(m_step);
-    m_moved = nullptr;
+    m_pose.Settle();
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/DrawnPoses.h"
 
 #include <array>
 
@@ -21,13 +22,11 @@ public:
 
 private:
     void Move();
-    void PutBack();
     bool HasCut(const Camera& camera);
 
     std::array<BodyVolume, 2> m_bodies;
     Vec3 m_offset{0.0f}, m_speed{0.0f}; // to the right, up and back, as the camera sees it
     Vec3 m_place{0.0f}, m_ahead{0.0f};  // of the camera itself, in the last frame
-    Ref<SceneObject> m_moved;
-    Pose m_step, m_drawn;
+    DrawnPoses m_pose;                  // of the camera
     Connection m_draw, m_afterwards;
 };

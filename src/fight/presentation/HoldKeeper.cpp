@@ -72,7 +72,7 @@ Ruling RulingOn(const ControlsScript& striker)
 
 }
 
-void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_before, m_pair, m_guards, m_step, m_draw, m_drawn); }
+void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_poses, m_before, m_pair, m_guards, m_step, m_draw, m_drawn); }
 
 void HoldKeeper::OnActivated()
 {
@@ -86,7 +86,7 @@ void HoldKeeper::OnActivated()
 
 void HoldKeeper::OnDeactivated()
 {
-    PutBack();
+    m_poses.PutBack();
     m_step.Disconnect();
     m_draw.Disconnect();
     m_drawn.Disconnect();
@@ -97,12 +97,12 @@ void HoldKeeper::OnDeactivated()
 void HoldKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
-    m_drawn = Loop::Draw().Connect([this] { PutBack(); });
+    m_drawn = Loop::Draw().Connect([this] { m_poses.PutBack(); });
 }
 
 void HoldKeeper::Remember(SceneObject& joint)
 {
-    m_bent.push_back({joint, joint.LocalPose(), {}});
+    m_poses.Remember(joint);
     for (int i = 0; i < joint.ChildCount(); ++i) Remember(joint.Child(i));
 }
 
@@ -123,13 +123,5 @@ void HoldKeeper::Bend()
     m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
-    for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
-}
-
-void HoldKeeper::PutBack()
-{
-    for (const Bent& bent : m_bent) // unless other code has moved the joint since
-        if (SceneObject* joint = bent.joint.Get(); joint && joint->LocalPose() == bent.drawn)
-            joint->SetLocalPose(bent.step);
-    m_bent.clear();
+    m_poses.Settle();
 }

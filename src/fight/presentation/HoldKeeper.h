@@ -3,13 +3,12 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnPair.h"
+#include "fight/presentation/DrawnPoses.h"
 
 #include <array>
-#include <vector>
 
 class HoldKeeper final : public Component
 {
@@ -25,16 +24,11 @@ public:
     void OnLateFrame() override;
 
 private:
-    struct Bent
-    {
-        Ref<SceneObject> joint;
-        Pose step, drawn;
-    };
     void Bend();
-    void PutBack();
+    /// Also remembers everything below the joint.
     void Remember(SceneObject& joint);
 
-    std::vector<Bent> m_bent;
+    DrawnPoses m_poses;
     std::array<Course, 2> m_before; // the clips at the last step
     DrawnPair m_pair;
     std::array<DrawnGuard, 2> m_guards;
