@@ -8,7 +8,8 @@
 
 void CageWalls::Describe(Fields& f) { SKIPPED(f, m_draw); }
 
-void CageWalls::OnActivated()
+/// Connects again in each frame, so that this runs after all that moves the camera for drawing.
+void CageWalls::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] {
         if (const Camera* camera = Camera::Main()) OpenTowards(camera->Object().Position());

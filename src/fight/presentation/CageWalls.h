@@ -9,7 +9,8 @@ class CageWalls final : public Component
 {
 public:
     void Describe(Fields& f) override;
-    void OnActivated() override;
+    int ExecutionOrder() const override { return 1; } // after the camera is moved for drawing (ViewKeeper)
+    void OnLateFrame() override;
     void OnDeactivated() override { m_draw.Disconnect(); }
 
 private:
