@@ -59,7 +59,10 @@ void NodemapScreens()
         PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
-    MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true, .freeBelowBar = 148.0f});
+    // the maps of versus matches and alliances have nodes there
+    MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true,
+                                            .freeBelowBar = 148.0f,
+                                            .freeIn = {UIManager::MenuState::STORY, UIManager::MenuState::EVENTS}});
     Popups::List<PanelPopupAbilityEnhancement>(
         [] { Popups::Open<PanelPopupAbilityEnhancement>(NodeWithChoices(), nullptr, nullptr, true); });
     Popups::List<PanelPopupAbilityNode>([] {

@@ -12,6 +12,7 @@
 #include "ui/framework/UIManager.h"
 
 #include <optional>
+#include <vector>
 
 namespace MenuScreens {
 
@@ -26,6 +27,7 @@ struct Row
     std::string layout; // the layout's name, below "03_UI_Assets/Prefabs/Menu/"; empty: the name of the class
     // units from the top bar down to a place at the left edge where a banner covers nothing; empty: there is none
     std::optional<float> freeBelowBar = {};
+    std::vector<UIManager::MenuState> freeIn = {}; // the modes in which that place is free; empty: all
 };
 void List(Row row);
 template <class T> void List(Row row)

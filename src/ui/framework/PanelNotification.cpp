@@ -1,5 +1,6 @@
 #include "ui/framework/PanelNotification.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -158,14 +159,13 @@ void PanelNotification::OnButton_Open()
 }
 
 /// Returns the place of the banner on the present screen: where the screen leaves one free, otherwise over the player's
-/// name. The maps of versus matches and alliances have nodes where those of the story and of events leave a place free.
+/// name.
 static Vec3 PlaceOfBanner()
 {
-    using enum UIManager::MenuState;
     constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
-    const UIManager::MenuState mode = UIManager::GetStateMenu();
-    const bool isFree = screen && screen->freeBelowBar && (mode == HOME || mode == STORY || mode == EVENTS);
+    const bool isFree = screen && screen->freeBelowBar &&
+                        (screen->freeIn.empty() || Contains(screen->freeIn, UIManager::GetStateMenu()));
     return isFree ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
 }
 
