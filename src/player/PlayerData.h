@@ -56,7 +56,7 @@ public:
     // Null if the player doesn't own the character.
     OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const;
     CharacterDetails* GetOwnedCharacterDetails(eCharacterNames name, eRarity rarity) const;
-    bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const; // At rest: a caller
+    bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const; // for tests
     int ReturnCharacterCount(eCharacterNames name, eRarity rarity) const;
 
     /// Gives the player `qty` copies. Returns false if there is no such character.

@@ -116,7 +116,7 @@ template <class T> void ShuffleList(std::vector<T>& a_list)
     } engine;
     ShuffleList(a_list, engine);
 }
-Routine WaitForRealSeconds(float duration); // At rest: a caller; UnscaledSeconds does the same
+Routine WaitForRealSeconds(float duration); // At rest: a caller; RealSeconds does the same
 /// Sets members by their paths ("settings^speed") to the second of two values, or back to the first once the experiment
 /// has ended. What makes no sense is skipped and logged.
 void SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded);

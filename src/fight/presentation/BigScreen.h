@@ -28,7 +28,7 @@ public:
     void Show(const std::string& text, Color color, Color background);
     /// Shows the count of a pin.
     void ShowPinCount(int count, Color color, Color background);
-    /// Shows the fighter's face with the name, and after a while only the face. Without a face, the name stays.
+    /// Shows the fighter's name, with the face beside it if there is one.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Shows its own picture again after this many seconds.
     void Clear(float seconds = 0.0f);

@@ -47,7 +47,7 @@ public:
     };
     std::optional<UnpaidNode> unpaid;
     double score = -1.0, rank = -1.0;         // -1: none
-    double prevScore = -1.0, prevRank = -1.0; // At rest: a screen that shows the change of the rank
+    double prevScore = -1.0, prevRank = -1.0; // At rest: prevRank, for a screen that shows its change
     double localScore = -1.0;                 // points while they are too few for the leaderboard
     int progressRewardIndex = -1;             // index of the last reward that the player has reached
     int currentRewardIndex = -1;              // index of the next reward

@@ -52,7 +52,7 @@ public:
     /// after another save was loaded.
     bool EndExpecting(const std::string& key, bool hasCome);
 
-    bool IsInboxMessagePresent(const std::string& uniqueId) const; // At rest: a caller
+    bool IsInboxMessagePresent(const std::string& uniqueId) const; // for tests
     void RemoveInboxMessage(const std::string& uniqueId);
     /// Removes an unclaimed reward. Returns false if there is none with this id.
     bool Withdraw(const std::string& uniqueId);

@@ -22,7 +22,7 @@ public:
     void ExpandMode(bool expand, float seconds);
     /// Highlights the card; while the chapters are shown, one of them is highlighted instead.
     void SetMain(bool isMain) override;
-    PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const; // At rest: a caller
+    PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const; // for tests
 
     void OnButton_Select() override;
     void OnButton_Rewards() override;

@@ -134,7 +134,7 @@ public:
     void OnGameUITransition(GameState state);
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
-    bool NavigationActive() const;    // At rest: a caller
+    bool NavigationActive() const;    // for tests
     PanelBase* GetNavigation() const; // null during fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();

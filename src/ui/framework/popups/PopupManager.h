@@ -50,7 +50,7 @@ public:
     /// Closes all queued popups of exactly this class.
     template <class T> void ClosePopup() { ClosePopups(typeid(T)); }
     /// The first queued popup of exactly this class; absent if there is none.
-    template <class T> Ref<T> GetPopup() const { return static_cast<T*>(FindPopup(typeid(T))); } // At rest: a caller
+    template <class T> Ref<T> GetPopup() const { return static_cast<T*>(FindPopup(typeid(T))); } // for tests
     template <class T> bool GetPopupActive() const { return IsExactly(currentActivePopup, typeid(T)); }
 
     /// For popups that open by themselves. If the player was just pressing something else, that is pressed, and the
@@ -68,7 +68,7 @@ public:
     Ref<PopUpBase> Shown() const { return currentActivePopup; }
     bool GetPopupActive() const { return static_cast<bool>(currentActivePopup); }
     bool GetPopupReallyActive() const { return currentActivePopup && currentActivePopup->GetActive(); }
-    bool GetPopupActiveDonQueue() const { return static_cast<bool>(currentActivePopupDontQueue); } // At rest: a caller
+    bool GetPopupActiveDonQueue() const { return static_cast<bool>(currentActivePopupDontQueue); } // for tests
     std::string GetActivePopupTag() const { return currentActivePopup ? currentActivePopup->callbackTag : ""; }
 
 private:
