@@ -7,7 +7,6 @@ them.
     tools/wrestlers.py Titan     # also makes Titan's figure and portrait again
 
 It needs python3-numpy and python3-pil; to make a figure, also the other packages that tools/art/README.md names."""
-import json
 import os
 import re
 import subprocess
@@ -411,7 +410,7 @@ def named_still(name):
     """Where other scripts and layouts name the wrestler."""
     files = sorted(file for folder, ending in ((TOOLS, "py"), (TOOLS, "tsv"), (CONTENT / "ui", "xml")) for file in folder.rglob(f"*.{ending}"))
     return [f"{file.relative_to(ROOT)}, line {number}" for file in files for number, line in enumerate(file.read_text().split("\n"), 1)
-            if re.search(rf'["/\t]{name}["\t]', line)]
+            if re.search(rf'["/\t]{name}["\t ]', line)]
 
 
 def see_off():

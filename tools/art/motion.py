@@ -80,7 +80,7 @@ def write(name, persons, events, loop=False, swapped=False, **notes):
     nodes = dict(zip(skeleton.NAMES, skeleton.add_nodes(writer, rest)))
     begin, facing = persons[0].place["Root"], persons[0].world["Root"]
     sides, turned = ((-1, 1, 1), (1, -1, -1, 1)) if swapped else (1, 1)
-    travel = travels.kept(name)
+    travel = travels.kept(name, len(persons))
     if travel is None:
         travel = np.float32([facing.T @ (p.place["Root"] - begin) * sides for p in persons])
     tracks = [(nodes["Root"], "translation", travel),

@@ -15,8 +15,10 @@ with open(FILE) as file:
     KEPT = json.load(file)
 
 
-def kept(clip):
+def kept(clip, frames):
     """The places of the root in each frame, from where it begins; None if it follows the hips."""
+    if clip in KEPT and len(KEPT[clip]) != frames:
+        sys.exit(f"{clip} has another length than in travels.json: delete its line there. Matches will change")
     return np.float32(KEPT[clip]) if clip in KEPT else None
 
 

@@ -8,7 +8,6 @@ Frames are thirtieths of a second. The clip's events say when it hits; everythin
 """
 import json
 import pathlib
-import re
 import struct
 import sys
 
