@@ -33,7 +33,7 @@ static void DropWhere(Json& from, const char* where, const std::string& whom)
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
 
 /// Removes the oldest entry if there are too many for another one. Returns whether it did.
-static bool MakeRoom(Json& waiting, size_t most)
+static bool MakeRoomForInvite(Json& waiting, size_t most)
 {
     if (waiting.Count() < most) return false;
     const std::string oldest = waiting.AllMembers().front().first;
@@ -384,7 +384,7 @@ static Json Invite(Call& call)
         DropWhere(invites, "group", IdOf(call.group));
         bool isCounted = invites.Count() < before;
         DropOver(invites);
-        isCounted |= MakeRoom(invites, mostWaiting);
+        isCounted |= MakeRoomForInvite(invites, mostWaiting);
         const std::string id = NewId();
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};

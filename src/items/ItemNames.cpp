@@ -7,8 +7,6 @@
 #include "items/ItemKind.h"
 #include "items/RewardItem.h"
 
-#include <algorithm>
-#include <iterator>
 #include <limits>
 
 namespace {

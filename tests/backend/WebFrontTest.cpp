@@ -103,9 +103,9 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
 TEST(WebFront, ReadsAHeaderOnlyOnce)
 {
     constexpr int pieces = 50;
+    std::atomic<int> lookedAt = 0; // the cost is looked up for each header that is read, and before the answer
     WebFront front;
     ASSERT_TRUE(front.Open());
-    std::atomic<int> lookedAt = 0; // the cost is looked up for each header that is read, and before the answer
     front.Begin([](const HttpRequest& request) { return HttpReply{.body = request.body}; },
                 [&](const HttpRequest&) { return ++lookedAt, Servers::Budgets::Recent(); });
     const auto slow = LineTo(front);
@@ -270,9 +270,10 @@ TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
 {
     constexpr double takes = 0.02;
     constexpr int count = 8;
+    std::atomic<int> longAnswers = 0; // outlives the server's thread
+    WebFront::AllowManyConnections();
     WebFront front;
     ASSERT_TRUE(front.Open());
-    std::atomic<int> longAnswers = 0;
     const auto answer = [&](const HttpRequest& request) {
         const bool isLong = request.path == "/long";
         for (const double begun = Servers::WorkTime(); isLong && Servers::WorkTime() - begun < takes;) continue;

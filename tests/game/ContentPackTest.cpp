@@ -176,9 +176,7 @@ TEST_F(ContentPack, DressesAWrestlerAnew)
     question()->OnButton_Right();
     UiPlayer::RunFrames();
     UiPlayer::Picture("pack_progress");
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     EXPECT_EQ(Resources::ReadFile(clothes), crimson);
     UiPlayer::RunSeconds(2.0f);
     UiPlayer::Picture("pack_home");

@@ -142,7 +142,7 @@ Vec3 Bounded(Vec3 way)
 {
     constexpr float farthest = 0.4f, lowest = -0.2f, highest = 0.04f;
     way.y = std::clamp(way.y, lowest, highest);
-    return way * std::min(farthest / std::max(glm::length(way), 0.01f), 1.0f);
+    return Towards(Vec3(0.0f), way, farthest);
 }
 
 Vec3 SkinOf(const PlayedClip& struck, const std::string& spot)

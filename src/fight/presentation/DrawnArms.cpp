@@ -149,7 +149,7 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float 
 void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
 {
     constexpr float farthest = 0.25f, least = 0.001f; // metres
-    way *= std::min(farthest / std::max(glm::length(way), 0.01f), 1.0f);
+    way = Towards(Vec3(0.0f), way, farthest);
     if (glm::length(moved.Follow(way, seconds)) > least)
         ReachFor(hand->Position() + moved.value, *upper, *lower, *hand);
 }

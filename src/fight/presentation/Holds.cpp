@@ -81,9 +81,8 @@ public:
                           *head = other.m_played.figure.FindDeep("Head");
         if (!hips || !neck || !head) return 0.0f;
         constexpr float skull = 0.1f; // metres from its middle to the head's joint, and to its skin
-        const Vec3 trunk = neck->Position() - hips->Position(), middle = head->ToWorld(Vec3(0.0f, skull, 0.0f));
-        const float along = std::clamp(glm::dot(middle - hips->Position(), trunk) / glm::dot(trunk, trunk), 0.0f, 1.0f);
-        const Vec3 gap = middle - hips->Position() - trunk * along;
+        const Vec3 middle = head->ToWorld(Vec3(0.0f, skull, 0.0f));
+        const Vec3 gap = Capsule{hips->Position(), neck->Position(), 0.0f, false}.WayTo(middle);
         const float depth = SkinSpots::PlaceOn(m_skin, "Chest.front").z - SkinSpots::PlaceOn(m_skin, "Chest.back").z;
         const float nearest = std::abs(depth) / 2.0f + skull, ahead = glm::dot(gap, way);
         const float missing = nearest * nearest - glm::dot(gap, gap);

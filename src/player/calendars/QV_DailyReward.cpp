@@ -3,7 +3,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/DataTable.h"
-#include "engine/base/Rounding.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"

@@ -106,7 +106,8 @@ static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
     untold = Merged(items);
     std::vector<std::string> amounts;
     for (const ItemInfo& item : untold)
-        amounts.push_back(Texts::Fill("{0:n0} ", RewardAnalyser::WithBonuses(item)) + PanelMenuItemObject::GetTitle(item));
+        amounts.push_back(Texts::Fill("{0:n0} ", RewardAnalyser::WithBonuses(item)) +
+                          PanelMenuItemObject::GetTitle(item));
     PanelNotification::AddMessage(tag, isMore ? Texts::Get("k_REWARDS") : earned.Title, Texts::Listed(amounts), seconds,
                                   1)
         .IsSum = true;

@@ -25,6 +25,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/season/AllianceProgressDisplay.h"
 #include "social/season/SeasonStanding.h"
+#include "support/ClockAhead.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -343,10 +344,7 @@ TEST_F(AllianceSeasonRun, DISABLED_FindsHerPlacesPrizeAndTheirs)
 
 static void GoTo(std::chrono::hours later)
 {
-    DateTime::SetClock([later] {
-        const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch() + later;
-        return DateTime::FromUnixSeconds(now.count());
-    });
+    SetClockAhead([later] { return std::chrono::duration<double>(later).count(); });
 }
 
 /// An operator of servers may add such a quest.

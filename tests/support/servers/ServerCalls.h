@@ -28,7 +28,8 @@ inline std::string LastDeviceAt(const BackendServer& server, const std::string& 
 {
     std::string device;
     for (const StandInRequest& request : server.Requests())
-        if (const std::string key = request.headers.Get("Device-Key"); !key.empty() && Text::Contains(request.path, path))
+        if (const std::string key = request.headers.Get("Device-Key");
+            !key.empty() && Text::Contains(request.path, path))
             device = key;
     return device;
 }
