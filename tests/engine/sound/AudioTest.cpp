@@ -17,7 +17,9 @@
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
+#include <filesystem>
 #include <random>
+#include <set>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
@@ -207,6 +209,13 @@ TEST(SoundDevice, IsFoundOnceTheMachineHasOne)
     SoundDevice::Close();
 }
 
+/// The folders of this program's threads, which the system removes as they end.
+static std::set<std::filesystem::path> Threads()
+{
+    const std::filesystem::directory_iterator all("/proc/self/task");
+    return {begin(all), end(all)};
+}
+
 /// The sound device is a pipe that isn't read yet.
 TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 {
@@ -218,7 +227,10 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
     auto& source = SceneObject::Create("Music").Add<AudioSource>();
     source.SetClip(MakeClip(0.5f));
     source.Play();
+    const auto before = Threads();
     SoundDevice::Open();
+    auto hanging = Threads();
+    for (const auto& thread : before) hanging.erase(thread);
     Pass(0.1f);
     ThreadPool::WaitUntilIdle(); // as the end of the game does
     source.SetClip(nullptr);
@@ -229,6 +241,8 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
     // A device that was opened too late is closed again.
     while (read(listener, bytes.data(), bytes.size()) > 0) continue;
     close(listener);
+    for (const auto& thread : hanging) // the library can't close a device while the program ends
+        while (std::filesystem::exists(thread)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 TEST(AudioClip, EveryShippedSoundIsReadAndStaysBelowTheLimit)
