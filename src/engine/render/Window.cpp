@@ -185,7 +185,9 @@ bool Window::Open(const EngineOptions& options)
 
     bool isOffscreen = !options.screenshotPath.empty();
     if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // input methods show the letters that they haven't joined yet
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
+    SDL_StopTextInput();
     if (!isOffscreen && !IsSeenBySomebody()) {
         Log::Error("there is no display to open a window on; --screenshot FILE draws without one");
         return false;
@@ -286,8 +288,14 @@ float Window::PixelsPerPoint()
 
 void Window::ExpectText(bool isExpected)
 {
-    if (!Get().window || !SDL_HasScreenKeyboardSupport()) return; // other systems report typed text at any time
-    isExpected ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (Get().window) isExpected ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+void Window::PlaceText(Vec2 pixels)
+{
+    const float scale = PixelsPerPoint();
+    const auto top = static_cast<float>(Screen::Height() + Screen::BarHeight());
+    const SDL_Rect place{static_cast<int>(pixels.x / scale), static_cast<int>((top - pixels.y) / scale), 0, 0};
+    if (Get().window) SDL_SetTextInputRect(&place);
 }
 bool Window::ShowsKeyboard() { return Get().window && SDL_IsScreenKeyboardShown(Get().window); }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 
 #include <string>
 
@@ -27,8 +28,11 @@ bool IsSoftwareDrawn();
 Event<const void*>& SystemEvent();
 /// Mouse positions in system events are points from the top left; this is the number of screen pixels per point.
 float PixelsPerPoint();
-/// Some systems only report typed text while it is expected, and show an on-screen keyboard meanwhile.
+/// Typed text is only reported while it is expected. Meanwhile some systems show an on-screen keyboard, and input
+/// methods, such as those for Chinese, keep the keys that they make words of.
 void ExpectText(bool isExpected);
+/// Tells input methods where typed text appears, in pixels from the bottom left: they offer their words below.
+void PlaceText(Vec2 pixels);
 bool ShowsKeyboard();
 /// How many frames a second the game wants at most; 0: as many as the display shows.
 int TargetFrameRate();

@@ -3,6 +3,9 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/TextInput.h"
 #include "support/Drawing.h"
 
 #include <SDL.h>
@@ -61,4 +64,17 @@ TEST_F(WindowTest, PicturesComeAsFastAsTheDisplayShowsThemThatItIsMovedTo)
         EXPECT_LE(Window::ShortestFrameSeconds(), longest[display]);
         EXPECT_GT(Window::ShortestFrameSeconds(), longest[display] * 0.8);
     }
+}
+
+/// Input methods for Chinese and other languages keep the letters that they make words of, which are also those that a
+/// fighter is controlled with.
+TEST_F(WindowTest, InputMethodsGetKeysOnlyWhileAPlayerWrites)
+{
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    auto& name = SceneObject::Create("Name").Add<TextInput>();
+    UiPointer::Select(&name.Object());
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    UiPointer::Select(nullptr);
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    name.Object().Destroy();
 }

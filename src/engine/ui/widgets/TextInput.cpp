@@ -277,6 +277,8 @@ void TextInput::ShowText()
     place.x = label->Object().LocalPosition().x + label->LocalBounds().x + (isMarked ? marked * 0.5f : before);
     caret->Object().SetLocalPosition(place);
     caret->Object().SetLocalScale({isMarked ? marked / static_cast<float>(caret->Width()) : 1.0f, 1.0f, 1.0f});
+    const float foot = static_cast<float>(caret->Height()) * -0.5f;
+    Window::PlaceText(UiRoot::WorldToScreen(caret->Object().ToWorld({0.0f, foot, 0.0f})));
 }
 
 /// A label that clips shows the part of the text around the caret; other labels shrink their letters.
