@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <vector>
 
 namespace {
@@ -134,18 +135,30 @@ public:
     /// The goals of the hands that hold the partner, and of boots that stand on the partner.
     std::vector<HandGoal> Grips(const Body& partner) const
     {
-        std::vector<HandGoal> goals;
+        struct Pull // of all grips of a hand, which goes from one to the next
+        {
+            Vec3 move{0.0f};
+            float weight = 0.0f;
+        };
+        std::map<std::string, Pull> pulls;
         for (const ClipTouches::Grip& grip : m_touches.grips) {
             const float weight = FirmnessOf(grip, m_played);
-            const std::string name = OwnSide(grip.hand), side(1, name.back());
+            if (weight <= 0.0f) continue;
+            const std::string name = OwnSide(grip.hand);
+            const Vec3 held = HoldsLadder(grip) ? Vec3(0.0f) : partner.Shift(partner.OwnSide(grip.partnerSpot));
+            Pull& pull = pulls[name];
+            pull.move += (held - Shift(name)) * weight;
+            pull.weight += weight;
+        }
+        std::vector<HandGoal> goals;
+        for (const auto& [name, pull] : pulls) {
+            const std::string side(1, name.back());
             const bool isFoot = name.starts_with("Foot");
             SceneObject *arm = m_played.figure.FindDeep((isFoot ? "Thigh" : "Arm") + side),
                         *forearm = m_played.figure.FindDeep((isFoot ? "Shin" : "Forearm") + side),
                         *hand = m_played.figure.FindDeep(name);
-            if (weight <= 0.0f || !arm || !forearm || !hand) continue;
-            const Vec3 held = HoldsLadder(grip) ? Vec3(0.0f) : partner.Shift(partner.OwnSide(grip.partnerSpot));
-            const Vec3 move = held - Shift(name);
-            goals.push_back({*arm, *forearm, *hand, hand->Position() + move * weight});
+            if (!arm || !forearm || !hand) continue;
+            goals.push_back({*arm, *forearm, *hand, hand->Position() + pull.move / std::max(pull.weight, 1.0f)});
         }
         return goals;
     }

@@ -105,3 +105,33 @@ TEST(Holds, CarriedBodiesLeaveRoomForTheCarriersHead)
     for (const auto& [carrier, carried] : {std::pair{"Comet", "Titan"}, {"Granite", "Titan"}, {"Baker", "Walrus"}})
         EXPECT_LT(depth(carrier, carried), 0.01f) << carrier << " carries " << carried;
 }
+
+TEST(Holds, HandsGoFromOneGripToTheNextWithoutAJump)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    struct Case
+    {
+        const char *move, *hand;
+        float seconds; // when the hand leaves its first grip
+        std::pair<std::string, std::string> cast;
+    };
+    for (const Case& it : {Case{"HammerAndNail", "HandR", 0.78f, {"Anvil", "Polar"}},
+                           Case{"LastDance", "HandL", 1.93f, {"Ray", "Titan"}},
+                           Case{"HeadlockInit2", "HandL", 0.11f, {"Anvil", "Polar"}}}) {
+        // how far the fitted hand is from its place in the clip
+        const auto moved = [&](float seconds) {
+            const PosedActor attacker(std::string(it.move) + "Action", it.cast.first, seconds, false),
+                victim(std::string(it.move) + "Reaction", it.cast.second, seconds, true);
+            const SceneObject& hand = *attacker.figure.FindDeep(it.hand);
+            const Vec3 made = hand.Position();
+            Touch(attacker, victim);
+            return hand.Position() - made;
+        };
+        float farthest = 0.0f;
+        for (float at = it.seconds - 0.15f; at < it.seconds + 0.25f; at += frame) {
+            farthest = std::max(farthest, glm::length(moved(at)));
+            EXPECT_LT(glm::distance(moved(at), moved(at + frame)), 0.08f) << it.move << " at " << at;
+        }
+        EXPECT_GT(farthest, 0.12f) << it.move << " is no test";
+    }
+}
