@@ -2,7 +2,7 @@
 // The fight itself computes with the idle clips, which all share.
 #pragma once
 
-#include "engine/anim/Poser.h"
+#include "fight/presentation/ClipLayer.h"
 #include "items/kinds/eCharacterColors.h"
 
 class ControlsScript;
@@ -20,9 +20,8 @@ private:
     void BelongTo(const ControlsScript& fighter);
 
     Ref<SceneObject> m_figure;
-    std::vector<Ref<SceneObject>> m_joints;
     std::shared_ptr<Clip> m_clip;
-    Poser m_poser;
+    ClipLayer m_layer;
     float m_seconds = 0.0f; // in the clip
     float m_share = 0.0f;   // 1: stands in this guard; 0: as the fight has it
 };

@@ -72,7 +72,10 @@ Ruling RulingOn(const ControlsScript& striker)
 
 }
 
-void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_poses, m_before, m_pair, m_guards, m_step, m_draw, m_drawn); }
+void HoldKeeper::Describe(Fields& f)
+{
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_step, m_draw, m_drawn);
+}
 
 void HoldKeeper::OnActivated()
 {
@@ -115,13 +118,15 @@ void HoldKeeper::Bend()
             m_guards[i].Leave();
         }
     if (!played[0] || !played[1]) return;
-    const PlayedClip one = DrawnPart(*played[0], m_before[0]), other = DrawnPart(*played[1], m_before[1]);
-    for (const SceneObject* figure : {&one.figure, &other.figure})
-        if (SceneObject* hips = figure->FindDeep("Hips")) Remember(*hips);
+    for (const auto& fighter : played)
+        if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
     m_guards[0].Draw(*KRN::p1ControlsScript, Time::Delta());
     m_guards[1].Draw(*KRN::p2ControlsScript, Time::Delta());
+    const auto [one, other] = m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])},
+                                          {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}, Time::Delta());
     m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     m_poses.Settle();
+    m_grip.Settle();
 }

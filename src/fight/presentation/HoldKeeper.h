@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
@@ -31,6 +32,7 @@ private:
     DrawnPoses m_poses;
     std::array<Course, 2> m_before; // the clips at the last step
     DrawnPair m_pair;
+    DrawnGrip m_grip;
     std::array<DrawnGuard, 2> m_guards;
     Connection m_step, m_draw, m_drawn;
 };

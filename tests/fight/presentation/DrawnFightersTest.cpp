@@ -3,12 +3,14 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
 
 #include <algorithm>
 #include <functional>
 #include <gtest/gtest.h>
 #include <set>
+#include <utility>
 
 TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyArePut)
 {
@@ -104,4 +106,39 @@ TEST(DrawnFighters, AreAfterwardsExactlyAsTheStepLeftThem)
             if (joint->LocalPose() != pose) changed.insert(joint->Name());
     }
     EXPECT_EQ(changed, std::set<std::string>());
+}
+
+TEST(DrawnFighters, AreInTheHoldAsSoonAsTheHandsArrive)
+{
+    RealFight fight("Thunder", "Mantis");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    const auto joint = [&](int player, const char* name) { return fight.Fighter(player).character->FindDeep(name); };
+    const SceneObject &seized = *joint(2, "HandR"), &neck = *joint(2, "Neck"), &holding = *joint(1, "HandL");
+    Vec3 hand{0.0f};
+    float step = 0.0f, gap = 0.0f;
+    const Connection draw = Loop::Draw().Connect([&] {
+        const Vec3 now = seized.Position() - fight.Fighter(2).Object().Position();
+        step = glm::distance(std::exchange(hand, now), now);
+        gap = glm::distance(neck.Position(), holding.Position());
+    });
+    fight.RunFrames(2);
+
+    fight.Press(1, eButton::MOVE_3);
+    const auto isIn = [&](eReversalResult part) {
+        const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+        return move && move->m_reversalType == part;
+    };
+    float farthest = 0.0f;
+    ASSERT_TRUE(fight.RunUntil([&] {
+        farthest = std::max(farthest, step);
+        return isIn(eReversalResult::INIT_2);
+    }));
+    EXPECT_LT(gap, 0.25f);
+    for (int i = 0; i < 10; ++i) {
+        fight.RunFrames(1);
+        farthest = std::max(farthest, step);
+    }
+    EXPECT_LT(farthest, 0.25f);
 }

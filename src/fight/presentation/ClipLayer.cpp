@@ -1,0 +1,44 @@
+#include "fight/presentation/ClipLayer.h"
+
+#include "engine/scene/SceneObject.h"
+
+void ClipLayer::BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    if (!skeleton) return;
+    m_poser.Bind(figure, skeleton);
+    for (const Joint& joint : skeleton->AllJoints())
+        if (SceneObject* object = figure.FindDeep(joint.name)) m_joints.emplace_back(object);
+}
+
+void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
+{
+    if (!m_poser.IsBound() || share <= 0.0f) return;
+    Read(m_before);
+    m_poser.Begin();
+    m_poser.Lay({.clip = clip, .place = place, .isMirrored = isMirrored, .isRootHeld = true}, 1.0f);
+    m_poser.Write();
+    for (size_t i = 0; i < m_joints.size(); ++i) {
+        SceneObject& joint = *m_joints[i];
+        if (joint.Name() == "Root")
+            joint.SetLocalPose(m_before[i]); // the way that the fight moves the figure
+        else if (share < 1.0f)
+            joint.SetLocalPose(Blend(m_before[i], joint.LocalPose(), share));
+    }
+}
+
+void ClipLayer::Keep() { Read(m_kept); }
+
+void ClipLayer::ReturnToKept()
+{
+    for (size_t i = 0; i < m_kept.size(); ++i)
+        if (m_joints[i]->Name() != "Root") m_joints[i]->SetLocalPose(m_kept[i]);
+}
+
+void ClipLayer::Read(std::vector<Pose>& poses) const
+{
+    poses.clear();
+    for (const Ref<SceneObject>& joint : m_joints) poses.push_back(joint->LocalPose());
+}

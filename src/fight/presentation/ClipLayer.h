@@ -1,0 +1,24 @@
+// Draws a figure in another clip than the fight's. The figure stays where the fight has moved it.
+#pragma once
+
+#include "engine/anim/Poser.h"
+
+class ClipLayer
+{
+public:
+    /// Finds the joints if the figure is another one than before.
+    void BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton);
+    /// Moves the figure's pose a share of the way to the clip's.
+    void Lay(const Clip& clip, float place, bool isMirrored, float share);
+    /// Keeps the figure's present pose, so that another clip can begin with it.
+    void Keep();
+    void ReturnToKept();
+
+private:
+    void Read(std::vector<Pose>& poses) const;
+
+    Ref<SceneObject> m_figure;
+    std::vector<Ref<SceneObject>> m_joints;
+    std::vector<Pose> m_before, m_kept;
+    Poser m_poser;
+};
