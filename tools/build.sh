@@ -77,6 +77,7 @@ build_in() {
     find "$folder" -mindepth 1 -delete
   fi
   keep_objects_if_possible
+  keep_within_memory
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S "$root" -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
@@ -90,6 +91,13 @@ keep_objects_if_possible() {
   local folder
   folder=$(ccache --get-config cache_dir 2>/dev/null) && mkdir -p "$folder/tmp" 2>/dev/null && [ -w "$folder/tmp" ] ||
     export CCACHE_DISABLE=1 HOME="${HOME:-/}"
+}
+
+# A compiler needs up to 400 MB. Where memory is short, fewer of them run at once than there are processors.
+keep_within_memory() {
+  local most
+  most=$(awk '/^MemAvailable:/ { most = int($2 / 400000); print (most ? most : 1) }' /proc/meminfo)
+  ((most > $(nproc))) || export CMAKE_BUILD_PARALLEL_LEVEL="${CMAKE_BUILD_PARALLEL_LEVEL:-$most}"
 }
 
 # Whether the project's disk has no room for what a compiler writes.
