@@ -1,6 +1,7 @@
 // The program that runs the game's servers on this machine. Accounts are stored in a folder.
 #include "engine/Engine.h"
 #include "engine/base/program/Log.h"
+#include "engine/base/program/StandardStreams.h"
 #include "engine/data/OneLine.h"
 #include "engine/data/Sqlite.h"
 #include "engine/data/Text.h"
@@ -70,7 +71,7 @@ static Result<void> Take(const std::string& folder)
     std::error_code why;
     std::filesystem::create_directories(folder, why);
     const int lock = open((folder + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (lock < 0) return Failure{folder + " can't be written to: " + std::strerror(errno)};
+    if (lock < 0) return Failure{folder + " can't be written to: " + (why ? why.message() : std::strerror(errno))};
     if (flock(lock, LOCK_EX | LOCK_NB) != 0) return Failure{"Other servers run with " + folder + " already."};
     const std::string path = folder + "/servers.db";
     Result<Sqlite> database = Sqlite::Open(path);
@@ -81,7 +82,7 @@ static Result<void> Take(const std::string& folder)
     if (IsFull(folder))
         return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
     if (!database) return database.Why(); // the file may belong to another program
-    return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
+    return Failure{path + " is damaged (" + state + "). Go back to a copy of the folder: see server/RUNNING.md"};
 }
 
 /// A line for each, with names for its values.
@@ -180,6 +181,7 @@ static sigset_t BlockRequestsToEnd()
 
 int main(int count, char** texts)
 {
+    StandardStreams::FillGaps();
     if (std::find(texts, texts + count, std::string_view("--help")) != texts + count)
         return std::fputs(help, stdout), 0;
     Result<Options> read = Read(count, texts);
