@@ -22,7 +22,8 @@ static const std::string help = std::string(R"(Usage: play [options]
                      Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --graphics N       quality of the picture: 0, 3 or 5; without it, the best that the device can show
-  --data FOLDER      where saves and settings go
+  --data FOLDER      where saves and settings go. Without it, matches and seasons that the computer plays by itself keep
+                     none, and leave yours alone
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names; a game that runs already goes there

@@ -41,4 +41,6 @@ struct Arguments
     {
         return scene == firstScene && layout.empty() && !isMatch && seasonDays == 0 && !linkedMatch;
     }
+    /// Whether the computer plays by itself and then ends.
+    bool IsTrial() const { return isMatch || seasonDays > 0 || (linkedMatch && engine.isHeadless); }
 };

@@ -6,6 +6,7 @@
 #include "determinism/run/RunFailures.h"
 #include "engine/Engine.h"
 #include "engine/base/Random.h"
+#include "engine/base/program/StandardStreams.h"
 #include "engine/base/program/TimeScope.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
@@ -25,6 +26,9 @@
 #include "services/vendors/MadeUpVendor.h"
 
 #include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
 
 void RegisterCatalogueGallery();
 void RegisterGallery();
@@ -92,27 +96,23 @@ static int PlayLinked(const LinkedMatch::Plan& plan)
     return report.isGood ? 0 : 1;
 }
 
-int main(int count, char** texts)
+/// Returns the program's exit code.
+static int Do(Arguments& arguments)
 {
-    Result<Arguments> arguments = Arguments::Read(count, texts);
-    if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
-    if (arguments->wantsHelp) return std::fputs(Arguments::Help().c_str(), stdout), 0;
-    if (!arguments->logs[0].empty()) return CompareRuns(arguments->logs);
-    if (!arguments->eventRewards.empty()) return WriteEventRewards(arguments->eventRewards);
-    if (!arguments->content.empty()) Resources::AddRoot(arguments->content);
-    if (!arguments->link.empty() && OpenedLinks::HandOver(arguments->engine.dataFolder, arguments->link)) return 0;
-    if (!Engine::Start(arguments->engine)) return 1;
-    QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);
-    PluginsManager::launchLink = arguments->link;
-    if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
-    Pairing::wanted = arguments->match.wrestlers;
-    TutorialManager::teaches = arguments->IsForPlayer();
-    if (arguments->hasAdverts) MadeUpAds::Use();
-    if (!arguments->vendors.empty()) MadeUpVendor::UseEverywhere(arguments->vendors);
+    if (!arguments.content.empty()) Resources::AddRoot(arguments.content);
+    if (!arguments.link.empty() && OpenedLinks::HandOver(arguments.engine.dataFolder, arguments.link)) return 0;
+    if (!Engine::Start(arguments.engine)) return 1;
+    QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments.shortcut);
+    PluginsManager::launchLink = arguments.link;
+    if (arguments.engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments.match.seed));
+    Pairing::wanted = arguments.match.wrestlers;
+    TutorialManager::teaches = arguments.IsForPlayer();
+    if (arguments.hasAdverts) MadeUpAds::Use();
+    if (!arguments.vendors.empty()) MadeUpVendor::UseEverywhere(arguments.vendors);
     Game::Start();
     if (const std::string name = Pairing::FindUnknown(Pairing::wanted); !name.empty())
         return std::fprintf(stderr, "There is no wrestler called %s\n", name.c_str()), Engine::End(), 2;
-    if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, -1.0f);
+    if (arguments.graphics >= 0) QualityCheck::Apply(arguments.graphics, -1.0f);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();
     RegisterGallery();
     RegisterMovesGallery();
@@ -120,16 +120,55 @@ int main(int count, char** texts)
     RegisterServicesGallery();
     RegisterSpecialsGallery();
     RegisterWidgetGallery();
-    if (arguments->linkedMatch && !arguments->engine.isHeadless) WatchLink(*arguments->linkedMatch);
-    if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
-    if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
-    const bool isHeadless = arguments->engine.isHeadless;
-    int code = arguments->isMatch                          ? PlayMatch(*arguments)
-               : arguments->seasonDays > 0                 ? LiveSeason(*arguments)
-               : arguments->linkedMatch && isHeadless      ? PlayLinked(*arguments->linkedMatch)
-               : Scenes::Load(arguments->scene)->hasFailed ? 1
-                                                           : Engine::Run();
-    if (!arguments->trace.empty() && !Files::Write(arguments->trace, TimeScopes::Trace())) code = 1;
+    if (arguments.linkedMatch && !arguments.engine.isHeadless) WatchLink(*arguments.linkedMatch);
+    if (!arguments.layout.empty()) RegisterLayoutScene(arguments.scene = "Layout", arguments.layout);
+    if (!arguments.trace.empty()) TimeScopes::SetRecording(true);
+    const bool isHeadless = arguments.engine.isHeadless;
+    int code = arguments.isMatch                          ? PlayMatch(arguments)
+               : arguments.seasonDays > 0                 ? LiveSeason(arguments)
+               : arguments.linkedMatch && isHeadless      ? PlayLinked(*arguments.linkedMatch)
+               : Scenes::Load(arguments.scene)->hasFailed ? 1
+                                                          : Engine::Run();
+    if (!arguments.trace.empty() && !Files::Write(arguments.trace, TimeScopes::Trace())) code = 1;
     Engine::End();
     return code;
+}
+
+/// For what the computer plays by itself, which mustn't change the player's own progress.
+class TemporaryFolder
+{
+public:
+    TemporaryFolder()
+    {
+        std::error_code isMissing;
+        m_path = (std::filesystem::temp_directory_path(isMissing) / "kravix-XXXXXX").string();
+        mkdtemp(m_path.data()); // if this fails, the game says that nothing can be kept there
+    }
+    ~TemporaryFolder()
+    {
+        std::error_code ignored;
+        std::filesystem::remove_all(m_path, ignored);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+
+    const std::string& Path() const { return m_path; }
+
+private:
+    std::string m_path;
+};
+
+int main(int count, char** texts)
+{
+    StandardStreams::FillGaps();
+    Result<Arguments> arguments = Arguments::Read(count, texts);
+    if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
+    std::optional<TemporaryFolder> folder;
+    if (arguments->IsTrial() && arguments->engine.dataFolder.empty())
+        arguments->engine.dataFolder = folder.emplace().Path();
+    const int code = arguments->wantsHelp               ? (std::fputs(Arguments::Help().c_str(), stdout), 0)
+                     : !arguments->logs[0].empty()      ? CompareRuns(arguments->logs)
+                     : !arguments->eventRewards.empty() ? WriteEventRewards(arguments->eventRewards)
+                                                        : Do(*arguments);
+    return StandardStreams::HaveArrived() || code != 0 ? code : 1;
 }

@@ -3,6 +3,8 @@
 #include "support/GameProgram.h"
 
 #include <chrono>
+#include <cstdlib>
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -41,4 +43,24 @@ TEST(Ends, AMatchThatHasNoDataFolderIsNoCrash)
     GameProgram game({"--match", "--data", "/proc/no/folder"});
     EXPECT_EQ(game.Wait(), 1);
     EXPECT_THAT(game.Output(), testing::HasSubstr("A match needs a data folder"));
+}
+
+TEST(Ends, WhatTheComputerPlaysByItselfLeavesThePlayersProgressAlone)
+{
+    TemporaryFolder players;
+    setenv("XDG_DATA_HOME", players.Path().c_str(), 1);
+    for (const std::vector<std::string>& trial : {std::vector<std::string>{"--match"}, {"--season", "1"}}) {
+        GameProgram game(trial);
+        EXPECT_EQ(game.Wait(), 0) << game.Output();
+    }
+    unsetenv("XDG_DATA_HOME");
+    EXPECT_TRUE(std::filesystem::is_empty(players.Path()));
+}
+
+/// A script that plays thousands of matches would miss some of their lines without a word.
+TEST(Ends, AnIncompleteOutputIsAFailure)
+{
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix");
+    for (const char* output : {"/dev/full", "&-"})
+        EXPECT_NE(std::system((program + " --help 2>/dev/null >" + output).c_str()), 0) << output;
 }
