@@ -3,6 +3,7 @@
 #include "engine/anim/Clip.h"
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/SkinSpots.h"
 
@@ -36,7 +37,7 @@ float Rise(float share)
 /// The weight is 1 at the blow; afterwards the limb follows the struck fighter for a moment.
 float WeightOf(const ClipBlow& blow, const PlayedClip& striker)
 {
-    constexpr float before = 0.13f, held = 0.05f, after = 0.16f;
+    constexpr float before = 0.13f, held = 0.03f, after = 0.12f;
     const float passed = striker.place * striker.clip.Length() - blow.time;
     return striker.weight * (passed < 0.0f ? Rise(1.0f + passed / before) : Rise(1.0f - (passed - held) / after));
 }
@@ -83,11 +84,20 @@ public:
             ReachFor(m_end->Position() + way, *m_upper, *m_lower, *m_end);
         else if (m_upper)
             PointTo(*m_upper, tip, tip + way);
+        NoteWay();
     }
 
     bool TakesLeg(const std::string& side) const { return m_isKick && side == m_side; }
 
 private:
+    void NoteWay() const
+    {
+        constexpr float newest = 0.5f;
+        const Vec3 tip = m_tip->Position();
+        if (m_reach.tip != Vec3(0.0f)) m_reach.way = glm::mix(m_reach.way, tip - m_reach.tip, newest);
+        m_reach.tip = tip;
+    }
+
     SceneObject* Joint(std::string_view name) const
     {
         return name.empty() ? nullptr : m_figure.FindDeep(std::string(name) + m_side);
@@ -116,25 +126,15 @@ void StepIn(const SceneObject& figure, Vec3 way, const std::vector<Strike>& stri
 {
     SceneObject* hips = figure.FindDeep("Hips");
     if (!hips) return;
-    constexpr float lifted = 0.25f;
-    struct Leg
-    {
-        SceneObject *thigh, *shin, *foot;
-        Vec3 place;
-    };
-    std::vector<Leg> standing;
-    for (const std::string side : {"L", "R"}) {
-        Leg leg{figure.FindDeep("Thigh" + side), figure.FindDeep("Shin" + side), figure.FindDeep("Foot" + side), {}};
-        const bool isKicking = std::ranges::any_of(strikes, [&](const Strike& it) { return it.TakesLeg(side); });
-        if (!leg.thigh || !leg.shin || !leg.foot || isKicking) continue;
-        leg.place = leg.foot->Position();
-        if (leg.place.y - figure.Position().y < lifted) standing.push_back(leg);
-    }
-    const auto front =
-        std::ranges::max_element(standing, {}, [&](const Leg& leg) { return glm::dot(leg.place, figure.Forward()); });
-    if (front != standing.end()) front->place += Vec3(way.x, 0.0f, way.z);
+    Footing footing(figure);
+    std::erase_if(footing.legs, [&](const Footing::Leg& leg) {
+        return std::ranges::any_of(strikes, [&](const Strike& it) { return it.TakesLeg(leg.side); });
+    });
+    const auto front = std::ranges::max_element(
+        footing.legs, {}, [&](const Footing::Leg& leg) { return glm::dot(leg.place, figure.Forward()); });
+    if (front != footing.legs.end()) front->place += Vec3(way.x, 0.0f, way.z);
     hips->SetPosition(hips->Position() + way);
-    for (const Leg& leg : standing) ReachFor(leg.place, *leg.thigh, *leg.shin, *leg.foot);
+    footing.Stand();
 }
 
 /// Limits the way to what a body can move without moving its feet.
@@ -145,31 +145,33 @@ Vec3 Bounded(Vec3 way)
     return Towards(Vec3(0.0f), way, farthest);
 }
 
-Vec3 SkinOf(const PlayedClip& struck, const std::string& spot)
+}
+
+std::string LimbOf(const ClipBlow& blow, const PlayedClip& striker)
 {
+    return striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;
+}
+
+Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
+{
+    const std::string spot = ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot;
     const std::string own = struck.isMirrored ? SkinSpots::OtherSide(spot) : spot;
     const SceneObject* joint = struck.figure.FindDeep(own.substr(0, own.find('.')));
     return joint ? joint->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), own)) : struck.figure.Position();
 }
 
-}
-
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
     constexpr float fastest = 4.0f; // metres a second
-    const auto limbOf = [&](const ClipBlow& blow) {
-        return striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;
-    };
     for (const ClipBlow& blow : striker.clip.blows)
-        if (WeightOf(blow, striker) > 0.0f) lunge.limbs.try_emplace(limbOf(blow));
+        if (WeightOf(blow, striker) > 0.0f) lunge.limbs.try_emplace(LimbOf(blow, striker));
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         for (const ClipBlow& blow : striker.clip.blows)
-            if (const float weight = WeightOf(blow, striker); weight > 0.0f && limbOf(blow) == limb)
-                wanted += strike.AimAt(SkinOf(struck, ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot), weight,
-                                       ruling.outcome);
+            if (const float weight = WeightOf(blow, striker); weight > 0.0f && LimbOf(blow, striker) == limb)
+                wanted += strike.AimAt(PlaceOf(blow, struck, ruling), weight, ruling.outcome);
     }
     lunge.body = Towards(lunge.body, Bounded(wanted), fastest * seconds);
     if (lunge.body != Vec3(0.0f)) StepIn(striker.figure, lunge.body, strikes);

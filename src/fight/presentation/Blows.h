@@ -7,6 +7,7 @@
 #include <map>
 #include <string>
 
+struct ClipBlow;
 struct PlayedClip;
 
 /// How far the striker is moved away from the clip's pose. It must change gradually, so the drawing code keeps it from
@@ -17,6 +18,8 @@ struct Lunge
     {
         Vec3 place{0.0f};
         float weight = 0.0f; // 1: the limb ends at this place
+        Vec3 tip{0.0f};      // where the limb was last drawn
+        Vec3 way{0.0f};      // how it has moved in the last few frames
     };
     Vec3 body{0.0f};
     std::map<std::string, Reach> limbs; // by the names of their joints
@@ -32,11 +35,17 @@ struct Ruling
         Counted,
         None
     };
-    bool isBlocked = false;          // the opponent blocks, so the blow ends at the guard
+    bool isBlocked = false; // the opponent blocks, so the blow ends at the guard
+    float force = 1.0f;     // how far the blow moves the opponent; 1 is a punch among equals
     // stays Open until the fight has decided; meanwhile the blow looks as if it landed, from wherever the striker
     // stands
     Outcome outcome = Outcome::Open;
 };
+
+/// The name of the limb that strikes, on the side on which the clip is played.
+std::string LimbOf(const ClipBlow& blow, const PlayedClip& striker);
+/// Where the blow arrives on the opponent's skin, or on the guard.
+Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling);
 
 /// Bends the striker's pose around the moments at which the clip strikes. `seconds` is the time since the last frame.
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds);

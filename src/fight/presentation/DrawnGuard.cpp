@@ -38,8 +38,9 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     BelongTo(fighter);
     if (!m_clip) return;
     constexpr float secondsToTake = 0.3f, secondsToLeave = 0.12f;
-    const bool isWaiting = IsWaiting(fighter);
-    m_share = std::clamp(m_share + (isWaiting ? seconds / secondsToTake : -seconds / secondsToLeave), 0.0f, 1.0f);
+    if (fighter.currentMove) m_kept = 0.0f;
+    m_share = IsWaiting(fighter) ? std::min(m_share + seconds / secondsToTake, 1.0f)
+                                 : std::max(m_share - seconds / secondsToLeave, m_kept);
     if (m_share <= 0.0f) return;
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
     const float share = m_share * m_share * (3.0f - 2.0f * m_share);

@@ -13,8 +13,8 @@ public:
     static std::shared_ptr<Clip> ClipOf(eCharacterColors kind);
     /// Call once a frame, before everything else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
-    /// Shows at once what the fight has.
-    void Leave() { m_share = 0.0f; }
+    /// Shows at once what the fight has. A fighter whom a weak blow has struck keeps a part of the guard.
+    void Leave(float kept = 0.0f) { m_share = m_kept = kept; }
 
 private:
     void BelongTo(const ControlsScript& fighter);
@@ -24,4 +24,5 @@ private:
     ClipLayer m_layer;
     float m_seconds = 0.0f; // in the clip
     float m_share = 0.0f;   // 1: stands in this guard; 0: as the fight has it
+    float m_kept = 0.0f;    // the share that stays until the fighter's next move
 };

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
+#include <utility>
 
 /// Most clips are for a single fighter without any contact.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
@@ -12,6 +13,9 @@ static bool Touches(const PlayedClip& played) { return played.clip.touches || !p
 void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings,
                      float seconds)
 {
+    GiveWay(one, other, rulings[0], 0);
+    GiveWay(other, one, rulings[1], 1);
+    for (Recoil& recoil : m_recoils) recoil.Bend(seconds);
     if (one.clip.touches && other.clip.touches) {
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one, m_headRoom, seconds);
@@ -24,6 +28,29 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
         LandBlows(other, one, rulings[1], m_lunges[1], seconds);
     }
     BendArms(one, other, seconds);
+}
+
+void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex)
+{
+    Recoil& recoil = m_recoils[1 - strikerIndex];
+    recoil.BelongTo(struck.figure);
+    const Course now{.clip = &striker.clip,
+                     .seconds = striker.place * striker.clip.Length(),
+                     .hasCounted = ruling.outcome == Ruling::Outcome::Counted};
+    const Course before = std::exchange(m_courses[strikerIndex], now);
+    const ClipBlow* landed = nullptr;
+    for (const ClipBlow& blow : striker.clip.blows) {
+        const bool isPassed = before.clip == now.clip && before.seconds < blow.time && blow.time <= now.seconds;
+        // In clips for two, every blow lands. Of others, the fight decides.
+        if (striker.clip.touches ? isPassed : now.hasCounted && !before.hasCounted) landed = &blow;
+    }
+    if (!landed) return;
+    const auto limb = m_lunges[strikerIndex].limbs.find(LimbOf(*landed, striker));
+    const Vec3 way = limb == m_lunges[strikerIndex].limbs.end() ? Vec3(0.0f) : limb->second.way;
+    constexpr float least = 0.01f; // metres
+    const Vec3 ahead = striker.figure.Forward();
+    const Vec3 push = glm::length(way) > least ? glm::normalize(way) + ahead : ahead;
+    recoil.Take(PlaceOf(*landed, struck, ruling), glm::normalize(push) * ruling.force);
 }
 
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)

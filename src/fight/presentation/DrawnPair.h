@@ -7,6 +7,7 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/Recoil.h"
 
 #include <array>
 
@@ -18,10 +19,20 @@ public:
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
 
 private:
+    /// Lets the struck fighter give way as soon as a blow of the other one lands.
+    void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendArms(const PlayedClip& one, const PlayedClip& other, float seconds);
 
+    struct Course // what the last frame has shown of a fighter's strike
+    {
+        const Clip* clip = nullptr;
+        float seconds = 0.0f;
+        bool hasCounted = false;
+    };
     HeadRoom m_headRoom;
+    std::array<Course, 2> m_courses;
+    std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;

@@ -7,6 +7,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -57,6 +58,28 @@ bool CantBeStruck(const ControlsScript& fighter)
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
 }
 
+/// How hard the fighter's present move strikes, and how much heavier the striker is.
+float ForceOf(const ControlsScript& striker)
+{
+    constexpr float light = 0.7f, heavy = 1.4f, blocked = 0.6f;
+    const ControlsScript& struck = *striker.opControlsScript;
+    const Ptr<MoveInfo>& move = striker.currentMove;
+    const HitStrengh strength = move && !move->hits.empty() ? move->hits.front()->hitStrength : HitStrengh::Medium;
+    const float force = strength == HitStrengh::Weak ? light : strength == HitStrengh::Heavy ? heavy : 1.0f;
+    const float heavier = striker.myInfo->physics.weight / struck.myInfo->physics.weight;
+    return force * heavier * std::sqrt(heavier) * (struck.isBlocking ? blocked : 1.0f);
+}
+
+/// The share of the guard that a struck fighter keeps: weak blows move the head, but not the whole body.
+float GuardKeptBy(const ControlsScript* struck)
+{
+    constexpr float most = 0.7f;
+    const bool isReeling = struck && struck->opControlsScript && !struck->currentMove &&
+                           struck->currentSubState == SubStates::Stunned &&
+                           struck->currentState == PossibleStates::Stand;
+    return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
+}
+
 Ruling RulingOn(const ControlsScript& striker)
 {
     using enum Ruling::Outcome;
@@ -65,6 +88,7 @@ Ruling RulingOn(const ControlsScript& striker)
     const bool hasCounted = move && (move->hitConfirmOnStrike || move->hitConfirmOnBlock);
     const bool isSpent = move && std::ranges::any_of(move->hits, &Hit::disabled);
     return {.isBlocked = struck.isBlocking,
+            .force = ForceOf(striker),
             .outcome = hasCounted                        ? Counted
                        : isSpent || CantBeStruck(struck) ? None
                                                          : Open};
@@ -112,10 +136,11 @@ void HoldKeeper::Remember(SceneObject& joint)
 void HoldKeeper::Bend()
 {
     const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
+    const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     for (size_t i = 0; i < played.size(); ++i)
         if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) {
             m_pair.EndBlowOf(i);
-            m_guards[i].Leave();
+            m_guards[i].Leave(GuardKeptBy(fighters[i]));
         }
     if (!played[0] || !played[1]) return;
     for (const auto& fighter : played)

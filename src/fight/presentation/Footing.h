@@ -1,0 +1,26 @@
+// The feet on which a figure stands. They stay where they are while the body above them is moved.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <string>
+#include <vector>
+
+class SceneObject;
+
+class Footing
+{
+public:
+    struct Leg
+    {
+        SceneObject *thigh, *shin, *foot;
+        std::string side;
+        Vec3 place; // of the foot
+    };
+    /// Remembers the place of each foot that isn't lifted.
+    explicit Footing(const SceneObject& figure);
+    /// Bends the legs so that the feet are at their places again.
+    void Stand() const;
+
+    std::vector<Leg> legs;
+};

@@ -1,0 +1,95 @@
+#include "fight/presentation/Recoil.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+float Recoil::Jolt::ShareAfter(float delay) const
+{
+    constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f; // radians a second
+    const float since = passed - delay;
+    if (since <= 0.0f) return 0.0f;
+    if (since < riseSeconds) return std::sin(since / riseSeconds * std::numbers::pi_v<float> / 2.0f);
+    const float back = std::max(since - riseSeconds - held, 0.0f);
+    return std::exp(-back / fadeSeconds) * std::cos(back * swing);
+}
+
+void Recoil::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    const auto add = [&](const char* name, float looseness, const char* hand = nullptr) {
+        if (SceneObject* joint = figure.FindDeep(name))
+            m_bones.push_back({*joint, hand ? figure.FindDeep(hand) : nullptr, looseness});
+    };
+    add("Spine", 0.45f);
+    add("Chest", 0.45f);
+    add("Neck", 0.9f);
+    add("Head", 1.1f);
+    add("ArmL", 0.6f, "HandL");
+    add("ArmR", 0.6f, "HandR");
+}
+
+void Recoil::Take(Vec3 place, Vec3 push)
+{
+    if (!m_figure || !m_hips) return;
+    constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
+    constexpr float widest = 0.6f;    // radians
+    constexpr float twist = 4.0f;     // bodies turn about themselves more easily than they bend
+    constexpr float inertia = 0.5f;   // of what is above the blow
+    const float force = glm::length(push);
+    Jolt jolt;
+    for (const Bone& bone : m_bones) {
+        // Joints below the blow bend with it. What is above it stays behind, and so bends towards the striker.
+        const Vec3 joint = bone.joint->Position(), gap = place - joint;
+        Vec3 axis = glm::cross(bone.hand ? joint - bone.hand->Position() : gap, push) * bone.looseness;
+        if (!bone.hand) axis *= gap.y < 0.0f ? Vec3(inertia) : Vec3(1.0f, twist, 1.0f);
+        jolt.turns.push_back({.axis = Towards(Vec3(0.0f), axis, widest), .delay = glm::length(gap) * slowness});
+    }
+    constexpr float farthest = 0.16f, nearby = 0.7f; // metres
+    constexpr float thigh = -0.15f;                  // a blow as far below the hips takes a leg away
+    const Vec3 gap = place - m_hips->Position();
+    jolt.shift = push * (farthest * std::max(1.0f - glm::length(gap) / nearby, 0.2f));
+    if (gap.y < thigh) {
+        constexpr float sweep = 0.16f, sinking = 0.06f; // metres
+        jolt.side = glm::dot(gap, m_figure->Right()) > 0.0f ? "R" : "L";
+        jolt.sweep = push * sweep;
+        jolt.shift = Vec3(0.0f, -sinking * force, 0.0f);
+    }
+    constexpr float heldSeconds = 0.05f;
+    jolt.held = heldSeconds * force;
+    m_jolts.push_back(std::move(jolt));
+}
+
+void Recoil::Bend(float seconds)
+{
+    constexpr float lastSeconds = 0.9f;
+    for (Jolt& jolt : m_jolts) jolt.passed += seconds;
+    std::erase_if(m_jolts, [](const Jolt& jolt) { return jolt.passed > lastSeconds; });
+    if (m_jolts.empty() || !m_figure || !m_hips) return;
+    Footing footing(*m_figure);
+    Vec3 shift(0.0f);
+    for (const Jolt& jolt : m_jolts) {
+        const float share = jolt.ShareAfter(0.0f);
+        shift += jolt.shift * share;
+        for (Footing::Leg& leg : footing.legs)
+            if (leg.side == jolt.side) leg.place += jolt.sweep * std::max(share, 0.0f);
+    }
+    m_hips->SetPosition(m_hips->Position() + shift);
+    footing.Stand();
+    for (size_t i = 0; i < m_bones.size(); ++i) {
+        Vec3 turn(0.0f);
+        for (const Jolt& jolt : m_jolts) turn += jolt.turns[i].axis * jolt.ShareAfter(jolt.turns[i].delay);
+        const float angle = glm::length(turn);
+        constexpr float least = 0.001f;
+        if (angle > least)
+            m_bones[i].joint->SetRotation(glm::angleAxis(angle, turn / angle) * m_bones[i].joint->Rotation());
+    }
+}

@@ -1,0 +1,50 @@
+// How the body of a struck fighter gives way in the drawn picture: in the blow's direction, from the struck place on,
+// and as far as the blow is hard. It is added to the reaction's clip, which many blows share.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+#include <array>
+#include <vector>
+
+class SceneObject;
+
+class Recoil
+{
+public:
+    /// Finds the joints if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Call when a blow lands at this place. The push is as long as the blow is hard: 1 is a punch among equals.
+    void Take(Vec3 place, Vec3 push);
+    /// Call once a frame, after the clip has posed the figure.
+    void Bend(float seconds);
+
+private:
+    struct Bone
+    {
+        Ref<SceneObject> joint;
+        Ref<SceneObject> hand; // of an arm, which stays behind the shoulder
+        float looseness;       // radians for each metre between the joint and the blow
+    };
+    struct Jolt
+    {
+        struct Turn
+        {
+            Vec3 axis{0.0f}; // as long as the angle
+            float delay = 0.0f;
+        };
+        std::vector<Turn> turns; // of the bones
+        Vec3 shift{0.0f};        // of the hips
+        Vec3 sweep{0.0f};        // of the struck leg's foot
+        std::string side;        // of that leg
+        float held = 0.0f;       // seconds until the body swings back
+        float passed = 0.0f;     // seconds since the blow
+
+        /// 1 while the body has given way as far as it will, negative while it swings beyond its place.
+        float ShareAfter(float delay) const;
+    };
+    Ref<SceneObject> m_figure, m_hips;
+    std::vector<Bone> m_bones;
+    std::vector<Jolt> m_jolts;
+};
