@@ -22,6 +22,7 @@
 #include "screens/alliance/players/PanelPlayerBubble.h"
 #include "screens/alliance/players/PanelPlayerBubbleObject.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
+#include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
@@ -93,6 +94,20 @@ protected:
     {
         ASSERT_TRUE(Comes<PanelPopupYesNo>());
         Shown<PanelPopupYesNo>()->OnButton_Right();
+    }
+    /// Changes the description while the leader's other device chooses another country.
+    static void ChangeWordsOnly()
+    {
+        UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonEdit");
+        ASSERT_TRUE(Comes<PanelPopupAllianceEdit>());
+        UiPlayer::RunSeconds(0.5f);
+        QV_AsyncMultiplayer::Instance()->UpdateClan(Json::Members{{"country", "JP"}}, {});
+        ASSERT_TRUE(Happens([] { return Player().clan->country == "JP"; }));
+        Shown<PanelPopupAllianceEdit>()->inputDescription->SetValue("We bring tea.");
+        Shown<PanelPopupAllianceEdit>()->OnButton_Update();
+        EXPECT_TRUE(Happens([] { return !Shown<PanelPopupAllianceEdit>(); }));
+        EXPECT_EQ(Player().clan->description, "We bring tea.");
+        EXPECT_EQ(Player().clan->country, "JP");
     }
     static void ReadAnswer(const std::string& text)
     {
@@ -309,6 +324,7 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     EXPECT_EQ(ChosenTab(), "News");
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuAllianceFeed>());
     OpenTab(0);
+    ChangeWordsOnly();
     PadPlayer pad;
     pad.Click(UiPlayer::Find(Part<PanelMenuAllianceInfo>(), "buttonDissolve"));
     ASSERT_TRUE(Comes<PanelPopupYesNo>());

@@ -23,12 +23,11 @@ void PanelPopupAllianceEdit::Describe(Fields& f)
     MEMBERS(f, &PanelPopupAllianceEdit::OnClanDescChange, &PanelPopupAllianceEdit::OnButton_Toggle,
             &PanelPopupAllianceEdit::OnButton_IconSelect, &PanelPopupAllianceEdit::OnButton_FlagSelect,
             &PanelPopupAllianceEdit::OnButton_Update);
-    SKIPPED(f, m_tag, selectedCountryCode, selectedClantype, selectedIconIndex);
+    SKIPPED(f, m_before, selectedCountryCode, selectedClantype, selectedIconIndex);
 }
 
 void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
 {
-    m_tag = clan->tag;
     labelName->SetText(AllianceNames::Whole(*clan));
     inputDescription->characterLimit = AsyncAlliance::clanDescsetting.maximumCharacters;
     labelDescriptionLimit->SetText(AllianceNames::LimitText(AsyncAlliance::clanDescsetting));
@@ -38,6 +37,7 @@ void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
     const int icon = AlliancePictures::IndexOf(*clan);
     OnIconSelect(icon, AlliancePictures::CrestName(icon));
     OnCountryFilter(clan->country);
+    m_before = Written();
     untilDestroyed.Add(AllianceManager::OnSucceeded, this, [this](const AllianceManager::Success& success) {
         // after a refusal it stays open, so that the player can correct the text
         if (success.api == AllianceManager::API::UpdateClanInfo) ClosePopup(true);
@@ -87,9 +87,16 @@ void PanelPopupAllianceEdit::OnButton_Update()
     if (AllianceNames::IsRude(description))
         return PanelMenuAllianceBase::OnAllianceOkPopup(API::UpdateClanInfo,
                                                         Texts::Get("k_POP_ALLIANCE_AL_ERROR_DESC_IN"));
-    AllianceManager::Instance()->Edit({{"tag", m_tag},
-                                       {"description", description},
-                                       {"membership", EnumText(selectedClantype)},
-                                       {"country", selectedCountryCode},
-                                       {"customData", AlliancePictures::CustomData(selectedIconIndex)}});
+    AllianceManager::Attributes changed;
+    for (const auto& [name, value] : Written())
+        if (m_before.at(name) != value) changed[name] = value;
+    changed.empty() ? ClosePopup(true) : AllianceManager::Instance()->Edit(changed);
+}
+
+AllianceManager::Attributes PanelPopupAllianceEdit::Written() const
+{
+    return {{"description", Text::Trim(inputDescription->Value())},
+            {"membership", EnumText(selectedClantype)},
+            {"country", selectedCountryCode},
+            {"customData", AlliancePictures::CustomData(selectedIconIndex)}};
 }

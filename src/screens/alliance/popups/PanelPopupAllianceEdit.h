@@ -28,7 +28,11 @@ public:
     void OnButton_Update();
 
 private:
-    std::string m_tag, selectedCountryCode;
+    /// Returns what the form says, by the servers' names.
+    AllianceManager::Attributes Written() const;
+
+    AllianceManager::Attributes m_before; // the leader's other device may change the rest meanwhile
+    std::string selectedCountryCode;
     ClanPrivacy selectedClantype = ClanPrivacy::open;
     int selectedIconIndex = 0;
 };
