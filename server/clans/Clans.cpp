@@ -155,9 +155,8 @@ static void Dissolve(Documents& documents, const Json& clan)
 
 /// Returns the id of the member with the highest rank; among equals, of the one who has been there for the longest
 /// time.
-static std::string NextOwner(const Json& clan)
+static std::string NextOwner(const Json::Members& members)
 {
-    const Json::Members& members = clan["members"].AllMembers();
     const auto next = std::ranges::min_element(members, {}, [](const Json::Member& member) {
         return std::pair(Groups::RankOf(member.second["role"].Text()), member.second["since"].Int64());
     });
@@ -180,7 +179,7 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     Groups::Record(documents, clan, player, player, activity, std::move(told));
     if (clan["members"].Count() == 0) return Dissolve(documents, clan);
     if (was["role"].Text() != "owner") return;
-    if (const Json* heir = Players::Read(documents, NextOwner(clan)))
+    if (const Json* heir = Players::Read(documents, NextOwner(clan["members"].AllMembers())))
         Groups::HandOver(documents, clan, player, *heir, "");
 }
 
@@ -203,7 +202,7 @@ static void TakeOutDeleted(Documents& documents)
         if (clan["members"].Count() == 0)
             Groups::Remove(documents, clan);
         else if (!isLed)
-            Member(Member(clan, "members"), NextOwner(clan)).Set("role", "owner");
+            Member(Member(clan, "members"), NextOwner(clan["members"].AllMembers())).Set("role", "owner");
     }
 }
 
@@ -282,6 +281,11 @@ static Json Leave(Call& call)
     return Json::Object();
 }
 
+static int64_t LastSeen(Documents& documents, const Json& clan, const Json& member)
+{
+    return std::max(clan["members"][IdOf(member)]["since"].Int64(), Players::LastVisit(documents, member).value_or(0));
+}
+
 /// Returns the member who has been away for the longest time, at least two weeks; null if there is none.
 static const Json* LongestAway(Documents& documents, const Json& clan)
 {
@@ -291,7 +295,7 @@ static const Json* LongestAway(Documents& documents, const Json& clan)
     for (const auto& [id, membership] : clan["members"].AllMembers()) {
         const Json* member = Players::Read(documents, id);
         if (!member || Players::IsMadeUp(*member)) continue;
-        const int64_t seen = std::max(membership["since"].Int64(), Players::LastVisit(documents, *member).value_or(0));
+        const int64_t seen = LastSeen(documents, clan, *member);
         if (seen < since) since = seen, longest = member;
     }
     return longest;
@@ -308,6 +312,25 @@ static void MakeRoomInMadeUp(Documents& documents)
         if (const Json* away = leader ? LongestAway(documents, clan) : nullptr)
             Expel(documents, *documents.Change("clan", id), *leader, *away);
     }
+}
+
+/// Without leaders, an alliance can't go to war, and nobody can let new members in. So if the owner has been away for a
+/// month, the next member who still plays takes over, and the owner gets that member's role.
+static void ReplaceLostOwner(Documents& documents, const std::string& id)
+{
+    constexpr int64_t tooLong = 30 * 86400, lately = 7 * 86400;
+    const Json& clan = *documents.Find("clan", id);
+    const Json* owner = Groups::IsOfStrangers(clan) ? nullptr : Groups::OwnerOf(documents, clan);
+    if (!owner || Players::IsMadeUp(*owner) || LastSeen(documents, clan, *owner) > Now() - tooLong) return;
+    Json::Members present = clan["members"].AllMembers();
+    std::erase_if(present, [&](const Json::Member& each) {
+        const Json* member = Players::Read(documents, each.first);
+        return !member || LastSeen(documents, clan, *member) < Now() - lately;
+    });
+    if (present.empty()) return;
+    const Json& heir = *Players::Read(documents, NextOwner(present));
+    const std::string role = Groups::RoleIn(clan, heir);
+    Groups::HandOver(documents, *documents.Change("clan", id), *owner, heir, role);
 }
 
 // --- Requests and invitations
@@ -452,8 +475,11 @@ void ServeClans(Operations& on)
     });
     on.OnTime([next = int64_t{0}](Documents& documents) mutable {
         constexpr int64_t often = 3600;
-        if (next <= Now() || next > Now() + often) MakeRoomInMadeUp(documents), next = Now() + often;
-        return next;
+        constexpr size_t atOnce = 20; // others have their turn later
+        if (next > Now() && next <= Now() + often) return next;
+        MakeRoomInMadeUp(documents);
+        for (const std::string& id : documents.IdsFrom(NewId(), "clan", {}, atOnce)) ReplaceLostOwner(documents, id);
+        return next = Now() + often;
     });
     on.For("GET groups/clan/list", Search);
     on.For("POST groups/clan/search", Search);

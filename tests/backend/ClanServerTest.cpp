@@ -112,6 +112,30 @@ TEST_F(ClanServer, GetsAnotherOwnerWhereTheAccountOfTheFirstWasDeleted)
     EXPECT_EQ(ErrorOf(Ask(later, "groups/clan/" + left)), "E_GROUP_NOT_FOUND");
 }
 
+/// Otherwise nobody could enlist the alliance for a war, or let others in.
+TEST_F(ClanServer, GetsAnotherOwnerWhereTheFirstHasStoppedPlaying)
+{
+    SignUp({"Ann", "Bo", "Cy", "Di"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    for (const char* member : {"Bo", "Cy", "Di"}) Do(member, clan, "join");
+    Tell(server, "groups/clan/" + clan + "/username/Ann/promote",
+         {{"user:mode", "username"}, {"user:id", "Bo"}, {"target_role", "co_leader"}}, "Ann");
+    const DateTime now = DateTime::UtcNow();
+    const auto visit = [&](int day, const std::vector<const char*>& who) {
+        DateTime::SetClock([=] { return now + TimeSpan::FromSeconds(day * 86400.0); });
+        for (const std::string name : who) Tell(server, "profile/username/" + name + "/login", {}, name);
+    };
+    visit(20, {"Bo", "Cy", "Di"});
+    visit(29, {"Cy", "Di"});
+    EXPECT_THAT(RolesOf(clan), testing::HasSubstr("Ann owner"));
+    visit(31, {});
+    EXPECT_THAT(RolesOf(clan), testing::AllOf(testing::HasSubstr("Ann member"), testing::HasSubstr("Bo co_leader"),
+                                              testing::HasSubstr("Cy owner")));
+    visit(90, {});
+    EXPECT_THAT(RolesOf(clan), testing::HasSubstr("Cy owner")) << "nobody plays";
+    DateTime::SetClock({});
+}
+
 TEST_F(ClanServer, FindsClansHoweverManyThereAre)
 {
     BackendServer many;
