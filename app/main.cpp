@@ -135,22 +135,22 @@ static int Do(Arguments& arguments)
 }
 
 /// For what the computer plays by itself, which mustn't change the player's own progress.
-class TemporaryFolder
+class TrialFolder
 {
 public:
-    TemporaryFolder()
+    TrialFolder()
     {
         std::error_code isMissing;
         m_path = (std::filesystem::temp_directory_path(isMissing) / "kravix-XXXXXX").string();
         mkdtemp(m_path.data()); // if this fails, the game says that nothing can be kept there
     }
-    ~TemporaryFolder()
+    ~TrialFolder()
     {
         std::error_code ignored;
         std::filesystem::remove_all(m_path, ignored);
     }
-    TemporaryFolder(const TemporaryFolder&) = delete;
-    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+    TrialFolder(const TrialFolder&) = delete;
+    TrialFolder& operator=(const TrialFolder&) = delete;
 
     const std::string& Path() const { return m_path; }
 
@@ -163,7 +163,7 @@ int main(int count, char** texts)
     StandardStreams::FillGaps();
     Result<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
-    std::optional<TemporaryFolder> folder;
+    std::optional<TrialFolder> folder;
     if (arguments->IsTrial() && arguments->engine.dataFolder.empty())
         arguments->engine.dataFolder = folder.emplace().Path();
     const int code = arguments->wantsHelp               ? (std::fputs(Arguments::Help().c_str(), stdout), 0)
