@@ -108,10 +108,12 @@ template <class T> std::string ExactText(T value)
 bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 char LowerLetter(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
 
+/// Small containers may lack the file with all letters. There, only English ones change their case.
 locale_t EveryAlphabet()
 {
-    static const locale_t alphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-    return alphabet;
+    static const locale_t alphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr),
+                          known = alphabet ? alphabet : newlocale(LC_CTYPE_MASK, "C", nullptr);
+    return known;
 }
 
 template <class Change> std::string ChangeCharacters(std::string_view text, Change change)
