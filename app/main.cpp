@@ -111,7 +111,9 @@ static int Do(Arguments& arguments)
     if (!arguments.vendors.empty()) MadeUpVendor::UseEverywhere(arguments.vendors);
     Game::Start();
     if (const std::string name = Pairing::FindUnknown(Pairing::wanted); !name.empty())
-        return std::fprintf(stderr, "There is no wrestler called %s\n", name.c_str()), Engine::End(), 2;
+        return std::fprintf(stderr, "There is no wrestler called %s. There are: %s\n", name.c_str(),
+                            Text::Join(Pairing::AllNames(), ", ").c_str()),
+               Engine::End(), 2;
     if (arguments.graphics >= 0) QualityCheck::Apply(arguments.graphics, -1.0f);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();
     RegisterGallery();

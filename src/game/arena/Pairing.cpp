@@ -38,6 +38,15 @@ std::string Pairing::FindUnknown(const Teams& chosen)
     return {};
 }
 
+std::vector<std::string> Pairing::AllNames()
+{
+    Names all;
+    for (const CharacterDetails* wrestler :
+         Warehouse::Current().m_CharMasterCollection.GetCharactersByRarity(eRarity::STAR_3, false))
+        all.push_back(wrestler->m_name);
+    return all;
+}
+
 Pairing::Teams Pairing::Draw(Teams chosen)
 {
     RegisterFightTypes(); // needed for the characters' abilities

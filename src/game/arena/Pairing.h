@@ -20,6 +20,7 @@ inline bool isForTitle = false;
 
 /// The first name that belongs to no wrestler; empty if all names exist.
 std::string FindUnknown(const Teams& chosen);
+std::vector<std::string> AllNames();
 
 /// Keeps the chosen names and fills the teams at random.
 Teams Draw(Teams chosen = wanted);
