@@ -1,5 +1,5 @@
-"""The moves for objects above the ring: up the ladder, blows from its top, and the ends. The ladder stands ahead
-of the climber. The opponent holds on to its far side."""
+"""Moves with a ladder, which stands ahead of the climber. In matches for an object above the ring, the opponent holds on
+to its far side."""
 import functools
 
 import numpy as np
@@ -7,9 +7,11 @@ import numpy as np
 from motion import expand, mirrored
 from pairs import Move, figure
 from person import Person
-from stances import DAZED, HEAVY, trunk
-from throws import FEET, RUNG
+from stances import DAZED, DOWN, HEAVY, LIMP, trunk
+from throws import CROUCH
 
+RUNG = 0.3  # metres between rungs
+FEET = {"footL.x": 0.1, "footR.x": -0.1, "footL.z": 0.12, "footR.z": 0.12, "footL.yaw": 4, "footR.yaw": -4}
 AHEAD, TOP = 0.18, 1.66  # metres from the climber's root to the ladder, and the height of its top
 
 
@@ -102,4 +104,30 @@ def ladder_fall():
     return m.home(2.2, A={**DAZED, "at": (0, 0, 0)})
 
 
-MOVES = [ladder_climb, ladder_hold, ladder_kick, ladder_take, ladder_fall]
+def ladder_splash():
+    """Kicks the opponent down, climbs a ladder that somebody has pushed in, and jumps from its top."""
+    m = Move("LadderSplash", 6.3, cast=("Falcon", "Oak")).start(B=DAZED)
+    m.climbs = [(1.5, 2.9)]
+    below = {"at": (0, -0.3, 0)}  # where the ladder comes to
+    m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
+    m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
+    m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})
+    m.phase(1.15, A={"at": (0, -0.1, 0)}, B=DOWN)
+    m.phase(1.50, A={**on_ladder(0, 0, -0.04, (1.2, 1.35), **UPRIGHT), **below})
+    for time, left, right, hips, holds in ((1.78, 0, 1, 0.02, (1.45, 1.35)), (2.04, 2, 1, 0.0, (1.45, 1.6)), (2.30, 2, 3, 0.0, (TOP, TOP)), (2.56, 4, 3, 0.0, (TOP, TOP))):
+        m.phase(time, A={**on_ladder(left, right, hips, holds, **UPRIGHT), **below})
+    m.phase(2.78, A={**on_ladder(4, 4, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below})
+    m.phase(3.04, A={**on_ladder(TOP / RUNG, 4, 0.04, **{"hips.pitch": 34, "hips.z": -0.06}), **below})
+    high = TOP / m.figures["A"].size
+    m.phase(3.40, A={**on_ladder(TOP / RUNG, TOP / RUNG, 0.0), **below, **trunk(high, -2, -6, -8, -14), "hips.z": 0.14, "hand.x": 0.42, "hand.y": 0.62, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
+    m.phase(3.70, A={"hand.y": 0.68})
+    m.phase(4.00, A={**trunk(high - 0.36, 34, 14, 10, 20), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
+    m.phase(4.24, A={**LIMP, "loose": 0.1, "hips.y": high + 0.25, "hips.z": 0.5, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3, "foot.y": 0})
+    m.phase(4.56, A={"hips.y": high + 0.3, "hips.z": 1.2, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
+    m.phase(5.08, A={"hips.y": -0.5, "hips.z": 2.05, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.7, "A": 0.5})
+    m.phase(5.34, A={"hips.y": -0.54})
+    m.phase(5.78, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)})
+    return m.home(6.3, A={**HEAVY, "hips.pitch": 369})
+
+
+MOVES = [ladder_splash, ladder_climb, ladder_hold, ladder_kick, ladder_take, ladder_fall]

@@ -412,32 +412,5 @@ def chair_shot():
     return m.event(2.75, "OnWeaponOFF", "Chair").home(2.95)
 
 
-RUNG = 0.3  # metres between rungs
-FEET = {"footL.x": 0.1, "footR.x": -0.1, "footL.z": 0.12, "footR.z": 0.12, "footL.yaw": 4, "footR.yaw": -4}
-
-
-def ladder_splash():
-    """Kicks the legs away, climbs a ladder that somebody has pushed in, and jumps down on the victim."""
-    m = Move("LadderSplash", 6.3, cast=("Falcon", "Oak")).start(B=DAZED)
-    m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
-    m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
-    m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})
-    m.phase(1.15, A={"at": (0, -0.1, 0)}, B=DOWN)
-    m.phase(1.55, A={**trunk(0, 2, 0, -2, -16), "at": (0, -0.3, 0), **FEET, "hand.x": 0.18, "hand.y": 0.34, "hand.z": 0.36, "elbow": 0.4, "fist": 0.9, "knee": 0.1})
-    for step in range(4):  # one foot after the other, with the hands one rung ahead
-        side, other = ("R", "L") if step % 2 == 0 else ("L", "R")
-        m.phase(1.85 + 0.26 * step, A={f"foot{side}.y": RUNG * (step + 1), "hips.y": RUNG * step + 0.02, "hips.x": 0.04 if side == "R" else -0.04, f"hand{other}.y": 0.46, f"hand{side}.y": 0.2})
-    m.phase(2.95, A={"footR.y": RUNG * 4, "hips.y": RUNG * 4 - 0.06, "hips.x": 0, "hand.y": 0.0, "hand.z": 0.34})
-    m.phase(3.30, A={**trunk(RUNG * 4, -2, -6, -8, -14), "hand.x": 0.42, "hand.y": 0.62, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
-    m.phase(3.70, A={"hand.y": 0.68})
-    m.phase(4.00, A={**trunk(RUNG * 4 - 0.36, 34, 14, 10, 20), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(4.24, A={**LIMP, "loose": 0.1, "hips.y": RUNG * 4 + 0.3, "hips.z": 0.5, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3, "foot.y": 0})
-    m.phase(4.56, A={"hips.y": RUNG * 4 + 0.5, "hips.z": 1.2, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
-    m.phase(5.08, A={"hips.y": -0.5, "hips.z": 2.05, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.7, "A": 0.5})
-    m.phase(5.34, A={"hips.y": -0.54})
-    m.phase(5.78, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)})
-    return m.home(6.3, A={**HEAVY, "hips.pitch": 369})
-
-
-MOVES = [hand_over, chair_shot, ladder_splash, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,
+MOVES = [hand_over, chair_shot, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,
          cross_body, sky_splash, double_bomb, elbow_drop, giant_swing, rising_knee, side_slam, drill, windmill, meteor]
