@@ -9,10 +9,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
-#include "fight/presentation/ArenaManager.h"
-#include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 
@@ -173,9 +170,6 @@ void CameraScript::OnLateFrame()
         const bool awaitsPartner = fighter && fighter->currentMove && fighter->AwaitsPartner(*fighter->currentMove);
         if (awaitsPartner && camRef) LookAtRising(*fighter->opControlsScript);
     }
-    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-    if (arena && arena->m_multiRopeController && camRef)
-        arena->m_multiRopeController->OpenTowards(camRef->Object().Position());
     if (practiceIntroAnim) LeadOverFromIntro();
 }
 

@@ -1,6 +1,8 @@
 #include "fight/presentation/ropes/MultiRopeController.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -43,4 +45,18 @@ void MultiRopeController::OpenTowards(Vec3 eye) const
         move ? ropes->SetOpacity(move->m_ropeVisibilityValue) : ropes->OpenTowards(eye);
 }
 
-void MultiRopeController::Describe(Fields& f) { MEMBERS(f, m_ropeController); }
+void MultiRopeController::Describe(Fields& f)
+{
+    MEMBERS(f, m_ropeController);
+    SKIPPED(f, m_draw);
+}
+
+/// Connects again in each frame, so that this runs after all that moves the camera for drawing.
+void MultiRopeController::OnLateFrame()
+{
+    m_draw = Loop::BeforeDraw().Connect([this] {
+        const Camera* camera = Camera::Main();
+        if (camera && KRN::MyLevelManager) // menus choose for themselves which ropes they show
+            OpenTowards(camera->Object().Position());
+    });
+}

@@ -1,6 +1,7 @@
 // The sets of ropes of a ring. Only the one that the current move needs is visible.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/arena/eRopeAnimations.h"
@@ -23,8 +24,15 @@ public:
     void SetAnimatorsToValue(eRopeControllerType type, eRopeAnimations value, const ControlsScript* fighter,
                              const RopeObject& entry) const;
     void SetRopeAnimationSpeed(float speed) const;
+
+    void Describe(Fields& f) override;
+    int ExecutionOrder() const override { return 1; } // after the camera is moved for drawing (ViewKeeper)
+    void OnLateFrame() override;
+    void OnDeactivated() override { m_draw.Disconnect(); }
+
+private:
     /// Hides the ropes between `eye` and the ring, unless a move sets their visibility.
     void OpenTowards(Vec3 eye) const;
 
-    void Describe(Fields& f) override;
+    Connection m_draw;
 };
