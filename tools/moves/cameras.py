@@ -7,6 +7,7 @@ have changed, and commit the files. The camera keeps everybody who takes part in
 Places are in metres from the attacker, who looks along z towards the opponent; x points to the audience on the camera's
 side. Needs the same packages as tools/art/strips.py.
 """
+import functools
 import math
 import sys
 
@@ -17,6 +18,7 @@ from moves import CONTENT, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHEERS, MANNERS, 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
 from gltf import Writer
+from skeleton import NAMES
 from strips import clips_of
 from turns import about, quaternions, turn, unit
 
@@ -29,7 +31,7 @@ SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94
 NEAREST, LOWEST = 2.2, 0.3
 AROUND_HEAD = 0.55  # metres that a close-up shows
-AHEAD = 0.3  # seconds that it sees coming
+AHEAD, AT_IMPACT = 0.3, 0.12  # seconds that it sees coming; where a body lands, it comes closer with the fall
 LARGEST = "Titan"  # with the largest victim there is room for all others
 
 # Degrees to the side (the opponent is at 90) and upwards: at the beginning, at the end
@@ -46,7 +48,8 @@ WAYS = {
     "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the attacker whose move is reversed
     "Cheer": ((16, -3), (12, 4)),
     "Entrance": ((13, -4), (6, 3)),
-    # Where the greater ones land: a second angle, and a close look at the victim
+    # Where the greater ones land: a second angle, so near that arms and legs may be cut off, and a close look at the
+    # victim
     "ImpactLeft": ((-46, 0), (-42, 2)),
     "ImpactRight": ((48, 2), (43, 3)),
     "ImpactAbove": ((-24, 34), (-20, 30)),
@@ -120,7 +123,7 @@ def tallest(clip):
 
 
 # What must be visible ---------------------------------------------------------------------------------------------------
-def bodies(name, times, lowest, only_victim):
+def bodies(name, times, lowest, only_victim, with_limbs=True):
     """Some points of everybody's skin at each moment, and how far the attacker's root has moved by then."""
     people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
     begin, end = ALONE.get(name, (0, 0))
@@ -135,12 +138,21 @@ def bodies(name, times, lowest, only_victim):
             if only_victim and k % 2 == 0:
                 continue
             skin = looks.posed(turns, places)[0][::23]
+            if not with_limbs:
+                skin = skin[is_trunk(looks)[::23]]
             if only_victim:
                 skin = skin[np.linalg.norm(skin - looks.jointed(turns, places)[1]["Head"], axis=1) < AROUND_HEAD]
             skin = skin @ facing.T + place
             skins.append(skin[skin[:, 1] > lowest])
         seen.append(np.concatenate(skins) * (-1, 1, 1))  # x to the audience
     return seen, np.array(travel)
+
+
+@functools.cache
+def is_trunk(looks):
+    """Whether each point of the skin belongs to head or trunk."""
+    main = looks.joints[np.arange(len(looks.joints)), looks.weights.argmax(1)]
+    return np.array([name[-1] not in "LR" for name in NAMES])[main]
 
 
 def smooth(values, seconds):
@@ -150,8 +162,8 @@ def smooth(values, seconds):
     return np.stack([np.convolve(column, weights / weights.sum(), "valid") for column in padded.reshape(len(padded), -1).T], 1).reshape(values.shape)
 
 
-def around(k, count):
-    reach = int(AHEAD * FPS)
+def around(k, count, seconds):
+    reach = int(seconds * FPS)
     return range(max(k - reach, 0), min(k + reach + 1, count))
 
 
@@ -165,18 +177,20 @@ def distance(points, centre, look):
 # The camera's path ------------------------------------------------------------------------------------------------------
 def way_through(name, times, way, only_victim):
     """The camera's places, as seen from the attacker, and its directions. It starts and ends gently."""
-    seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1), only_victim)
+    lands = way.startswith("Impact")
+    ahead = AT_IMPACT if lands else AHEAD
+    seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1), only_victim, with_limbs=not lands)
     count = len(times)
     corners = np.array([(skin.min(0), skin.max(0)) for skin in seen])
-    middles = [(corners[around(k, count), 0].min(0) + corners[around(k, count), 1].max(0)) / 2 for k in range(count)]
-    centres = smooth(np.array(middles), AHEAD) + (0, 0, AHEAD_OF_HIM.get(way, 0))
+    middles = [(corners[around(k, count, ahead), 0].min(0) + corners[around(k, count, ahead), 1].max(0)) / 2 for k in range(count)]
+    centres = smooth(np.array(middles), ahead) + (0, 0, AHEAD_OF_HIM.get(way, 0))
     begin, end = WAYS[way]
     looks, needed = [], []
     for k, part in enumerate(np.linspace(0, 1, count)):
         side, up = (a + (b - a) * part * part * (3 - 2 * part) for a, b in zip(begin, end))
         looks.append(turn(90 - side) @ about((1, 0, 0), -up))
-        needed.append(max(distance(seen[other], centres[k], looks[k]) for other in around(k, count)))
-    away = np.maximum(smooth(np.array(needed), AHEAD), NEAREST * (0.6 if only_victim else 1))
+        needed.append(max(distance(seen[other], centres[k], looks[k]) for other in around(k, count, ahead)))
+    away = np.maximum(smooth(np.array(needed), ahead), NEAREST * (0.6 if only_victim else 1))
     places = centres + np.array([look[:, 2] * far for look, far in zip(looks, away)])
     places[:, 1] = np.maximum(places[:, 1], LOWEST)
     return places - np.outer(travel, (0, 0, 1)), looks
