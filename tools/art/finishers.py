@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import CROUCH, HEAVE, SEIZE, bend, bump, shoulder
+from throws import CROUCH, HEAVE, SEIZE, bend, bump, over_knee, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -63,10 +63,10 @@ def last_dance():
     m.phase(2.45, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
     for k in range(5):
         m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
-    m.phase(4.04, A={**trunk(-0.46, 10, 8, 6, 20)}, B={"spine.pitch": -14, "chest.pitch": -12, "leg.flex": 8, "leg.knee": 50, "hand.y": 0.3, "hand.x": 0.4}, on=("Hips.front", "Spine.back"), turn=(-448, 92, -90), shift=(0, 0.08, 0.28), hit={"B": 1.3})
-    m.phase(4.22, A={"hips.y": -0.43, "chest.pitch": 0, "head.pitch": -4}, grips={"A.R": None})
+    over_knee(m, 4.04, (0.6, 0.51), -448, 1.3)
+    m.phase(4.52, A={"chest.pitch": 0, "head.pitch": -4}, grips={"A.R": None})
     up, down = {"handR.x": -0.42, "handR.y": 0.9, "handR.z": 0.1, "chest.roll": 8, "head.yaw": -30}, {"handR.x": 0.24, "handR.y": -0.1, "handR.z": 0.4, "chest.roll": -4, "head.yaw": 10}
-    m.phase(4.46, A={**up, "elbowR": 1, "fistR": 0.6}).phase(4.66, A=up).phase(4.86, A=down).phase(5.00, A=down).phase(5.22, A=up)
+    m.phase(4.70, A={**up, "elbowR": 1, "fistR": 0.6}).phase(4.80, A=up).phase(5.02, A=down).phase(5.10, A=down).phase(5.30, A=up)
     m.phase(5.46, A={"handL.x": 0.5, "handL.y": 0.3, "handL.z": 0.1}, grips={"A.L": None})
     m.phase(5.70, A={**trunk(-0.36, 14, 8, 6, 24)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-450, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.6})
     m.phase(5.95, A={**HEAVY, "at": (0.6, -0.3, -410)}, B=DOWN)

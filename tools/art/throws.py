@@ -36,6 +36,15 @@ def bump(m):
     m.phase(0.78, A={"hips.z": 0.1, "hips.y": -0.05})
 
 
+def over_knee(m, time, place, yaw, strength):
+    """Drops to one knee, and the victim's back lands across the other thigh."""
+    kneeling = {"footL.x": 0.12, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.16, "footR.z": -0.42, "footR.yaw": 0, "footR.pitch": 66, "footL.pitch": 0, "knee": 0.05}
+    bent = {"spine.pitch": -26, "chest.pitch": -24, "leg.flex": -16, "leg.knee": 62, "leg.spread": 10, "hand.x": 0.4, "hand.y": 0.42, "hand.z": -0.06, "loose": 0.4, "nod.pitch": -24}
+    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength})
+    m.phase(time + 0.14, A={"hips.y": -0.53, "chest.pitch": 14}, B={"spine.pitch": -32, "leg.knee": 40}, grips={"A.L": None, "A.R": None})
+    return m.phase(time + 0.42, A={"hips.y": -0.5, "chest.pitch": 4}, B={"spine.pitch": -26, "leg.knee": 62}, grips={"A.L": "Chest.front", "A.R": "ThighR.front@0.5"})
+
+
 # The moves ------------------------------------------------------------------------------------------------------------
 def body_slam():
     """Lifts the victim across the chest, turns to the audience and slams the victim down."""
@@ -116,8 +125,8 @@ def back_breaker():
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
     m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
-    m.phase(1.75, A={**trunk(-0.46, 10, 8, 6, 20)}, B={"spine.pitch": -14, "chest.pitch": -12, "leg.flex": 8, "leg.knee": 50, "hand.y": 0.3, "hand.x": 0.4}, on=("Hips.front", "Spine.back"), turn=(-88, 92, -90), shift=(0, 0.08, 0.28), hit={"B": 1})
-    m.phase(2.45, A={"hips.y": -0.44, "chest.pitch": 12}, turn=(-90, 92, -90), grips={"A.L": None, "A.R": None})
+    over_knee(m, 1.75, (0.75, 0.55), -88, 1)
+    m.phase(2.52, grips={"A.L": None, "A.R": None})
     m.phase(2.75, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4})
     m.phase(3.05, A={**HEAVY, "at": (0.6, -0.3, -50)}, B=DOWN)
     return m.home(3.65)
@@ -369,9 +378,8 @@ def windmill():
     m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
     for k in range(5):
         m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
-    m.phase(4.22, A={**trunk(-0.46, 10, 8, 6, 20)}, B={"spine.pitch": -14, "chest.pitch": -12, "leg.flex": 8, "leg.knee": 50, "hand.y": 0.3, "hand.x": 0.4}, on=("Hips.front", "Spine.back"), turn=(-448, 92, -90), shift=(0, 0.08, 0.28), hit={"B": 1.3})
-    m.phase(4.60, A={"hips.y": -0.44}, grips={"A.L": None, "A.R": None})
-    m.phase(4.85, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-450, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4})
+    over_knee(m, 4.22, (0.75, 0.55), -448, 1.3)
+    m.phase(4.85, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-450, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4}, grips={"A.L": None, "A.R": None})
     m.phase(5.15, A={**HEAVY, "at": (0.6, -0.3, -410)}, B=DOWN)
     return m.home(5.7)
 
