@@ -115,7 +115,7 @@ def pin_leap_break():
 
 
 # Showman: a fine sofa -------------------------------------------------------------------------------------------------
-RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, "legL.flex": 74, "legL.knee": 84, "legL.spread": 0, "legR.flex": 96, "legR.knee": 76, "legR.spread": -25, "hand.x": 0.15, "hand.y": 0.46, "hand.z": 0.0, "elbow": 4, "fist": 0.1}
+RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, "legL.flex": 62, "legL.knee": 104, "legL.spread": -12, "legL.point": -24, "legR.flex": 48, "legR.knee": 74, "legR.spread": 16, "legR.point": -28, "hand.x": 0.15, "hand.y": 0.46, "hand.z": 0.0, "elbow": 4, "fist": 0.1}
 
 
 @functools.cache
@@ -133,9 +133,9 @@ def pin_sofa_loop():
     """Beats time with one foot, and ignores the opponent's struggle."""
     init = pin_sofa_init()
     m = go_on("PinSofaLoop", 1.0, init, loop=True).event(0.5, "OnCount")
-    m.phase(0.35, A={"legR.knee": 86}, B={"legL.flex": 58, "legL.knee": 92, "nod.pitch": 26, "chest.yaw": 14}, turn=(0, 0, -59))
-    m.phase(0.70, A={"legR.knee": 68}, B={"legL.flex": 12, "legL.knee": 20, "nod.pitch": 4, "chest.yaw": -10})
-    return m.phase(1.0, A=back(init, "A", "legR.knee"), B=back(init, "B", "legL.flex", "legL.knee", "nod.pitch", "chest.yaw"), turn=(0, 0, -62))
+    m.phase(0.35, A={"legR.point": -10}, B={"legL.flex": 58, "legL.knee": 92, "nod.pitch": 26, "chest.yaw": 14}, turn=(0, 0, -59))
+    m.phase(0.70, A={"legR.point": -44}, B={"legL.flex": 12, "legL.knee": 20, "nod.pitch": 4, "chest.yaw": -10})
+    return m.phase(1.0, A=back(init, "A", "legR.point"), B=back(init, "B", "legL.flex", "legL.knee", "nod.pitch", "chest.yaw"), turn=(0, 0, -62))
 
 
 def pin_sofa_success():
