@@ -75,7 +75,8 @@ def hold_chin_break():
 
 
 # Acrobat: pulls the arm, with both legs across ------------------------------------------------------------------------
-STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 20, "leg.flex": 84, "leg.knee": 14, "leg.spread": 6, "leg.point": 10}
+STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 20, "leg.flex": 84, "leg.knee": 14, "leg.spread": 6, "leg.point": 40}
+TUCKED = {"hips.y": -0.58, "hips.z": 0.0, "hips.pitch": 16, "leg.flex": 100, "leg.knee": 122}  # on the way up
 
 
 @functools.cache
@@ -85,23 +86,24 @@ def hold_arm_init():
     m.phase(0.40, A={"at": (0.5, 0.9, -30)})
     m.phase(0.85, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
     m.phase(1.25, A={**trunk(-0.3, 0, 8, 6), "hips.z": -0.1}, B={"handR.z": 0.4})
-    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": -0.02, "hips.pitch": -44, "leg.flex": 92, "leg.knee": 30, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})
-    return m.phase(2.00, A={"hips.pitch": -64, "leg.flex": 74, "leg.knee": 42})
+    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": 0.14, "hips.pitch": -44, "leg.flex": 88, "leg.knee": 42, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})
+    return m.phase(2.00, A={"hips.z": 0.2, "hips.pitch": -64, "leg.flex": 64, "leg.knee": 50})
 
 
 def hold_arm_loop():
     """Leans back and pulls; the opponent kicks at the air."""
     init = hold_arm_init()
     m = go_on("HoldArmLoop", 1.4, init, lead="B", loop=True)
-    m.phase(0.40, A={"hips.pitch": -72, "leg.flex": 66}, B={"legL.flex": 40, "legL.knee": 70, "nod.pitch": 20, "handL.y": 0.3, "handL.z": 0.2})
-    m.phase(0.90, A={"hips.pitch": -60, "leg.flex": 78}, B={"legL.flex": 14, "legR.flex": 36, "legR.knee": 64, "nod.pitch": 6})
+    m.phase(0.40, A={"hips.pitch": -72, "leg.flex": 56}, B={"legL.flex": 40, "legL.knee": 70, "nod.pitch": 20, "handL.y": 0.3, "handL.z": 0.2})
+    m.phase(0.90, A={"hips.pitch": -60, "leg.flex": 68}, B={"legL.flex": 14, "legR.flex": 36, "legR.knee": 64, "nod.pitch": 6})
     return m.phase(1.40, A=back(init, "A", "hips.pitch", "legL.flex", "legR.flex"), B=back(init, "B", "legL.flex", "legL.knee", "legR.flex", "legR.knee", "nod.pitch", "handL.y", "handL.z"))
 
 
 def hold_arm_success():
     """Three slaps with the free hand."""
     m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init(), lead="B"), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
-    m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 86, "leg.knee": 12}, B=ON_BACK, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
+    m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 104, "leg.knee": 112}, B=ON_BACK, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
+    m.phase(1.84, A=TUCKED)
     m.phase(2.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
     m.phase(2.40, A={**trunk(0, -4, -6, -8, -14), **RAISED, "at": (0.7, 1.2, -80)}).phase(2.80, A={"hand.y": 0.62})
     return m.home(3.5, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
@@ -111,28 +113,32 @@ def hold_arm_break():
     """The opponent rolls over the shoulder, out of the legs and away."""
     m = go_on("HoldArmBreak", 2.0, hold_arm_init(), lead="B")
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
-    m.phase(0.50, A={"hips.pitch": -40, "leg.flex": 96, "leg.knee": 50}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
+    m.phase(0.50, A={"hips.pitch": -34, "leg.flex": 106, "leg.knee": 108}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
+    m.phase(0.76, A=TUCKED)
     m.phase(1.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.85, 1.6, -90)}, B=ON_BACK)
     m.phase(1.42, A={**HEAVY, "at": (0.7, 0.7, -50), "hips.y": -0.2})
     return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
 # Showman: sits down with the feet below both arms ---------------------------------------------------------------------
+ASTRIDE_FEET = {"footL.x": 0.33, "footR.x": -0.33, "foot.z": 0.06, "foot.yaw": 18, "foot.pitch": 0, "knee": 0.3}
+
+
 @functools.cache
 def hold_crab_init():
     """Steps over the opponent, sits down on the back, and holds both feet."""
     m = turn_over("HoldCrabInit", 2.7, ("Baker", "Falcon"))
-    m.phase(1.70, A={**trunk(-0.2, 30, 10, 8, 20), "at": (0, 1.0, -90)}, B={"leg.knee": 70, "leg.spread": 12}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.front@0.8"})
-    m.phase(2.15, A={**trunk(-0.38, 10, 8, 6, 10), "at": (0, 1.36, -180)}, B={"leg.knee": 96}, hit={"B": 0.3})
-    return m.phase(2.70, A={**trunk(-0.42, -10, 0, -2, 4)}, B={"leg.flex": -10, "leg.knee": 100, "spine.pitch": -14, "chest.pitch": -16, "hand.y": 0.3, "hand.z": 0.1})
+    m.phase(1.70, A={**trunk(-0.2, 30, 10, 8, 20), "at": (0, 1.1, -90)}, B={"leg.knee": 70, "leg.spread": 12}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.front@0.8"})
+    m.phase(2.15, A={**trunk(-0.4, 24, 10, 8, 10), **ASTRIDE_FEET, "at": (0, 1.58, -180)}, B={"leg.knee": 100}, hit={"B": 0.3})
+    return m.phase(2.70, A={**trunk(-0.5, 6, 2, 0, 4)}, B={"leg.flex": -22, "leg.knee": 104, "spine.pitch": -14, "chest.pitch": -16, "hand.y": 0.3, "hand.z": 0.1})
 
 
 def hold_crab_loop():
     """Rocks on the opponent as on a chair."""
     init = hold_crab_init()
     m = go_on("HoldCrabLoop", 1.4, init, loop=True)
-    m.phase(0.40, A={"hips.pitch": -18, "head.yaw": 20}, B={"leg.flex": -14, "spine.pitch": -18, "handL.y": 0.44, "handL.z": -0.04})
-    m.phase(0.90, A={"hips.pitch": -6, "head.yaw": -10}, B={"leg.flex": -6, "spine.pitch": -10, "handL.y": 0.3, "handL.z": 0.12})
+    m.phase(0.40, A={"hips.pitch": -4, "head.yaw": 20}, B={"leg.flex": -27, "spine.pitch": -18, "handL.y": 0.44, "handL.z": -0.04})
+    m.phase(0.90, A={"hips.pitch": 10, "head.yaw": -10}, B={"leg.flex": -18, "spine.pitch": -10, "handL.y": 0.3, "handL.z": 0.12})
     return m.phase(1.40, A=back(init, "A", "hips.pitch", "head.yaw"), B=back(init, "B", "legL.flex", "legR.flex", "spine.pitch", "handL.y", "handL.z"))
 
 
