@@ -327,7 +327,8 @@ class Bake:
             paths["A"] = np.minimum(paths["A"], paths["B"] - NEAREST)
         for who, persons in self.people.items():
             facing = turn(persons[0].get("ground.yaw"))
-            kept = travels.kept(self.move.name + {"A": "Action", "B": "Reaction"}[who], len(persons))
+            part = {"A": "Action", "B": "Reaction"}[who]
+            kept = np.float32(travels.travel(self.move.roots + part)) if self.move.roots else travels.kept(self.move.name + part, len(persons))
             if kept is not None:
                 paths[who] = paths[who][0] + kept[:, 2].astype(float) * facing[2, 2]
             for person, z in zip(persons, paths[who]):

@@ -5,6 +5,7 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import alone
 import finishers
+import grips
 import holds
 import ladders
 import pins
@@ -13,6 +14,7 @@ import throws
 
 # By the names of their clips: body_slam makes BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws) for move in module.MOVES}
+MOVES |= {f"grips/{move.__name__.upper()}/GrappleInit2": move for move in grips.MOVES}
 
 
 def main():

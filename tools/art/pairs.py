@@ -18,8 +18,9 @@ figure = functools.cache(Figure)
 
 
 class Move:
-    def __init__(self, name, seconds, cast=("Titan", "Falcon"), lead="A", loop=False):
+    def __init__(self, name, seconds, cast=("Titan", "Falcon"), lead="A", loop=False, roots=None):
         self.name, self.seconds, self.lead, self.loop = name, seconds, lead, loop
+        self.roots = roots  # a move that the fight plays while this one is drawn: both roots go its way
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None

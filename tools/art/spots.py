@@ -11,10 +11,11 @@ from skin import CHARACTERS, Figure
 def named():
     """All spots in the notes of the clips, with those of the other side."""
     spots = set()
-    for path in glob.glob(OUT + "*.json"):
+    for path in glob.glob(OUT + "**/*.json", recursive=True):
         notes = json.load(open(path))
         spots |= {grip[1] for grip in notes.get("grips", [])} | {spot for contact in notes.get("contacts", []) for spot in contact[1:]}
         spots |= {blow[2] for blow in notes.get("blows", [])}
+    spots.discard("")  # ladders are no figures
     return sorted(spots | {other_side(spot) for spot in spots})
 
 

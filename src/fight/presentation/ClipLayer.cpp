@@ -2,15 +2,16 @@
 
 #include "engine/scene/SceneObject.h"
 
-void ClipLayer::BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton)
+bool ClipLayer::BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton)
 {
-    if (m_figure == &figure) return;
+    if (m_figure == &figure) return false;
     *this = {};
     m_figure = &figure;
-    if (!skeleton) return;
+    if (!skeleton) return true;
     m_poser.Bind(figure, skeleton);
     for (const Joint& joint : skeleton->AllJoints())
         if (SceneObject* object = figure.FindDeep(joint.name)) m_joints.emplace_back(object);
+    return true;
 }
 
 void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
@@ -31,10 +32,11 @@ void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
 
 void ClipLayer::Keep() { Read(m_kept); }
 
-void ClipLayer::ReturnToKept()
+void ClipLayer::TurnToKept(float share)
 {
     for (size_t i = 0; i < m_kept.size(); ++i)
-        if (m_joints[i]->Name() != "Root") m_joints[i]->SetLocalPose(m_kept[i]);
+        if (SceneObject& joint = *m_joints[i]; joint.Name() != "Root")
+            joint.SetLocalPose(Blend(joint.LocalPose(), m_kept[i], share));
 }
 
 void ClipLayer::Read(std::vector<Pose>& poses) const

@@ -6,13 +6,14 @@
 class ClipLayer
 {
 public:
-    /// Finds the joints if the figure is another one than before.
-    void BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton);
+    /// Finds the joints and returns true if the figure is another one than before.
+    bool BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton);
     /// Moves the figure's pose a share of the way to the clip's.
     void Lay(const Clip& clip, float place, bool isMirrored, float share);
     /// Keeps the figure's present pose, so that another clip can begin with it.
     void Keep();
-    void ReturnToKept();
+    /// Moves the figure's pose a share of the way to the one that was kept.
+    void TurnToKept(float share);
 
 private:
     void Read(std::vector<Pose>& poses) const;

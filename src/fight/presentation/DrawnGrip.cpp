@@ -5,49 +5,115 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
+
+namespace {
+
+constexpr std::string_view attackers = "Action", victims = "Reaction"; // how the names of clips for two end
+
+/// The name of a move for two; empty if the clip belongs to none.
+std::string MoveOf(const Clip& clip)
+{
+    const std::string& name = clip.Name();
+    return name.ends_with(attackers) ? name.substr(0, name.size() - attackers.size()) : "";
+}
+
+/// The folder with the grips of the fighter's class.
+std::string FolderOf(const ControlsScript& fighter)
+{
+    const auto& details = fighter.m_CharacterDetailsRef;
+    return "animations/grips/" + std::string(EnumText(details ? details->m_characterColors : eCharacterColors::MAX));
+}
+
+PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
+{
+    return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
+}
+
+}
+
+const Clip* DrawnGrip::Named::At(const std::string& wanted)
+{
+    if (path != wanted) {
+        path = wanted;
+        clip = Resources::Load<Clip>(path);
+    }
+    return clip.get();
+}
 
 DrawnGrip::Pair DrawnGrip::Draw(const Pair& played, const Fighters& fighters, float seconds)
 {
     for (size_t i = 0; i < played.size(); ++i)
-        m_layers[i].BelongTo(played[i].figure,
-                             fighters[i]->myMoveSetScript->animatorControl->animator->FigureSkeleton());
+        if (m_layers[i].BelongTo(played[i].figure,
+                                 fighters[i]->myMoveSetScript->animatorControl->animator->FigureSkeleton()))
+            ReadAhead(*fighters[i], i);
     for (const size_t seizer : {0, 1}) {
         const Ptr<MoveInfo>& move = fighters[seizer]->currentMove;
         if (!move || !move->animationClip) continue;
-        if (move->m_reversalType == eReversalResult::INIT_1 && move->hitConfirmOnStrike)
-            if (const Clip* answer = AnswerTo(*move->animationClip)) return Seize(played, seizer, *answer, seconds);
-        if (move->m_reversalType == eReversalResult::INIT_2 && m_seized > 0.0f) return Hold(played);
+        if (move->m_reversalType == eReversalResult::INIT_1 && move->hitConfirmOnStrike) {
+            const std::string name = MoveOf(*move->animationClip);
+            if (const Clip* answer = m_answer.At("animations/" + name + std::string(victims)))
+                return Seize(played, seizer, *answer, seconds);
+        }
+        if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer);
     }
-    m_seized = 0.0f;
-    return played;
+    return Leave(played, seconds);
+}
+
+void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
+{
+    m_ahead[index] = Resources::LoadAll<Clip>(FolderOf(fighter));
+    for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist"})
+        m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(victims)));
 }
 
 DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds)
 {
     // The fight goes on to the hold before the clip has ended, so the rest of it is drawn faster.
     constexpr float secondsToSeize = 0.1f, hurry = 1.3f;
-    m_seized += seconds;
+    m_seized = (m_part == Part::Seizing ? m_seized : 0.0f) + seconds;
+    m_part = Part::Seizing;
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
     const float place = std::min(own.place + m_seized * hurry / own.clip.Length(), 1.0f),
                 share = std::min(m_seized / secondsToSeize, 1.0f);
-    const PlayedClip holding{own.figure, own.clip, place, own.isMirrored, own.hipHeight, own.weight},
-        held{other.figure, answer, place, other.isMirrored, other.hipHeight, share};
-    m_layers[1 - seizer].ReturnToKept(); // instead of the recoil
+    const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight), held = DrawnIn(answer, other, place, share);
+    m_layers[1 - seizer].TurnToKept(1.0f); // instead of the recoil
     const Pair drawn = seizer == 0 ? Pair{holding, held} : Pair{held, holding};
     Lay(drawn, share);
     return drawn;
 }
 
-/// The fight still blends into the clips of the hold, in which the two are drawn already.
-DrawnGrip::Pair DrawnGrip::Hold(const Pair& played)
+DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, size_t seizer)
 {
-    if (std::ranges::all_of(played, [](const PlayedClip& one) { return one.weight == 1.0f; })) return played;
-    Pair drawn = played;
-    for (PlayedClip& one : drawn) one.weight = 1.0f;
+    const std::string path = FolderOf(*fighters[seizer]) + "/" + MoveOf(*fighters[seizer]->currentMove->animationClip);
+    const Clip *action = m_own[0].At(path + std::string(attackers)),
+               *reaction = m_own[1].At(path + std::string(victims));
+    const bool isOwn = action && reaction;
+    // The fight still blends into the hold, in which the two are drawn already.
+    const bool isBlending = std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
+    if (!isOwn && (!isBlending || m_part == Part::Apart)) return played;
+    m_part = Part::Holding;
+    const auto drawnIn = [&](size_t i) {
+        const Clip& clip = !isOwn ? played[i].clip : i == seizer ? *action : *reaction;
+        return DrawnIn(clip, played[i], played[i].place, 1.0f);
+    };
+    const Pair drawn{drawnIn(0), drawnIn(1)};
     Lay(drawn, 1.0f);
     return drawn;
+}
+
+/// The opponent may reverse a grip at any moment, whose pose is then another one than the fight's.
+DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
+{
+    constexpr float secondsToLeave = 0.12f;
+    if (m_part == Part::Holding) m_left = 1.0f;
+    m_part = Part::Apart;
+    m_left = std::max(m_left - seconds / secondsToLeave, 0.0f);
+    if (m_left > 0.0f)
+        for (ClipLayer& layer : m_layers) layer.TurnToKept(m_left);
+    return played;
 }
 
 void DrawnGrip::Lay(const Pair& drawn, float share)
@@ -56,19 +122,8 @@ void DrawnGrip::Lay(const Pair& drawn, float share)
         m_layers[i].Lay(drawn[i].clip, drawn[i].place, drawn[i].isMirrored, share);
 }
 
-const Clip* DrawnGrip::AnswerTo(const Clip& reaching)
-{
-    constexpr std::string_view ending = "Action";
-    const std::string& name = reaching.Name();
-    if (name != m_answered && name.ends_with(ending)) {
-        m_answered = name;
-        m_answer = Resources::Load<Clip>("animations/" + name.substr(0, name.size() - ending.size()) + "Reaction");
-    }
-    return name == m_answered ? m_answer.get() : nullptr;
-}
-
 void DrawnGrip::Settle()
 {
-    if (m_seized > 0.0f) return;
+    if (m_part == Part::Seizing || m_left > 0.0f) return;
     for (ClipLayer& layer : m_layers) layer.Keep();
 }

@@ -1,5 +1,6 @@
 // How a hold begins in the drawn picture. In the fight, the seized fighter recoils as from a blow until the hold's
-// clips begin. Here, the two come to grips as soon as the hands have arrived.
+// clips begin. Here, the two come to grips as soon as the hands have arrived, and each class of wrestlers has grips of
+// its own, which are clips in content/animations/grips.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -7,6 +8,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 class ControlsScript;
 
@@ -22,14 +24,30 @@ public:
     void Settle();
 
 private:
+    enum class Part
+    {
+        Apart,
+        Seizing,
+        Holding
+    };
+    struct Named // a clip by its path; null if there is none
+    {
+        std::string path;
+        std::shared_ptr<Clip> clip;
+        const Clip* At(const std::string& wanted);
+    };
+    /// Reads the clips of all grips, so that no later frame waits for them.
+    void ReadAhead(const ControlsScript& fighter, size_t index);
     Pair Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds);
-    Pair Hold(const Pair& played);
+    Pair Hold(const Pair& played, const Fighters& fighters, size_t seizer);
+    Pair Leave(const Pair& played, float seconds);
     void Lay(const Pair& drawn, float share);
-    /// The opponent's part of the clip in which a fighter reaches out.
-    const Clip* AnswerTo(const Clip& reaching);
 
     std::array<ClipLayer, 2> m_layers;
-    std::shared_ptr<Clip> m_answer;
-    std::string m_answered; // the name of the clip to which the answer belongs
-    float m_seized = 0.0f;  // seconds since the hands have arrived; 0 if no hold begins
+    std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead; // for each fighter
+    Named m_answer; // the seized fighter's part while the other one reaches out
+    std::array<Named, 2> m_own;
+    Part m_part = Part::Apart;
+    float m_seized = 0.0f; // seconds since the hands have arrived
+    float m_left = 0.0f;   // share of the last grip's pose that is still seen
 };

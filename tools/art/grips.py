@@ -1,0 +1,76 @@
+"""How each class of wrestlers begins a hold: drawn instead of GrappleInit2, with which the fight computes. So each has its
+length, its blow and the ways of its roots."""
+from alone import fist
+from holds import grapple_init1
+from pairs import Move
+from stances import DAZED, HEAVY, LIMP, trunk
+
+BLOW, END = 0.94, 1.3
+
+
+def grapple(kind):
+    return Move(f"grips/{kind}/GrappleInit2", END, roots="GrappleInit2").after(grapple_init1())
+
+
+def powerhouse():
+    """Lifts the opponent by both arms, shakes the opponent like a sack, and lets a headbutt follow."""
+    m = grapple("POWERHOUSE")
+    m.phase(0.20, A={**trunk(-0.22, 12, 4, 4, 4), "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.44}, B={**trunk(-0.1, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.30, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
+    m.phase(0.46, A=trunk(-0.04, -10, -4, -4, -4), B={**LIMP, "loose": 0.7, "leg.flex": 8, "leg.knee": 24, "hand.x": 0.36, "hand.y": -0.2, "hand.z": 0.2}, on=("Chest.front", "Chest.front"), shift=(0, 0.16, 0.3), turn=(0, -4, 0))
+    m.phase(0.60, A={"hips.pitch": -2}, B={"nod.pitch": -24}, shift=(0, 0.14, 0.38), turn=(0, -18, 0))
+    m.phase(0.70, A={"hips.pitch": -8}, B={"nod.pitch": 20}, shift=(0, 0.06, 0.32), turn=(0, 4, 0))
+    m.phase(0.88, A={**trunk(-0.1, -8, -6, -8, -20)}, B={**DAZED, "loose": 0, "free": 0, "headfree": 1, "nod.pitch": 0}, on=None, turn=(0, 0, 0))
+    m.phase(BLOW, A={**trunk(-0.08, 16, 8, 6, 30), "hips.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1}, lands={"Head": "Head.front"}, grips={"A.L": None, "A.R": None})
+    m.phase(1.08, A={"hips.pitch": 8, "hips.z": 0, "head.pitch": 6}, B={"hips.pitch": -6, "hips.z": -0.08, "chest.pitch": -6})
+    return m.home(END, B=DAZED)
+
+
+def brawler():
+    """Holds the opponent's neck, swings far back, and drives a fist into the belly."""
+    m = grapple("BRAWLER")
+    m.phase(0.22, A={**trunk(-0.16, 14, 6, 6, 8), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.2, 34, 12, 8, 20), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.46, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 40, "hips.x": 0.05})
+    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.y": -0.22, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 30, "hips.x": 0})
+    m.phase(BLOW, A={"hips.yaw": 26, "chest.yaw": 18, "hips.y": -0.1, "hips.z": 0.06, **fist("R", 0.02, 0.0, 0.6)}, B={"hips.pitch": 42, "spine.pitch": 18, "hips.z": -0.12, "hips.y": -0.1}, hit={"B": 1}, lands={"HandR": "Spine.front"})
+    m.phase(1.10, A={"hips.yaw": 10, "hips.z": 0, "aimR": 0}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
+    return m.home(END, B=DAZED)
+
+
+def highflyer():
+    """Takes the opponent's head in both hands, jumps, and lifts a knee into the chest."""
+    m = grapple("HIGHFLYER")
+    m.phase(0.22, A={**trunk(-0.12, 8, 4, 4, 8), "hand.y": 0.26, "hand.z": 0.5}, B={**trunk(-0.18, 26, 12, 8, 16), "hand.y": -0.02, "hand.z": 0.34}, grips={"A.L": "Neck.right", "A.R": "Neck.left", "B.L": None, "B.R": None})
+    m.phase(0.44, A={"hips.x": 0.08, "hips.y": -0.08}, B={"hips.x": 0.08, "hips.roll": -6})
+    m.phase(0.64, A={"hips.x": -0.04, "hips.y": -0.14}, B={"hips.x": -0.06, "hips.roll": 6})
+    m.phase(0.76, A={"hips.x": 0, "hips.y": -0.34, "hips.pitch": 22}, B={"hips.x": 0, "hips.roll": 0})
+    m.phase(BLOW, A={**trunk(0.16, -14, 6, 6, 10), "hips.z": 0.1, "free": 1, "legR.flex": 108, "legR.knee": 118, "legR.spread": 2, "legL.flex": -6, "legL.knee": 46}, B={"hips.pitch": 40, "hips.z": -0.1, "spine.pitch": 16}, hit={"B": 1}, lands={"ShinR": "Chest.front"})
+    m.phase(1.12, A={"free": 0, **trunk(-0.2, 12, 6, 4, 6)}, B={"hand.y": -0.2, "hand.z": 0.2}, grips={"A.L": None, "A.R": None})
+    return m.home(END, B=DAZED)
+
+
+def showman():
+    """Takes the opponent by the chin, asks the audience with the other hand behind the ear, and slaps the face."""
+    m = grapple("SHOWMAN")
+    m.phase(0.22, A={**trunk(-0.06, 2, 0, -2, 0), "handL.x": 0.1, "handL.y": 0.28, "handL.z": 0.5, "handR.x": -0.4, "handR.y": 0.0, "handR.z": 0.2}, B={**trunk(-0.1, 6, 4, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.24, "hand.z": 0.2}, grips={"A.L": "Neck.front", "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.42, A={"hips.yaw": -26, "chest.yaw": -20, "head.yaw": -60, "hips.x": 0.04, "handR.x": -0.24, "handR.y": 0.42, "handR.z": 0.1, "elbowR": 3, "fistR": 0}, B={"hips.x": 0.03, "nod.yaw": 10})
+    m.phase(0.62, A={"hips.x": 0.06, "head.roll": 8, "handR.y": 0.44}, B={"hips.x": -0.02, "nod.yaw": -8})
+    m.phase(0.78, A={"hips.yaw": -34, "chest.yaw": -26, "head.yaw": 0, "head.roll": 0, "handR.x": -0.56, "handR.y": 0.32, "handR.z": 0.0, "elbowR": 1}, B={"hips.x": 0, "nod.yaw": 0})
+    m.phase(BLOW, A={"hips.x": 0, "hips.z": 0.12, "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.34, "handR.z": 0.5}, B={"nod.pitch": 0}, hit={"B": 1}, lands={"HandR": "Head.left"}, grips={"A.L": None})
+    m.phase(1.08, A={"hips.yaw": 30, "hips.z": 0, "handR.x": 0.2}, B={"nod.yaw": 34, "hips.roll": 6, "hips.pitch": 12})
+    return m.home(END, B=DAZED)
+
+
+def wildcard():
+    """Takes the opponent by both ears, looks the opponent in the eyes, and knocks the heads together."""
+    m = grapple("WILDCARD")
+    m.phase(0.22, A={**trunk(-0.2, 10, 8, 8, 4), "hand.y": 0.3, "hand.z": 0.46}, B={**trunk(-0.16, 18, 8, 6, 0), "headfree": 0, "hand.y": -0.05, "hand.z": 0.3}, grips={"A.L": "Head.right", "A.R": "Head.left", "B.L": None, "B.R": None})
+    m.phase(0.42, A={"head.roll": 16, "hips.x": 0.05}, B={"head.roll": -14, "hips.x": 0.05})
+    m.phase(0.62, A={"head.roll": -16, "hips.x": -0.05}, B={"head.roll": 14, "hips.x": -0.05})
+    m.phase(0.78, A={"head.roll": 0, "hips.x": 0, "hips.pitch": -8, "chest.pitch": -8, "head.pitch": -20}, B={"head.roll": 0, "hips.x": 0})
+    m.phase(BLOW, A={**trunk(-0.12, 18, 10, 8, 30), "hips.z": 0.12}, B={"head.pitch": -6}, hit={"B": 1}, lands={"Head": "Head.front"}, grips={"A.L": None, "A.R": None})
+    m.phase(1.08, A={"hips.pitch": 6, "hips.z": 0, "head.pitch": 6}, B={"headfree": 1, "hips.z": -0.1, "hips.pitch": -8, "chest.pitch": -8})
+    return m.home(END, B=DAZED)
+
+
+MOVES = [powerhouse, brawler, highflyer, showman, wildcard]
