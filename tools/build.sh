@@ -53,7 +53,11 @@ install_missing() {
 # build FOLDER [CMake option ...] -- TARGET ...: the folder is relative to the project's. The options apply to a new
 # build folder only.
 build() {
-  local folder=$root/$1 program=${*: -1} closed
+  local folder=$root/$1 program=${*: -1} closed unreadable='[][";\\$#*]' # signs that CMake or ccache misread
+  if [[ $root =~ $unreadable ]]; then
+    echo "Nothing can be built below a folder with ${BASH_REMATCH[0]} in its name: $root" >&2
+    exit 1
+  fi
   mkdir -p "$folder" 2>/dev/null || true
   closed=$(find "$folder" ! -writable -print -quit 2>/dev/null || true)
   if [ -d "$folder" ] && [ -z "$closed" ]; then
