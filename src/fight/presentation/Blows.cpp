@@ -72,12 +72,13 @@ public:
         return Missing() * weight;
     }
 
-    /// Moves the limb as close as possible to its goal. It leaves the reached place gradually.
+    /// Moves the limb as close as possible to its goal, which it neither takes nor leaves in no time.
     void Land(float seconds) const
     {
-        constexpr float secondsBack = 0.1f;
+        constexpr float secondsThere = 0.05f, secondsBack = 0.1f;
         if (!m_tip) return;
-        m_reach.weight = std::max(m_weight, m_reach.weight - seconds / secondsBack);
+        m_reach.weight =
+            std::clamp(m_weight, m_reach.weight - seconds / secondsBack, m_reach.weight + seconds / secondsThere);
         if (m_reach.weight <= 0.0f) return;
         const Vec3 tip = m_tip->Position(), way = (m_reach.place - tip) * m_reach.weight;
         if (m_end)

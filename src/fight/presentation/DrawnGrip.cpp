@@ -96,8 +96,11 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     if (!isOwn && (!isBlending || m_part == Part::Apart)) return played;
     m_part = Part::Holding;
     const auto drawnIn = [&](size_t i) {
-        const Clip& clip = !isOwn ? played[i].clip : i == seizer ? *action : *reaction;
-        return DrawnIn(clip, played[i], played[i].place, 1.0f);
+        const bool isLate = !played[i].clip.touches; // the fight chooses the seized fighter's clip a step later
+        const Clip& clip = isOwn                     ? i == seizer ? *action : *reaction
+                           : isLate && m_answer.clip ? *m_answer.clip
+                                                     : played[i].clip;
+        return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, 1.0f);
     };
     const Pair drawn{drawnIn(0), drawnIn(1)};
     Lay(drawn, 1.0f);

@@ -98,7 +98,7 @@ Ruling RulingOn(const ControlsScript& striker)
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_starts, m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -138,7 +138,7 @@ void HoldKeeper::Bend()
     const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
     const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     for (size_t i = 0; i < played.size(); ++i)
-        if (!played[i] || HasBegunAtOnce(*played[i], m_before[i])) {
+        if (!played[i] || m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
             m_pair.EndBlowOf(i);
             m_guards[i].Leave(GuardKeptBy(fighters[i]));
         }
@@ -147,6 +147,7 @@ void HoldKeeper::Bend()
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
     m_guards[0].Draw(*KRN::p1ControlsScript, Time::Delta());
     m_guards[1].Draw(*KRN::p2ControlsScript, Time::Delta());
+    for (size_t i = 0; i < m_starts.size(); ++i) m_starts[i].Soften(*fighters[i], Time::Delta());
     const auto [one, other] = m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])},
                                           {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}, Time::Delta());
     m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
@@ -154,4 +155,5 @@ void HoldKeeper::Bend()
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     m_poses.Settle();
     m_grip.Settle();
+    for (DrawnStart& start : m_starts) start.Settle();
 }

@@ -8,6 +8,7 @@
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
+#include "fight/presentation/DrawnStart.h"
 
 #include <array>
 
@@ -34,5 +35,6 @@ private:
     DrawnPair m_pair;
     DrawnGrip m_grip;
     std::array<DrawnGuard, 2> m_guards;
+    std::array<DrawnStart, 2> m_starts;
     Connection m_step, m_draw, m_drawn;
 };

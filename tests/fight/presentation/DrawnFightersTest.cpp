@@ -72,6 +72,28 @@ TEST(DrawnFighters, AreSeenStruckWhileTheFightHoldsItsBreath)
     EXPECT_GT(glm::distance(onGuard, drawn), 0.15f);
 }
 
+TEST(DrawnFighters, LeapWithNoLimbWhenTheyAreStruck)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject &hips = *fight.Fighter(2).character->FindDeep("Hips"),
+                      &hand = *fight.Fighter(2).character->FindDeep("HandL");
+    Vec3 place{0.0f};
+    float farthest = 0.0f;
+    const Connection draw = Loop::Draw().Connect([&] {
+        const Vec3 before = std::exchange(place, hand.Position() - hips.Position());
+        if (before != Vec3(0.0f)) farthest = std::max(farthest, glm::distance(before, place));
+    });
+    const float health = fight.Health(2);
+    for (int blow = 0; blow < 4; ++blow) {
+        fight.Press(1, blow % 2 == 0 ? eButton::TAP : eButton::RIGHT_SWIPE);
+        fight.RunFrames(40);
+    }
+    EXPECT_LT(fight.Health(2), health);
+    EXPECT_LT(farthest, 0.3f) << "metres in a frame";
+}
+
 TEST(DrawnFighters, WaitInGuardsOfTheirOwnWhichTheFightDoesNotSee)
 {
     RealFight fight;

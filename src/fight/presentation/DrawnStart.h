@@ -1,0 +1,24 @@
+// The first moments of a clip that the fight begins without blending, as when a blow lands. They are drawn on the way
+// from the pose before, so that no limb leaps.
+#pragma once
+
+#include "fight/presentation/ClipLayer.h"
+
+class ControlsScript;
+
+class DrawnStart
+{
+public:
+    /// Call once a frame. `isBeginning` is true from the step that chose the clip to the next one, which poses the
+    /// figure. Returns true once the figure has that pose.
+    bool HasCome(bool isBeginning);
+    /// Call once a frame, before everything that bends the figure.
+    void Soften(const ControlsScript& fighter, float seconds);
+    /// Call once a frame, when the figure stands as it is drawn.
+    void Settle();
+
+private:
+    ClipLayer m_layer;
+    bool m_isBeginning = false;
+    float m_left = 0.0f; // seconds of the way
+};
