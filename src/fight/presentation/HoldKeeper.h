@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "fight/presentation/DrawnBreath.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnPair.h"
@@ -36,5 +37,6 @@ private:
     DrawnGrip m_grip;
     std::array<DrawnGuard, 2> m_guards;
     std::array<DrawnStart, 2> m_starts;
+    std::array<DrawnBreath, 2> m_breaths;
     Connection m_step, m_draw, m_drawn;
 };
