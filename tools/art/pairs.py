@@ -14,6 +14,7 @@ from stances import HEAVY, LIMP, ON_BACK
 
 ON_MAT = ("mat", "Hips.back")
 STANDING, LYING = 1.2, 1.5  # metres between the two roots at the end of a move, where the next one begins
+FOLDED = {"leg.flex": 58, "leg.knee": 62, "spine.pitch": 14, "chest.pitch": 12}  # a body that falls on its seat, not like a board
 figure = functools.cache(Figure)
 
 
@@ -107,8 +108,11 @@ class Move:
         self.blows.append(blow)
         for side in "LR":  # the feet are free, so that the victim doesn't sit down on the way
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
-        return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
-                          hit={"B": strength, **(hit or {})})
+        self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 22, "leg.knee": 34, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
+                   hit={"B": strength, **(hit or {})})
+        for channel, value in expand(FOLDED).items():
+            self.clips["B"].keys.setdefault(channel, {0.0: 0.0})[blow + 0.6 * (time - blow)] = value
+        return self
 
     def home(self, time, A=HEAVY, B=HEAVY):
         """Ends in these stances, as far apart as the next move expects. A body that lies on the mat stays where it is."""
