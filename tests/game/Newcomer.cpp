@@ -58,7 +58,7 @@ std::optional<FightDeed> Asked()
 bool IsTalkedTo()
 {
     const auto* teacher = Shown<PanelTutorial>();
-    return teacher && teacher->GetActive() && teacher->objText->IsActive();
+    return teacher && teacher->HoldsPlayer();
 }
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }

@@ -230,8 +230,14 @@ TEST_P(LessonsByDevice, LeadHome)
         for (const auto* node : map->Object().GetAllInChildren<PanelMenuNodeSelectObject>())
             sawSigns |= node->badgeAbilityEnhancement->IsActive() || node->widgetAbility->IsActive();
     };
-    Follow(player, [&] { return looksAtMap(), IsHome(); });
+    bool isMadeToListen = false; // in the menu, where the teacher can talk while the player goes on
+    const auto listens = [&] {
+        const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+        isMadeToListen |= UIManager::GetState() == UIManager::UIState::MENU && teacher && teacher->HoldsPlayer();
+    };
+    Follow(player, [&] { return looksAtMap(), listens(), IsHome(); });
     EXPECT_FALSE(sawSigns) << "he can't press them yet";
+    EXPECT_FALSE(isMadeToListen);
     ExpectWhatLessonsGive();
     EXPECT_THAT(prices, testing::ElementsAre(57, -57));
     EXPECT_THAT(StepsIn(heard),

@@ -92,14 +92,12 @@ static bool IsSmallChange(const ItemInfo& item)
            (item.Item == eItemCategory::CURRENCY && item.Value <= (isGold ? fewGold : littleCash));
 }
 
-/// Shows a small amount of money as a banner, and adds it to that of a banner that still waits. False if the earnings
-/// need a page of their own.
-static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
+bool PanelPopupItemReward::TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
     static auto& untold = *new std::vector<ItemInfo>; // the amounts of the waiting banner
     constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
-    std::vector<ItemInfo> items = Merged({earned.Rewards.begin(), earned.Rewards.end()});
+    std::vector<ItemInfo> items = Merged(rewards);
     if (!std::ranges::all_of(items, IsSmallChange)) return false;
     const bool isMore = PanelNotification::IsWaiting(tag);
     if (isMore) std::ranges::copy(untold, std::back_inserter(items));
@@ -108,8 +106,7 @@ static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
     for (const ItemInfo& item : untold)
         amounts.push_back(Texts::Fill("{0:n0} ", RewardAnalyser::WithBonuses(item)) +
                           PanelMenuItemObject::GetTitle(item));
-    PanelNotification::AddMessage(tag, isMore ? Texts::Get("k_REWARDS") : earned.Title, Texts::Listed(amounts), seconds,
-                                  1)
+    PanelNotification::AddMessage(tag, isMore ? Texts::Get("k_REWARDS") : title, Texts::Listed(amounts), seconds, 1)
         .IsSum = true;
     return true;
 }
@@ -117,7 +114,7 @@ static bool TellOfMoney(const RewardAnalyser::CachedReward& earned)
 bool PanelPopupItemReward::ShowEarned()
 {
     const auto all = TakeEarned();
-    if (!all || TellOfMoney(*all)) return false;
+    if (!all || TellOfMoney(all->Title, {all->Rewards.begin(), all->Rewards.end()})) return false;
     PopupManager::GetInstance()->GiveWay(
         Open(*all), [all] { RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards); });
     return true;

@@ -41,6 +41,9 @@ public:
     /// Opens a popup for items that replace something that the player can't have, or for copies of wrestlers. False if
     /// nothing waits.
     static bool ShowWhatWaits();
+    /// Shows a small amount of money as a banner, and adds it to that of a banner that still waits. False if the rewards
+    /// need a page of their own.
+    static bool TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Returns all that quests and collections have paid the player meanwhile, and counts it as told.
     static std::optional<RewardAnalyser::CachedReward> TakeEarned();
     /// Opens a popup for these earnings. False if there are none, or so few that a banner is enough. If the popup can't

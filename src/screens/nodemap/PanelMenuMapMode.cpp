@@ -478,7 +478,8 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
         // shown after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
-    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
+    const bool isTold = rewards.empty() || (info.empty() && PanelPopupItemReward::TellOfMoney(title, rewards));
+    if (!isTold) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();
     co_await UIManager::Uncovered();
 }

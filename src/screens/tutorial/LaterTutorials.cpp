@@ -72,17 +72,15 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
     const Lesson lesson(eTutorial::TEAM_1);
     co_await WaitForQuiet();
     if (!EmptyPlace()) co_return;
-    co_await Lesson::Say({"k_TUT_TEAM_1_1"});
-    if (!EmptyPlace()) co_return; // something else has interrupted the lesson
-    Lesson::Point(*EmptyPlace());
+    Lesson::Point(*EmptyPlace(), "k_TUT_TEAM_1_1");
     co_await Until([] { return !Builder() || Builder()->ListActive(); });
     co_await WaitForQuiet();
-    if (const auto* card = Candidate()) {
+    const auto* card = Candidate();
+    if (card) {
         Lesson::Point(*card);
         co_await Until([card] { return Candidate() != card; });
-        co_await Lesson::Say({"k_TUT_TEAM_1_4"});
     }
-    if (Builder()) Lesson::Point(*Builder()->buttonList);
+    if (Builder()) Lesson::Point(*Builder()->buttonList, card ? "k_TUT_TEAM_1_4" : "");
     co_await Until([] { return !Builder() || !Builder()->ListActive(); });
     CompleteTutorial(eTutorial::TEAM_1);
 }
@@ -178,9 +176,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     const ItemId id = KitOf(step);
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     if (items.Count(id) == 0) GiveKit(step);
-    co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
-    if (!Prefight()) co_return; // something else has interrupted the lesson
-    Lesson::Point(*Prefight()->buttonHeal);
+    Lesson::Point(*Prefight()->buttonHeal, heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1");
     co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
     Lesson::LetHimLook();
     co_await Until(IsQuiet);
@@ -190,8 +186,6 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
         Lesson::Point(button->Object());
         co_await Until([&items, id, owned] { return items.Count(id) != owned; });
         GiveOwedKit(step);
-        CompleteTutorial(step);
-        co_await Lesson::Say({heals ? "k_TUT_HEAL_1_2" : "k_TUT_REVIVE_1_2"});
     }
     CompleteTutorial(step);
     UIManager::GoBack();

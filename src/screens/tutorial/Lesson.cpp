@@ -35,11 +35,13 @@ Routine Lesson::Explain(std::string line, const SceneObject* about)
     fight.SetPace(1.0f);
 }
 
-void Lesson::Point(SceneObject& widget)
+void Lesson::Point(SceneObject& widget, const std::string& line)
 {
     PanelTutorial::OnTutorialBlockEvent(false);
     PanelTutorial::OnTutorialWidgetEvent(&widget, true);
     PanelTutorial::OnTutorialInputEvent("Default", {}, true);
+    PanelTutorial::OnTutorialTextEvent(line.empty() ? std::vector<std::string>{} : std::vector{line}, &widget, false,
+                                       {});
 }
 
 void Lesson::LetHimLook()

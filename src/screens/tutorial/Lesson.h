@@ -21,9 +21,10 @@ public:
     static Routine Say(std::vector<std::string> lines, const SceneObject* about = nullptr);
     /// Explains something during a fight, which is paused meanwhile. `about` stays visible.
     Routine Explain(std::string line, const SceneObject* about = nullptr);
-    /// Leaves only this widget usable, and points the hand at it.
-    static void Point(SceneObject& widget);
-    static void Point(const Component& widget) { Point(widget.Object()); }
+    /// Leaves only this widget usable, and points the hand at it. The line is shown meanwhile; nobody has to wait for
+    /// its end.
+    static void Point(SceneObject& widget, const std::string& line = {});
+    static void Point(const Component& widget, const std::string& line = {}) { Point(widget.Object(), line); }
     /// Returns a screen of the menu that can be used. Null if it isn't open, or is still moving.
     template <class T> static T* Screen()
     {

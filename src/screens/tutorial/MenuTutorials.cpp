@@ -1,5 +1,6 @@
 // Between the first fights: two loot cases, the way over the map, and what makes a wrestler better.
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "fight/flow/TutorialManager.h"
@@ -28,6 +29,7 @@
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/TutorialChain.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -51,8 +53,9 @@ static void GivePrice(eCurrency currency, int amount)
     Popups::Open<PanelPopupItemReward>(PanelMenuItemObject::GetTitle(price), "", std::vector{price});
 }
 
-/// Opens a loot case with a wrestler. If the player still has a case from an earlier attempt, that one is used.
-Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
+/// Opens a loot case with a wrestler, while the teacher says the line. If the player still has a case from an earlier
+/// attempt, that one is used.
+Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price, std::string line)
 {
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     if (cases.GetGachaQuantity(type) < 1) {
@@ -70,7 +73,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
         return loot ? loot->GetOpenButton() : nullptr;
     };
     co_await Until([button] { return button() != nullptr; });
-    Lesson::Point(*button());
+    Lesson::Point(*button(), line);
     co_await Until([isOpened] { return PanelMenuLoot::IsOpening() || isOpened(); });
     Lesson::LetHimLook(); // the player stops the reel without help
     co_await Until([isOpened] { return isOpened() && IsQuiet() && !PanelMenuLoot::IsOpening(); });
@@ -85,14 +88,13 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     const auto& owned = PlayerData::Current().m_ownedCharacters;
     if (owned.empty()) {
         Reports::Tell("On_Episode2_Available");
-        co_await Lesson::Say({"k_TUT_LOOT_1_1", "k_TUT_LOOT_1_3"});
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1),
-                          static_cast<eCurrency>(prices.Tutorial_CostType), prices.Tutorial_CostAmt);
+                          static_cast<eCurrency>(prices.Tutorial_CostType), prices.Tutorial_CostAmt, "k_TUT_LOOT_1_1");
     }
     if (owned.size() < 2) {
-        co_await Lesson::Say({"k_TUT_LOOT_1_4"});
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase2),
-                          static_cast<eCurrency>(prices.Tutorial_CostType2), prices.Tutorial_CostAmt2);
+                          static_cast<eCurrency>(prices.Tutorial_CostType2), prices.Tutorial_CostAmt2,
+                          "k_TUT_LOOT_1_4");
     }
     if (owned.size() >= 2) CompleteTutorial(eTutorial::LOOT_1);
 }
@@ -143,8 +145,7 @@ Routine TutorialChain::LeadToFight(int node)
         return map && map->GetActive() && !map->GetInTransition() && !map->GetNodeTransitionActive();
     };
     co_await Until(isMapShown);
-    if (node == 0) co_await Lesson::Say({"k_TUT_STORY_1_1"});
-    Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton);
+    Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton, node == 0 ? "k_TUT_STORY_1_1" : "");
     const auto hasGone = [] {
         const auto isShown = [](const PanelBase* screen) { return screen && screen->GetActive(); };
         return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
@@ -201,7 +202,6 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     co_await WaitForQuiet();
     const auto wrestlers = PlayerData::Current().GetTopCharacters(INT_MAX);
     for (const auto& each : wrestlers) GiveWeights(*each->m_character);
-    co_await Lesson::Say({"k_TUT_UPGRADE_1_1"});
     UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
     const auto list = [] {
         const auto* squad = Lesson::Screen<PanelMenuSquadInfo>();
@@ -219,7 +219,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     co_await Until([list, training] { return list() || training(); });
     if (list()) {
         list()->CloseFilter(); // the filter may cover the button
-        Lesson::Point(*list()->buttonDetails);
+        Lesson::Point(*list()->buttonDetails, "k_TUT_UPGRADE_1_1");
     }
     co_await Until([training] { return training() && training()->FirstTile(); });
     TellOfTraining("Zaruveroze_Upgrade", "Tap_Wrestler_Upgrade");
@@ -239,7 +239,9 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     Lesson::LetHimLook();
     co_await Within(2.0, [training] { return !training(); }); // the result of the training is shown meanwhile
     co_await Until([training] { return training() && IsQuiet(); });
-    co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
     CompleteTutorial(eTutorial::UPGRADE_1);
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);
+    constexpr float toRead = 4.0f;
+    PanelNotification::AddMessage("", Texts::Get("k_NAV_STORY"), Texts::Get("k_TUT_UPGRADE_1_3"), toRead, 1)
+        .Opens(MenuState::STORY);
 }

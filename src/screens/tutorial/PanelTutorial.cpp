@@ -146,6 +146,8 @@ void PanelTutorial::OnTutorialWidget(SceneObject* widget, bool set)
     Darken(set);
 }
 
+bool PanelTutorial::HoldsPlayer() const { return GetActive() && objText->IsActive() && objSkip->IsActive(); }
+
 bool PanelTutorial::HidesAll() const
 {
     return GetActive() && m_isDark && !objText->IsActive() && !(m_widget && m_widget->IsActive());
@@ -201,7 +203,11 @@ void PanelTutorial::PutText(const SceneObject* about)
 {
     auto& text = *objText->Get<Widget>();
     const int height = text.Height();
-    text.bottomAnchor.absolute = about ? ToInt(BoundsIn(Object(), *about).w - UIManager::GetRelativeBounds().w) : 0;
+    const float around = m_hasWidget ? 150.0f : 0.0f; // room for the hand
+    const float edge = UIManager::GetRelativeBounds().w;
+    const Vec4 spared = about ? BoundsIn(Object(), *about) : Vec4(0.0f);
+    const bool isAbove = about && (!m_hasWidget || spared.y < edge + static_cast<float>(height) + around);
+    text.bottomAnchor.absolute = isAbove ? ToInt(spared.w + around - edge) : 0;
     text.topAnchor.absolute = text.bottomAnchor.absolute + height;
     text.UpdateAnchors();
 }
@@ -311,13 +317,13 @@ void PanelTutorial::PutHand(Vec3 place)
     animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, ComesFromAbove(place) ? 180.0f : 0.0f}));
 }
 
-/// Shows the hand, unless somebody is talking or its target is gone. Players with keys see it only on buttons, since
-/// gestures for the touch screen don't concern them.
+/// Shows the hand, unless the player has to read first or its target is gone. Players with keys see it only on buttons,
+/// since gestures for the touch screen don't concern them.
 void PanelTutorial::ShowHand()
 {
     const bool hasTarget =
         m_hasWidget ? m_widget && m_widget->IsActive() : !m_showsGesture || !DeviceInUse::HasButtons();
-    animInput->SetActive(m_hasHand && hasTarget && !objText->IsActive());
+    animInput->SetActive(m_hasHand && hasTarget && !HoldsPlayer());
 }
 
 /// Starts one of the hand's animations, which are its children.

@@ -66,7 +66,7 @@ private:
     /// Whether the loot case with a partner waits for a player who has only two wrestlers.
     static bool IsPartnerWaiting();
     Routine DelayedMenuTutorialPartner();
-    static Routine OpenCase(GachaType type, eCurrency currency, int price);
+    static Routine OpenCase(GachaType type, eCurrency currency, int price, std::string line = {});
     static Routine LeadToFight(int node);
     static bool IsQuiet();
     static Routine WaitForQuiet();
