@@ -36,6 +36,7 @@
 #include "ui/framework/popups/Popups.h"
 
 class Badge;
+class EnlargedFrame;
 class FittedFrame;
 class PanelNotification;
 class PanelTooltip;
@@ -57,8 +58,8 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<Badge, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip,
-                                   TweenRotationUnclamped>();
+    ComponentTypes::RegisterListed<Badge, EnlargedFrame, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard,
+                                   TabStrip, TweenRotationUnclamped>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupConsent>([] { Popups::Open<PanelPopupConsent>(); });

@@ -1,0 +1,37 @@
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "screens/UiFramework.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gtest/gtest.h>
+
+TEST(EnlargedFrame, GrowsAsFarAsTheWindowHasRoom)
+{
+    struct Case
+    {
+        const char* size;
+        int width, height; // of the window, in pixels
+        float scale;
+    };
+    constexpr Case cases[] = {{"900x500", 1280, 720, 1.2f},
+                              {"1200x960", 1280, 720, 1020.0f / 960.0f},
+                              {"1200x1060", 1280, 720, 1.0f},
+                              {"1300x500", 960, 720, 1380.0f / 1300.0f}};
+    UiFramework::Start();
+    TestLayouts layouts;
+    const int width = Screen::Width(), height = Screen::Height();
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.size);
+        layouts.Write("Enlarged", "<dialog size='" + std::string(each.size) + "'/>");
+        SceneObject& popup = *Templates::Make("Enlarged", UiRoot::Get().Object());
+        UiPlayer::RunFrames(2);
+        Screen::SetSize(each.width, each.height); // also while it is open
+        UiPlayer::RunSeconds(0.5f);
+        const SceneObject& frame = *popup.FindDeep("frame");
+        EXPECT_NEAR(frame.WorldScale().x / popup.WorldScale().x, each.scale, 0.001f);
+        popup.DestroyNow();
+    }
+    Screen::SetSize(width, height);
+}
