@@ -32,16 +32,18 @@ void FittedFrame::OnLateFrame()
     m_settling = framesToSettle;
 }
 
-/// Returns the free space below the longest list; negative if there is too little. An empty list keeps its space for
-/// the text that replaces it.
+/// Returns the free space below the longest list; negative if there is too little. An empty list keeps enough for the
+/// icon and the words that replace it.
 int FittedFrame::SpareRoom() const
 {
+    constexpr int forWords = 440;
     int spare = std::numeric_limits<int>::max();
     for (const Ref<ScrollView>& list : m_lists) {
         if (!list->Object().IsActive()) continue;
         const Vec4 bounds = list->Bounds();
         const float content = bounds.w - bounds.y, soft = list->Panel().ClipSoftness().y * 2.0f;
-        const int missing = content > 0.0f ? ToInt(content + soft) : WindowOf(*list).Height() + m_closed;
+        const int missing =
+            content > 0.0f ? ToInt(content + soft) : std::min(WindowOf(*list).Height() + m_closed, forWords);
         spare = std::min(spare, WindowOf(*list).Height() - missing);
     }
     return spare == std::numeric_limits<int>::max() ? 0 : spare;
