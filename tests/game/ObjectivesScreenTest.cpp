@@ -23,6 +23,7 @@
 #include "screens/home/PanelMenuHomeDailyQuest.h"
 #include "screens/home/PanelMenuHomeNearest.h"
 #include "screens/home/PanelMenuHomeObjectives.h"
+#include "screens/quests/NearestPrize.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
@@ -314,7 +315,9 @@ TEST_F(ObjectivesScreen, TellsAtHomeWhatALatePassBringsForDaysThatWerePaid)
     for (size_t day = 0; day < days; ++day) quests.Claim(season, day);
     tile->Refresh();
     EXPECT_FALSE(tile->Object().IsSetActive());
+    EXPECT_LT(NearestPrize::Find()->task.value, 1.0f);
     PlayerData::Current().m_inventory->m_OwnedSeasonPass.m_SubscriptionEndTime = GameManager::TimeInSeconds() + 3600;
+    EXPECT_EQ(NearestPrize::Find()->task.value, 1.0f);
     tile->Refresh();
     EXPECT_TRUE(tile->Object().IsSetActive());
     EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(days));

@@ -71,6 +71,12 @@ bool TaskBase::CanClaim(bool passOwned) const
     return IsTaskCompleted() && (!m_IsTaskRwdBasicClaimed() || (hasBonus && !m_IsTaskRwdBonusClaimed()));
 }
 
+std::vector<RewardItem> TaskBase::RewardsLeft(bool passOwned) const
+{
+    if (!m_IsTaskRwdBasicClaimed()) return m_TaskDefn.m_BasicRwds;
+    return passOwned && !m_IsTaskRwdBonusClaimed() ? m_TaskDefn.m_BonusRwds : std::vector<RewardItem>();
+}
+
 float TaskBase::TaskProgressVal() const
 {
     return IsTaskCompleted() ? 1.0f : static_cast<float>(std::clamp(m_count / m_target, 0.0, 1.0));

@@ -35,6 +35,9 @@ public:
     bool IsTaskUnlocked() const;
     int LevelNeeded() const { return asksForLevel ? m_TaskDefn.LevelNeeded() : 0; }
     bool CanClaim(bool passOwned = false) const;
+    /// Returns the rewards that the player hasn't collected yet. A pass that is bought late adds rewards to tasks that
+    /// were collected before.
+    std::vector<RewardItem> RewardsLeft(bool passOwned) const;
     /// Towards the next time.
     double TaskCount() const { return m_count; }
     double TaskMax() const { return m_target; }

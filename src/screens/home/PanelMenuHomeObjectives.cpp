@@ -12,15 +12,6 @@
 
 LISTED_COMPONENT(PanelMenuHomeObjectives);
 
-/// Returns the prizes of a day that the player hasn't collected yet. A pass that is bought late adds prizes to days
-/// that were collected before.
-static std::vector<RewardItem> PrizesLeft(const TaskBase& day)
-{
-    if (!day.m_IsTaskRwdBasicClaimed()) return day.m_TaskDefn.m_BasicRwds;
-    return PlayerData::HasSeasonPass() && !day.m_IsTaskRwdBonusClaimed() ? day.m_TaskDefn.m_BonusRwds
-                                                                         : std::vector<RewardItem>();
-}
-
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
 {
     const QuestSystemManager::EventQuest* season = QuestSystemManager::Current().GetValidSeasonQuest();
@@ -30,10 +21,10 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     const int count = season->quest->GetClaimCount(hasPass);
     const bool isReady = count > 0;
     const auto next = std::ranges::find_if(
-        days, [=](const TaskBase& day) { return isReady ? day.CanClaim(hasPass) : !PrizesLeft(day).empty(); });
+        days, [=](const TaskBase& day) { return isReady ? day.CanClaim(hasPass) : !day.RewardsLeft(hasPass).empty(); });
     if (next == days.end()) return {};
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
-             .item = ItemInfo(PrizesLeft(*next).front()),
+             .item = ItemInfo(next->RewardsLeft(hasPass).front()),
              .info = Texts::Get("k_HOME_WIDGET_READY"),
              .end = isReady ? 0 : season->event->league->EndTime(),
              .isReady = isReady,

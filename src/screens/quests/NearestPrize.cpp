@@ -25,10 +25,12 @@ void AddSeason(Prizes& prizes)
 {
     const QuestSystemManager::EventQuest* season = QuestSystemManager::Current().GetValidSeasonQuest();
     if (!season) return;
-    for (const TaskBase& day : season->quest->m_QuestTasks)
-        if (day.IsTaskUnlocked())
-            prizes.push_back({TaskView::Of(day, day.m_TaskDefn.m_BasicRwds),
-                              [] { PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON); }});
+    for (const TaskBase& day : season->quest->m_QuestTasks) {
+        if (!day.IsTaskUnlocked()) continue;
+        TaskView view = TaskView::Of(day, day.RewardsLeft(PlayerData::HasSeasonPass()));
+        view.isClaimed = view.rewards.empty();
+        prizes.push_back({std::move(view), [] { PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON); }});
+    }
 }
 
 void AddAchievements(Prizes& prizes)
