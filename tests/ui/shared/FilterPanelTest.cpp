@@ -99,6 +99,18 @@ TEST_F(FilterPanel, KeepsKindsOnlyWhileAValueOfThemIsChosen)
     EXPECT_TRUE(filter.empty());
 }
 
+/// Twenty thousand accents over one letter once stopped the game for seconds.
+TEST_F(FilterPanel, TakesOnlyAsMuchOfAPastedTextAsAnyNameNeeds)
+{
+    Init(eFilterMode::SQUAD);
+    TextInput& field = *Button(eFilterType::SEARCH, 0).inputName;
+    std::string pasted = "e";
+    for (int i = 0; i < 20'000; ++i) pasted += "\u0301";
+    field.Type(pasted);
+    EXPECT_LE(Text::Length(field.Value()), 200u);
+    EXPECT_TRUE(field.Value().starts_with("e\u0301"));
+}
+
 TEST_F(FilterPanel, SpeaksALanguageChosenLater)
 {
     Init(eFilterMode::INVENTORY);
