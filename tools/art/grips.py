@@ -1,18 +1,22 @@
-"""How each class of wrestlers begins a hold: drawn instead of GrappleInit2, with which the fight computes. So each has its
-length, its blow and the ways of its roots."""
+"""How classes of wrestlers begin a hold: drawn instead of GrappleInit2 and HeadlockInit2, with which the fight computes.
+So each has the same length, blows and ways of the roots."""
 from alone import fist
-from holds import grapple_init1
+from holds import grapple_init1, headlock_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, trunk
 
-BLOW, END = 0.94, 1.3
+BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3  # of the grapple, of the headlock, and of both
 
 
 def grapple(kind):
     return Move(f"grips/{kind}/GrappleInit2", END, roots="GrappleInit2").after(grapple_init1())
 
 
-def powerhouse():
+def headlock(kind):
+    return Move(f"grips/{kind}/HeadlockInit2", END, roots="HeadlockInit2").after(headlock_init1())
+
+
+def powerhouse_grapple():
     """Lifts the opponent by both arms, shakes the opponent like a sack, and lets a headbutt follow."""
     m = grapple("POWERHOUSE")
     m.phase(0.20, A={**trunk(-0.22, 12, 4, 4, 4), "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.44}, B={**trunk(-0.1, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
@@ -26,7 +30,7 @@ def powerhouse():
     return m.home(END, B=DAZED)
 
 
-def brawler():
+def brawler_grapple():
     """Holds the opponent's neck, swings far back, and drives a fist into the belly."""
     m = grapple("BRAWLER")
     m.phase(0.22, A={**trunk(-0.16, 14, 6, 6, 8), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.2, 34, 12, 8, 20), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
@@ -37,7 +41,7 @@ def brawler():
     return m.home(END, B=DAZED)
 
 
-def highflyer():
+def highflyer_grapple():
     """Takes the opponent's head in both hands, jumps, and lifts a knee into the chest."""
     m = grapple("HIGHFLYER")
     m.phase(0.22, A={**trunk(-0.12, 8, 4, 4, 8), "hand.y": 0.26, "hand.z": 0.5}, B={**trunk(-0.18, 26, 12, 8, 16), "hand.y": -0.02, "hand.z": 0.34}, grips={"A.L": "Neck.right", "A.R": "Neck.left", "B.L": None, "B.R": None})
@@ -49,7 +53,7 @@ def highflyer():
     return m.home(END, B=DAZED)
 
 
-def showman():
+def showman_grapple():
     """Takes the opponent by the chin, asks the audience with the other hand behind the ear, and slaps the face."""
     m = grapple("SHOWMAN")
     m.phase(0.22, A={**trunk(-0.06, 2, 0, -2, 0), "handL.x": 0.1, "handL.y": 0.28, "handL.z": 0.5, "handR.x": -0.4, "handR.y": 0.0, "handR.z": 0.2}, B={**trunk(-0.1, 6, 4, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.24, "hand.z": 0.2}, grips={"A.L": "Neck.front", "A.R": None, "B.L": None, "B.R": None})
@@ -61,7 +65,7 @@ def showman():
     return m.home(END, B=DAZED)
 
 
-def wildcard():
+def wildcard_grapple():
     """Takes the opponent by both ears, looks the opponent in the eyes, and knocks the heads together."""
     m = grapple("WILDCARD")
     m.phase(0.22, A={**trunk(-0.2, 10, 8, 8, 4), "hand.y": 0.3, "hand.z": 0.46}, B={**trunk(-0.16, 18, 8, 6, 0), "headfree": 0, "hand.y": -0.05, "hand.z": 0.3}, grips={"A.L": "Head.right", "A.R": "Head.left", "B.L": None, "B.R": None})
@@ -73,4 +77,44 @@ def wildcard():
     return m.home(END, B=DAZED)
 
 
-MOVES = [powerhouse, brawler, highflyer, showman, wildcard]
+def powerhouse_headlock():
+    """Holds the opponent's neck down, and clubs the back with the other arm."""
+    m = headlock("POWERHOUSE")
+    m.phase(0.24, A={**trunk(-0.08, 4, 0, -4, 16), "at": (0.1, 0.62, -20), "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16, "elbowR": 1.4, "fistR": 1}, B={**trunk(-0.2, 62, 14, 8, 20), "headfree": 1, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.34})
+    for time in BLOWS:
+        m.phase(time, A={"hips.pitch": 26, "spine.pitch": 10, "chest.pitch": 14, "chest.yaw": 14, "hips.y": -0.2, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.y": -0.3, "hips.pitch": 68}, hit={"B": 0.8}, lands={"ForearmR": "Chest.back"})
+        m.phase(time + 0.17, A={"hips.pitch": 4, "spine.pitch": 0, "chest.pitch": -4, "chest.yaw": -6, "hips.y": -0.08, "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16}, B={"hips.y": -0.22, "hips.pitch": 62})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -10)}, B={"hips.pitch": 34}, grips={"A.L": None})
+    return m.home(END, B=DAZED)
+
+
+def highflyer_headlock():
+    """Holds the neck with both hands, and lifts one knee after the other."""
+    m = headlock("HIGHFLYER")
+    m.phase(0.20, A={**trunk(-0.14, 12, 8, 6, 12), "at": (0, 0.68, 0), "hand.y": 0.16, "hand.z": 0.5}, B={**trunk(-0.16, 40, 14, 8, 16), "headfree": 1, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.34}, grips={"A.R": "Neck.right"})
+    for time, side, way in zip(BLOWS, "RL", (1, -1)):
+        m.phase(time, A={"hips.pitch": -8, "hips.y": -0.02, "hips.x": 0.07 * way, "free" + side: 1, f"leg{side}.flex": 98, f"leg{side}.knee": 116}, B={"hips.pitch": 46, "hips.z": -0.1, "hips.y": -0.1}, hit={"B": 0.8}, lands={"Shin" + side: "Chest.front"})
+        m.phase(time + 0.17, A={"hips.pitch": 12, "hips.y": -0.14, "hips.x": 0, "free" + side: 0}, B={"hips.pitch": 38, "hips.z": 0, "hips.y": -0.16})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.6, 0)}, B={"hips.pitch": 30}, grips={"A.L": None, "A.R": None})
+    return m.home(END, B=DAZED)
+
+
+def showman_headlock():
+    """Lifts the opponent's chin, and slaps one cheek and the other."""
+    m = headlock("SHOWMAN")
+    back = {"hips.yaw": -28, "chest.yaw": -22, "handR.x": -0.54, "handR.y": 0.32, "handR.z": 0.04, "elbowR": 1, "fistR": 0}
+    across = {"hips.yaw": 26, "chest.yaw": 26, "handR.x": 0.2, "handR.y": 0.32, "handR.z": 0.4, "elbowR": 2}
+    m.phase(0.05, grips={"A.L": None})
+    m.phase(0.22, A={**trunk(-0.08, 4, 0, 0, 4), **back, "at": (0, 0.74, 0), "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.48}, B={**trunk(-0.12, 10, 6, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.22, "hand.z": 0.2})
+    m.phase(0.34, grips={"A.L": "Neck.front"})
+    m.phase(BLOWS[0], A={"hips.yaw": 16, "chest.yaw": 18, "handR.x": 0.02, "handR.z": 0.52}, hit={"B": 0.7}, lands={"HandR": "Head.left"})
+    m.phase(0.58, A=across, B={"nod.yaw": 26, "hips.roll": 5})
+    m.phase(BLOWS[1], A={"hips.yaw": -8, "chest.yaw": -6, "handR.x": -0.02, "handR.z": 0.54}, B={"nod.yaw": 10}, hit={"B": 0.8}, lands={"HandR": "Head.right"})
+    m.phase(0.92, A=back, B={"nod.yaw": -28, "hips.roll": -5}, grips={"A.L": None})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.62, 0)}, B={"nod.yaw": 0, "hips.roll": 0})
+    return m.home(END, B=DAZED)
+
+
+GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, showman_grapple, wildcard_grapple]
+HEADLOCKS = [powerhouse_headlock, highflyer_headlock, showman_headlock]
+MOVES = {f"grips/{kind.upper()}/{hold.title()}Init2": move for move in GRAPPLES + HEADLOCKS for kind, hold in [move.__name__.split("_")]}

@@ -14,7 +14,7 @@ import throws
 
 # By the names of their clips: body_slam makes BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws) for move in module.MOVES}
-MOVES |= {f"grips/{move.__name__.upper()}/GrappleInit2": move for move in grips.MOVES}
+MOVES |= grips.MOVES
 
 
 def main():
