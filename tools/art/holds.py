@@ -17,7 +17,7 @@ REACH = STANDING + STEP
 def grapple_init1():
     """One long step, then collar and elbow: both lean in, a hand behind the neck and the heads side by side."""
     m = Move("GrappleInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
-    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hand.z": 0.45, "fist": 0.3})
+    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hand.y": 0.24, "hand.z": 0.45, "elbow": 1.2, "fist": 0.3}, B={"hand.y": 0.26, "hand.z": 0.42, "elbow": 1.2, "fist": 0.3})
     return m.phase(0.50, A={**LOCKED, "at": (0, 0.12 + STEP, 0)}, B={**LOCKED, "at": (0, 0.08, 0)}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
 
 

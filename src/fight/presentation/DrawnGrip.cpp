@@ -93,7 +93,10 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     const bool isOwn = action && reaction;
     // The fight still blends into the hold, in which the two are drawn already.
     const bool isBlending = std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
-    if (!isOwn && (!isBlending || m_part == Part::Apart)) return played;
+    if (!isOwn && (!isBlending || m_part == Part::Apart)) {
+        KeepPoses();
+        return played;
+    }
     m_part = Part::Holding;
     const auto drawnIn = [&](size_t i) {
         const bool isLate = !played[i].clip.touches; // the fight chooses the seized fighter's clip a step later
@@ -104,6 +107,7 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     };
     const Pair drawn{drawnIn(0), drawnIn(1)};
     Lay(drawn, 1.0f);
+    KeepPoses();
     return drawn;
 }
 
@@ -116,17 +120,18 @@ DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
     m_left = std::max(m_left - seconds / secondsToLeave, 0.0f);
     if (m_left > 0.0f)
         for (ClipLayer& layer : m_layers) layer.TurnToKept(m_left);
+    else
+        KeepPoses();
     return played;
+}
+
+void DrawnGrip::KeepPoses()
+{
+    for (ClipLayer& layer : m_layers) layer.Keep();
 }
 
 void DrawnGrip::Lay(const Pair& drawn, float share)
 {
     for (size_t i = 0; i < drawn.size(); ++i)
         m_layers[i].Lay(drawn[i].clip, drawn[i].place, drawn[i].isMirrored, share);
-}
-
-void DrawnGrip::Settle()
-{
-    if (m_part == Part::Seizing || m_left > 0.0f) return;
-    for (ClipLayer& layer : m_layers) layer.Keep();
 }

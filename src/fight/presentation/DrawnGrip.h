@@ -20,8 +20,6 @@ public:
 
     /// Call once a frame, before everything that brings the two in touch. Returns the clips in which they are drawn.
     Pair Draw(const Pair& played, const Fighters& fighters, float seconds);
-    /// Call once a frame, when both stand as they are drawn.
-    void Settle();
 
 private:
     enum class Part
@@ -42,6 +40,7 @@ private:
     Pair Hold(const Pair& played, const Fighters& fighters, size_t seizer);
     Pair Leave(const Pair& played, float seconds);
     void Lay(const Pair& drawn, float share);
+    void KeepPoses();
 
     std::array<ClipLayer, 2> m_layers;
     std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead; // for each fighter

@@ -157,6 +157,5 @@ void HoldKeeper::Bend()
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     m_poses.Settle();
-    m_grip.Settle();
     for (DrawnStart& start : m_starts) start.Settle();
 }
