@@ -7,6 +7,7 @@ from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
 SEIZE = {**CROUCH, "hips.x": -0.15, "hips.y": -0.4}  # with the head beside the ribs of the one who is lifted
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
+ON_SHOULDERS = {"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}
 BOW = trunk(-0.4, 58, 22, 16, 30)
 # A fighter who was hit doesn't wait for the next blow: staggers back, and lifts the head into it.
 REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 6, "hand.x": 0.44, "hand.y": -0.1, "hand.z": 0.28}
@@ -19,6 +20,11 @@ def bend(m):
     m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
     m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+
+
+def turn_up(m, time):
+    """Lifts the bent victim upside down. On the way to the shoulders, the victim's head passes in front."""
+    m.phase(time, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Hips.back"), shift=(0, -0.08, 0.06), turn=(0, -165, 0))
 
 
 def shoulder(m):
@@ -110,10 +116,10 @@ def power_bomb():
     """Puts the victim's head between the knees, lifts the victim face to face, and slams the victim down."""
     m = Move("PowerBomb", 3.5, cast=("Granite", "Falcon")).start(B=DAZED)
     bend(m)
-    m.phase(1.35, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135, 0))
-    m.phase(1.80, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -12, 0))
-    m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
-    m.phase(2.55, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
+    turn_up(m, 1.32)
+    m.phase(1.80, A=HEAVE, B=ON_SHOULDERS, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -372, 0))
+    m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, -354, 0))
+    m.phase(2.55, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
     m.phase(2.85, A={"hips.y": -0.36}, B=DOWN)
     return m.home(3.5)
 
@@ -274,11 +280,13 @@ def double_bomb():
     """Two power bombs: keeps hold of the victim after the first, and pulls the victim up again."""
     m = Move("DoubleBomb", 5.6, cast=("Granite", "Falcon")).start(B=DAZED)
     bend(m)
+    turn_up(m, 1.32)
     for lift, strength in ((1.35, 1.2), (3.35, 1.7)):
-        m.phase(lift, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135 if lift < 2 else 10, 0))
-        m.phase(lift + 0.45, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -12, 0))
-        m.phase(lift + 0.85, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
-        m.phase(lift + 1.20, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": strength})
+        if lift > 2:
+            m.phase(lift, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -350, 0))
+        m.phase(lift + 0.45, A=HEAVE, B=ON_SHOULDERS, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -372, 0))
+        m.phase(lift + 0.85, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, -354, 0))
+        m.phase(lift + 1.20, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 1.3), hit={"B": strength})
         m.phase(lift + 1.50, A={"hips.y": -0.38})
     m.phase(4.95, B=DOWN, grips={"A.L": None, "A.R": None})
     m.phase(5.20, A={**trunk(0, 0, -8, -12, -12), "hand.x": 0.36, "hand.y": 0.68, "hand.z": 0.1, "elbow": 1.6, "fist": 1})
