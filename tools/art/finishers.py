@@ -167,9 +167,8 @@ def goodnight_kiss():
     m.phase(1.95, A={"at": (0.4, 0.6, -90), "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.06, "elbowR": 2, "hips.roll": 6}, turn=(0, 6, 0))  # is the hair still in place?
     m.phase(2.35, A={"handR.y": 0.6}, turn=(0, 3, 0))
     m.phase(2.75, A={**CROUCH, "hips.roll": 0, "at": (0.4, 0.72, -130), "handR.y": 0.1, "handR.z": 0.3}, turn=(0, -24, 0), grips={"A.R": "ArmR.front@0.5"})
-    hip = ("Hips.back", "Hips.front")
-    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=hip, turn=(0, -84, 0), shift=(0, 0.14, 0))
-    m.phase(3.36, A={"hips.pitch": 50, "hips.y": -0.08}, B={"leg.flex": 10, "leg.spread": 24, "hand.x": 0.5}, turn=(0, -172, 0), shift=(0, 0.42, -0.1))
+    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=("Spine.back", "Spine.front"), turn=(0, -84, 0), shift=(0, 0.04, 0))
+    m.phase(3.38, A={"hips.pitch": 60, "hips.y": -0.1}, B={"leg.flex": 10, "leg.spread": 24, "hand.x": 0.5}, on=("Neck.back", "Hips.front"), turn=(0, -160, 0), shift=(0, 0.06, 0.06))
     m.phase(3.70, A=trunk(-0.34, 50, 18, 12, 24), B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.8}, grips={"A.R": None})
     m.phase(3.92, A={"hips.y": -0.3}, B=DOWN)
     m.phase(4.35, A={**trunk(0, 0, -4, -4, 6), "at": (0.55, -0.1, -60), "handR.x": -0.02, "handR.y": 0.36, "handR.z": 0.24, "elbowR": 2, "fistR": 0.1, "handL.x": 0.3, "handL.y": -0.12, "handL.z": 0.04, "elbowL": 2.5})
