@@ -135,3 +135,35 @@ TEST(Holds, HandsGoFromOneGripToTheNextWithoutAJump)
         EXPECT_GT(farthest, 0.12f) << it.move << " is no test";
     }
 }
+
+TEST(Holds, TrunksAndHeadsDoNotGoThroughEachOther)
+{
+    constexpr float step = 0.1f, deepest = 0.13f; // seconds, and metres: flesh gives way
+    const auto depth = [](const Capsule& one, const Capsule& other) {
+        float depth = 0.0f;
+        for (const float along : {0.0f, 0.5f, 1.0f})
+            depth = std::max({depth, other.DepthOf(glm::mix(one.from, one.to, along)) + one.radius,
+                              one.DepthOf(glm::mix(other.from, other.to, along)) + other.radius});
+        return depth;
+    };
+    for (const auto& clip : Resources::LoadAll<Clip>("animations")) {
+        constexpr std::string_view ending = "Action";
+        if (!clip->touches || !clip->Name().ends_with(ending)) continue;
+        const std::string move = clip->Name().substr(0, clip->Name().size() - ending.size());
+        PosedActor attacker(clip->Name(), "", 0.0f, false), victim(move + "Reaction", "", 0.0f, true);
+        BodyVolume first, second;
+        first.BelongTo(attacker.figure);
+        second.BelongTo(victim.figure);
+        for (float seconds = 0.0f; seconds < clip->Length(); seconds += step) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            Touch(attacker, victim);
+            for (const Capsule& one : first.Now())
+                for (const Capsule& other : second.Now())
+                    if (!one.isLimb && !other.isLimb)
+                        EXPECT_LT(depth(one, other), deepest) << move << " at " << seconds;
+        }
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}

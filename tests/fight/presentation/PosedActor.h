@@ -14,19 +14,24 @@ struct PosedActor
     std::string name;
     SceneObject& figure;
     std::shared_ptr<const Skeleton> skeleton;
-    float place;
+    Poser poser;
+    float place = 0.0f;
     bool isMirrored;
 
     PosedActor(const std::string& clipName, const std::string& standIn, float seconds, bool isVictim)
         : clip(Resources::Load<Clip>("animations/" + clipName)),
           name(standIn.empty() ? clip->touches->figure : standIn),
           figure(Resources::Load<Model>("characters/" + name)->Instantiate()), skeleton(Skeleton::Below(figure)),
-          place(seconds / clip->Length()), isMirrored(isVictim)
+          isMirrored(isVictim)
     {
         figure.SetPosition({!isVictim ? 0.0f : clip->touches ? clip->touches->apart : nearest, 0.0f, 0.0f});
         figure.SetRotation(FromEuler({0.0f, isVictim ? -90.0f : 90.0f, 0.0f}));
-        Poser poser;
         poser.Bind(figure, skeleton);
+        Show(seconds);
+    }
+    void Show(float seconds)
+    {
+        place = seconds / clip->Length();
         poser.Begin();
         poser.Lay({*clip, place, isMirrored}, 1.0f);
         poser.Write();
