@@ -14,7 +14,7 @@ public:
     bool HasCome(bool isBeginning);
     /// Call once a frame, before everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
-    /// Call once a frame, when the figure stands as it is drawn.
+    /// Call once a frame, before the pair is bent: what is kept will be bent again.
     void Settle();
 
 private:

@@ -153,9 +153,9 @@ void HoldKeeper::Bend()
     }
     const auto [one, other] = m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])},
                                           {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}, Time::Delta());
+    for (DrawnStart& start : m_starts) start.Settle();
     m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
     m_poses.Settle();
-    for (DrawnStart& start : m_starts) start.Settle();
 }
