@@ -123,7 +123,7 @@ private:
 };
 
 /// Moves the hips, and feet in the air. Of the feet on the mat, the front one takes a step.
-void StepIn(const SceneObject& figure, Vec3 way, const std::vector<Strike>& strikes)
+void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& strikes)
 {
     SceneObject* hips = figure.FindDeep("Hips");
     if (!hips) return;
@@ -133,8 +133,10 @@ void StepIn(const SceneObject& figure, Vec3 way, const std::vector<Strike>& stri
     });
     const auto front = std::ranges::max_element(
         footing.legs, {}, [&](const Footing::Leg& leg) { return glm::dot(leg.place, figure.Forward()); });
-    if (front != footing.legs.end()) front->place += Vec3(way.x, 0.0f, way.z);
-    hips->SetPosition(hips->Position() + way);
+    if (lunge.side.empty() && front != footing.legs.end()) lunge.side = front->side;
+    const auto stepping = std::ranges::find(footing.legs, lunge.side, &Footing::Leg::side);
+    if (stepping != footing.legs.end()) stepping->place += Vec3(lunge.body.x, 0.0f, lunge.body.z);
+    hips->SetPosition(hips->Position() + lunge.body);
     footing.Stand();
 }
 
@@ -175,7 +177,10 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
                 wanted += strike.AimAt(PlaceOf(blow, struck, ruling), weight, ruling.outcome);
     }
     lunge.body = Towards(lunge.body, Bounded(wanted), fastest * seconds);
-    if (lunge.body != Vec3(0.0f)) StepIn(striker.figure, lunge.body, strikes);
+    if (lunge.body != Vec3(0.0f))
+        StepIn(striker.figure, lunge, strikes);
+    else
+        lunge.side.clear();
     for (const Strike& strike : strikes) strike.Land(seconds);
     std::erase_if(lunge.limbs, [](const auto& limb) { return limb.second.weight <= 0.0f; });
 }

@@ -22,6 +22,7 @@ struct Lunge
         Vec3 way{0.0f};      // how it has moved in the last few frames
     };
     Vec3 body{0.0f};
+    std::string side;                   // of the foot that steps with the body
     std::map<std::string, Reach> limbs; // by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
 };

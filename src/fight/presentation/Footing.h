@@ -15,9 +15,10 @@ public:
     {
         SceneObject *thigh, *shin, *foot;
         std::string side;
-        Vec3 place; // of the foot
+        Vec3 place;  // of the foot
+        float share; // 1: stands; 0: is lifted, and moves with the body
     };
-    /// Remembers the place of each foot that isn't lifted.
+    /// Remembers the place of each foot.
     explicit Footing(const SceneObject& figure);
     /// Bends the legs so that the feet are at their places again.
     void Stand() const;

@@ -98,7 +98,7 @@ Ruling RulingOn(const ControlsScript& striker)
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_starts, m_breaths, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_starts, m_breaths, m_feet, m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -150,6 +150,8 @@ void HoldKeeper::Bend()
     for (size_t i = 0; i < played.size(); ++i) {
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
+        const bool isStanding = !played[i]->clip.touches && fighters[i]->currentState == PossibleStates::Stand;
+        m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
     const auto [one, other] = m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])},
                                           {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}, Time::Delta());

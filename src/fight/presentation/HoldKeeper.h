@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/DrawnBreath.h"
+#include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnPair.h"
@@ -38,5 +39,6 @@ private:
     std::array<DrawnGuard, 2> m_guards;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
+    std::array<DrawnFeet, 2> m_feet;
     Connection m_step, m_draw, m_drawn;
 };

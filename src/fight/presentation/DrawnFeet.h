@@ -1,0 +1,39 @@
+// The feet of a standing fighter in the drawn picture. Fighters push each other, and blows drive them back, whatever
+// the feet do in the clip. Here, each foot stays where it stands until the body is too far away, and then takes a step.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+#include <array>
+
+class SceneObject;
+
+class DrawnFeet
+{
+public:
+    /// Call once a frame, after the clip has posed the figure. Feet follow the clip if the figure doesn't stand.
+    void Draw(SceneObject& figure, bool isStanding, float seconds);
+
+private:
+    struct Foot
+    {
+        Ref<SceneObject> thigh, shin, ankle, toe;
+        Vec3 place{0.0f}; // of the toes in the clip
+        Vec3 speed{0.0f};
+        Vec3 offset{0.0f};        // from there to where the toes are drawn
+        float firmness = 0.0f;    // 1 while the foot stands
+        Vec3 stepFrom{0.0f};      // the offset as the step began
+        float stepSeconds = 0.0f; // since then; 0 while the foot stands
+
+        bool IsStepping() const { return stepSeconds > 0.0f; }
+        void Follow(bool stands, float seconds);
+        void Step(float seconds);
+        void Leave(float seconds);
+        float Height() const;
+    };
+    void BelongTo(SceneObject& figure);
+
+    Ref<SceneObject> m_figure;
+    std::array<Foot, 2> m_feet;
+};
