@@ -102,15 +102,20 @@ static const AllianceWarScoreInfo& Rules()
     return rules;
 }
 
-/// Returns the most points that a node can bring, as a limit for what games report.
-static double MostPoints() { return Rules().NodeTransitionValue + Rules().GetAttackBonus(0); }
+/// Returns the points for a node as the member's game has reported them, within the limits of what a node can bring.
+/// Otherwise, a member who reports victories without points could take the nodes from the alliance.
+static double PointsOf(const FightScore& score)
+{
+    const double least = Rules().NodeTransitionValue;
+    return std::clamp(score.points, least, least + Rules().GetAttackBonus(0));
+}
 
 /// Counts each node once, for the member who has won it first.
 static void Count(Json& side, const FightScore& score)
 {
     if (!score.isWon || score.node >= nodes) return;
     const std::string node = NameOf(score.node);
-    if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::min(score.points, MostPoints()));
+    if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, PointsOf(score));
 }
 
 static constexpr const char* late = "late"; // key for scores that arrived after the war's end, by player and node

@@ -155,15 +155,15 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     Fight("Di", "140.0000199993101");
     GoTo(24);
     EXPECT_EQ(Ask("fetchWarResult", "Ann").Int(), 3001) << "the last fights may still be on their way";
-    Fight("Di", "30.0000399993101");
+    Fight("Di", "110.0000399993101");
     GoTo(25);
     Fight("Di", "900.0000599993101"); // after the war's end
     for (const char* who : {"Ann", "Bo", "Cy"}) {
         const Json result = Ask("fetchWarResult", who);
         const bool hasWon = *who != 'C';
         EXPECT_EQ(result["warResult"].Text(), hasWon ? "win" : "lose");
-        EXPECT_EQ(result["lbScore"].Double(), hasWon ? 270.0 : 170.0);
-        EXPECT_EQ(result["oppnScore"].Double(), hasWon ? 170.0 : 270.0);
+        EXPECT_EQ(result["lbScore"].Double(), hasWon ? 270.0 : 250.0);
+        EXPECT_EQ(result["oppnScore"].Double(), hasWon ? 250.0 : 270.0);
     }
     EXPECT_GT(::Ask(server, "groups/clan/" + clans["Ann"])["clan"]["profile_scores"]["x9"].Double(), 0.0);
 
@@ -174,7 +174,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     const auto messageOf = [&](const char* who) { return server.Player(who)["inbox"][0]; };
     EXPECT_EQ(messageOf("Bo")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5")
         << "once, and by her tier";
-    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "Ann's 270:170 Cy's 2:2");
+    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "Ann's 270:250 Cy's 2:2");
     EXPECT_EQ(messageOf("Di")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Cash;;3");
     EXPECT_TRUE(messageOf("Cy").IsNull()) << "he has neither defended nor attacked";
     EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);
@@ -442,7 +442,7 @@ TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
 /// meanwhile, the best ones first.
 TEST_F(WarServer, IsSettledForManyAlliancesWithTheirSeason)
 {
-    constexpr int alliances = 24, points = 100;
+    constexpr int alliances = 24, points = 150;
     const auto name = [](const char* who, int alliance) { return who + std::to_string(alliance); };
     for (int i = 1; i <= alliances; ++i) {
         Found(name("Ann", i), name("Bo", i));
@@ -884,13 +884,14 @@ TEST_F(WarServer, LetsNobodyFightForANodeThatTheirAllianceHasCaptured)
     EXPECT_EQ(attack("Di", 2), "") << "only the other side has captured it";
 }
 
-TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
+TEST_F(WarServer, CountsWhatANodeIsWorthInWarsOfTheCalendar)
 {
     BeginWar();
     Fight("Di", "4095.0000399993101");
     Fight("Di", "4095.0099999993101"); // the map has no such node
+    Fight("Cy", "0.0000499993101");    // takes the node from Di, who could win it
     GoTo(25);
-    EXPECT_EQ(Ask("fetchWarResult", "Di")["lbScore"].Double(), 290.0);
+    EXPECT_EQ(Ask("fetchWarResult", "Di")["lbScore"].Double(), 390.0);
     // so large a number that its time would overflow to the present
     const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}};
     EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
