@@ -315,7 +315,8 @@ static void MakeRoomInMadeUp(Documents& documents)
 }
 
 /// Without leaders, an alliance can't go to war, and nobody can let new members in. So if the owner has been away for a
-/// month, the next member who still plays takes over, and the owner gets that member's role.
+/// month, the next member who still plays takes over, and the owner gets that member's role. Newcomers can't take over,
+/// since they could dissolve an alliance whose members are only on holiday.
 static void ReplaceLostOwner(Documents& documents, const std::string& id)
 {
     constexpr int64_t tooLong = 30 * 86400, lately = 7 * 86400;
@@ -325,7 +326,8 @@ static void ReplaceLostOwner(Documents& documents, const std::string& id)
     Json::Members present = clan["members"].AllMembers();
     std::erase_if(present, [&](const Json::Member& each) {
         const Json* member = Players::Read(documents, each.first);
-        return !member || LastSeen(documents, clan, *member) < Now() - lately;
+        const bool isNew = each.second["since"].Int64() > Now() - tooLong;
+        return !member || isNew || LastSeen(documents, clan, *member) < Now() - lately;
     });
     if (present.empty()) return;
     const Json& heir = *Players::Read(documents, NextOwner(present));

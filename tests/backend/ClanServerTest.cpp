@@ -133,6 +133,13 @@ TEST_F(ClanServer, GetsAnotherOwnerWhereTheFirstHasStoppedPlaying)
                                               testing::HasSubstr("Cy owner")));
     visit(90, {});
     EXPECT_THAT(RolesOf(clan), testing::HasSubstr("Cy owner")) << "nobody plays";
+    SignUp({"Eve"});
+    Do("Eve", clan, "join");
+    visit(91, {"Eve"});
+    EXPECT_THAT(RolesOf(clan), testing::HasSubstr("Cy owner")) << "a newcomer could dissolve it";
+    visit(118, {"Eve"});
+    visit(121, {});
+    EXPECT_THAT(RolesOf(clan), testing::HasSubstr("Eve owner"));
     DateTime::SetClock({});
 }
 
