@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <ranges>
 
 namespace Servers {
 
@@ -109,6 +110,23 @@ std::optional<size_t> FirstOfMost(const std::vector<Share>& list)
     const auto sumOf = [&](const Share& each) { return each.size > 0 ? sums[each.owner] : 0; };
     const auto first = std::ranges::max_element(list, {}, sumOf);
     return first != list.end() && first->size > 0 ? std::optional(first - list.begin()) : std::nullopt;
+}
+
+void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf)
+{
+    Json::Items items = list.AllItems();
+    items.insert(items.begin(), std::move(item));
+    std::vector<Share> shares; // the oldest first
+    for (const Json& each : std::views::reverse(items)) shares.push_back({ownerOf(each), 1});
+    if (items.size() > most) items.erase(items.end() - 1 - static_cast<ptrdiff_t>(*FirstOfMost(shares)));
+    list = std::move(items);
+}
+
+bool MakeRoomIn(Json& waiting, size_t most)
+{
+    if (waiting.Count() < most) return false;
+    const std::string oldest = waiting.AllMembers().front().first;
+    return waiting.Remove(oldest);
 }
 
 Json& Member(Json& object, std::string_view name)

@@ -26,11 +26,11 @@ void ServeFriends(Operations& on)
         std::vector<const Json*> others = Players::AllNamed(call.documents, asked);
         std::erase(others, &call.player);
         for (const Json* other : others) {
-            const Json& waiting = (*other)["friend_requests"];
-            if (waiting.Has(IdOf(call.player)) || waiting.Count() >= Limits::friendRequests) continue;
+            if ((*other)["friend_requests"].Has(IdOf(call.player))) continue;
             const std::string id = NewId();
-            Member(ToChange(call.documents, *other), "friend_requests")
-                .Set(IdOf(call.player), Json::Members{{"id", id}});
+            Json& waiting = Member(ToChange(call.documents, *other), "friend_requests");
+            MakeRoomIn(waiting, Limits::friendRequests);
+            waiting.Set(IdOf(call.player), Json::Members{{"id", id}});
             const Json told = Json::Members{{"req_id", id}, {"from", Players::Shown(call.player)["attribs"]}};
             Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}},
                             call.player);

@@ -36,6 +36,7 @@ static Json Take(Call& call)
     const std::vector<std::string> names = Players::NamesOn(call.documents, device);
     const Json::Items& sent = form["data"].AllItems();
     if (names.empty()) return Json::Members{{"status", "error"}};
+    const std::string player = call.documents.IdBy("player", "device_id", Text::ToLower(device));
     Json& messages = call.documents.Make("ticker", "messages");
     for (const Json& each : std::views::take(sent, mostAtOnce)) {
         const std::string message = MessageOf(each, names).Write();
@@ -44,9 +45,12 @@ static Json Take(Call& call)
             std::ranges::any_of(messages.AllItems(), [&](const Json& it) { return it["md5"].Text() == id; });
         if (message == "null" || isKnown) continue;
         PutFirst(messages,
-                 Json::Members{
-                     {"md5", id}, {"data", message}, {"timestamp", std::to_string(Now())}, {"from", Hidden(device)}},
-                 mostKept);
+                 Json::Members{{"md5", id},
+                               {"data", message},
+                               {"timestamp", std::to_string(Now())},
+                               {"from", Hidden(device)},
+                               {"by", player}},
+                 mostKept, [](const Json& it) { return it["by"].Text(); });
     }
     return Json::Members{{"status", "ok"}};
 }

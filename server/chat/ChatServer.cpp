@@ -500,7 +500,8 @@ bool ChatServer::Keep(const std::string& from, const std::string& channel, const
         Json& talk = documents.Make("talk", channel);
         for (const Json& said : talk.AllItems())
             if (said["text"].Text() == text && said["from"].Text() == from) return false;
-        PutFirst(talk, Json::Members{{"from", from}, {"time", Now()}, {"text", text}}, most);
+        PutFirst(talk, Json::Members{{"from", from}, {"time", Now()}, {"text", text}}, most,
+                 [](const Json& said) { return SenderOf(said["from"].Text()); });
         return true;
     });
 }

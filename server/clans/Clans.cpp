@@ -32,14 +32,6 @@ static void DropWhere(Json& from, const char* where, const std::string& whom)
 
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
 
-/// Removes the oldest entry if there are too many for another one. Returns whether it did.
-static bool MakeRoomForInvite(Json& waiting, size_t most)
-{
-    if (waiting.Count() < most) return false;
-    const std::string oldest = waiting.AllMembers().front().first;
-    return waiting.Remove(oldest);
-}
-
 /// Removes expired requests, which would otherwise take the places of new ones.
 static void DropOver(Json& requests)
 {
@@ -268,7 +260,7 @@ static Json Join(Call& call)
     const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
     if (std::ranges::any_of(requests.AllMembers(), isHis))
         return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
-    if (requests.Count() >= mostWaiting) return Groups::Denied("Too many wait there already.");
+    MakeRoomIn(requests, mostWaiting);
     const std::string request = NewId();
     requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
     return Reply({{"membership_request_id", request}});
@@ -409,7 +401,7 @@ static Json Invite(Call& call)
         DropWhere(invites, "group", IdOf(call.group));
         bool isCounted = invites.Count() < before;
         DropOver(invites);
-        isCounted |= MakeRoomForInvite(invites, mostWaiting);
+        isCounted |= MakeRoomIn(invites, mostWaiting);
         const std::string id = NewId();
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};

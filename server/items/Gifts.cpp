@@ -150,7 +150,7 @@ static Json AskForGift(Call& call)
         if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
         Json& requests = RequestsTo(call.documents, *other);
         DropOverRequests(requests);
-        if (requests.Count() >= Limits::giftRequests) continue;
+        MakeRoomIn(requests, Limits::giftRequests);
         requests.Set(id, request);
         Json message = Pick(request, {"expiry_time", "extra"});
         message.Set("req_id", id);

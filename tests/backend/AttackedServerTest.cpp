@@ -388,6 +388,31 @@ TEST_F(AttackedServer, ShowsTheNewestOfManyInvitations)
     EXPECT_EQ(server.Player("Ann")["profile_scores"]["x8"].Int64(), static_cast<int64_t>(most)) << "as many as wait";
 }
 
+TEST_F(AttackedServer, HearsWhoeverAsksAfterACrowdOfStrangers)
+{
+    SignUp({"Ann"});
+    const std::string group = "groups/clan/" + Found("Ann");
+    EXPECT_EQ(Do("Ann", group, {{"mode", "username"}, {"id", "Ann"}, {"membership", "closed"}}), "");
+    const auto ask = [&](const std::string& who) {
+        SignUp({who});
+        EXPECT_EQ(Do(who, group + "/user/username/" + who + "/join"), "");
+        EXPECT_EQ(Do(who, "social/graph/username/" + who + "/friend_requests", {{"friends", Named("Ann")}}), "");
+    };
+    const auto wish = [&](const std::string& who) {
+        EXPECT_EQ(Do(who, "gifts/username/" + who + "/request/new",
+                     {{"users", Named("Ann")}, {"items", R"([{"item":{"item":"Gold","quantity":"1"}}])"}}),
+                  "");
+    };
+    for (size_t i = 0; i < Servers::Limits::friendRequests; ++i) ask("Mob" + std::to_string(i));
+    for (size_t i = 0; i < Servers::Limits::giftRequests; ++i) wish("Mob0");
+    ask("Bo");
+    wish("Bo");
+    for (const std::string& path : {group + "/membership/requests?mode=username&id=Ann",
+                                    std::string("social/graph/username/Ann/friend_requests"),
+                                    std::string("gifts/username/Ann/list?limit=100")})
+        EXPECT_THAT(Ask(server, path, "Ann").Write(), testing::HasSubstr(R"("username":"Bo")")) << path;
+}
+
 TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
 {
     SignUp({"Ann", "Eve", "Pal"});

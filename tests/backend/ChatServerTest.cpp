@@ -139,6 +139,26 @@ TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
     EXPECT_TRUE(again.Hears("See you at eight"));
 }
 
+TEST_F(ChatServerTest, KeepsWhatAMemberSaidAmongTheLinesOfAnother)
+{
+    constexpr int times = 3, lines = 40; // more lines than are kept for an alliance
+    const std::string channel = "#" + clan;
+    Talker ann(server, "Ann", "Ann");
+    ann.Say("JOIN " + channel);
+    ann.Say("PRIVMSG " + channel + " :<>>-1<:|:>See you at eight-<<>");
+    for (int time = 0; time < times; ++time) {
+        Talker bo(server, "Bo", "Bo"); // a new connection may send many lines at once
+        bo.Say("JOIN " + channel);
+        for (int i = 0; i < lines; ++i)
+            bo.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Junk-<<>", channel, 2 + time * lines + i));
+        bo.Say("PING x");
+        ASSERT_TRUE(bo.Hears(" PONG ", 2000));
+    }
+    ann.Say("PRIVMSG history :scrollback " + channel + " 100");
+    EXPECT_TRUE(ann.Hears("See you at eight"));
+    EXPECT_TRUE(ann.Hears(channel + "::!!::user-Bo-!"));
+}
+
 /// Accounts with many connections fill the chat, while a player only listens.
 TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
 {
