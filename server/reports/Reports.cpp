@@ -5,6 +5,7 @@
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 
+#include <algorithm>
 #include <mutex>
 #include <set>
 
@@ -24,14 +25,23 @@ bool IsNew(const std::string& id)
     return known.insert(Digest::Sha1(id)).second;
 }
 
-/// Passes on each event with its device and the players there, "Ann/Ben" if there are two. Either all events are
-/// accepted, or none.
+/// Returns the names of the players on the device, for the log: "Ann/Ben" if there are two. In each name, "_" takes the
+/// place of spaces and "/", so that no name looks like those of others.
+std::string NamesFor(Documents& documents, const std::string& device)
+{
+    std::vector<std::string> names = Players::NamesOn(documents, device);
+    for (std::string& name : names)
+        std::ranges::replace_if(name, [](char letter) { return letter == ' ' || letter == '/'; }, '_');
+    return Text::Join(names, "/");
+}
+
+/// Passes on each event with its device and the players there. Either all events are accepted, or none.
 HttpReply Take(const Call& call, const ReportListener& hears)
 {
     const Json envelope = Json::Parse(call.request.body).ValueOr({});
     const Result<Json> data = Json::ParseObject(envelope["__logs__"][0]["qva"].Text());
     if (!data) return {.status = 400, .body = "no batch of events"};
-    const std::string name = Text::Join(Players::NamesOn(call.documents, (*data)["DeviceID"].Text()), "/");
+    const std::string name = NamesFor(call.documents, (*data)["DeviceID"].Text());
     size_t count = 0;
     for (const Json& session : (*data)["Sessions"].AllItems()) count += session["Events"].Count();
     if (count > Limits::reports) return {.status = 413, .body = "too many events at once"};

@@ -171,13 +171,13 @@ TEST(Reports, NameAllWhoPlayThere)
 {
     std::string named;
     BackendServer server({.hearsReport = [&](const Json& event) { named = event["Player"].Text(); }});
-    for (const auto& [userName, name] : {std::pair("Kim", "Kim"), {"42", "Lee"}, {"Eve", "Kim"}})
+    for (const auto& [userName, name] : {std::pair("Kim", "Kim"), {"42", "Lee/Kim Wu"}, {"Eve", "Kim"}})
         server.AddPlayer({.attributes = Json::Members{{"username", userName}, {"name", name}, {"device_id", "sofa"}}});
     const Json session = Json::Members{{"Events", Json::Items{Json::Members{{"EventID", "at the sofa"}}}}};
     const Json data = Json::Members{{"DeviceID", "Sofa"}, {"Sessions", Json::Items{session}}};
     const Json batch = Json::Members{{"__logs__", Json::Items{Json::Members{{"qva", data.Write()}}}}};
     WebRequest::Post(server.Url("/analytics/events"), batch.Write(), "application/json").SendAndWait();
-    EXPECT_EQ(named, "Kim/Lee/Eve") << "nobody can report something in Kim's name";
+    EXPECT_EQ(named, "Kim/Lee_Kim_Wu/Eve") << "nobody can report something in Kim's name";
 }
 
 /// A code can be redeemed again until the game has paid its reward, and then never again on any of the player's
