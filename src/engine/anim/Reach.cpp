@@ -26,8 +26,13 @@ void ReachFor(Vec3 place, SceneObject& upper, SceneObject& lower, SceneObject& e
     const Quat facing = end.Rotation();
     const Vec3 start = upper.Position(), middle = lower.Position(), before = end.Position() - start;
     const float first = glm::distance(start, middle), second = glm::distance(middle, end.Position());
-    const Vec3 way = place - start;
-    if (glm::length(way) < shortest || glm::length(before) < shortest) return;
+    Vec3 way = place - start;
+    if (glm::length(before) < shortest) return;
+    // Close to its root, a limb would turn about wildly while the place passes by. There, it keeps some of its direction.
+    constexpr float folded = 0.4f; // of its length
+    const float nearest = std::min(folded * (first + second), glm::length(before));
+    if (const float missing = nearest - glm::length(way); missing > 0.0f) way += glm::normalize(before) * missing;
+    if (glm::length(way) < shortest) return;
     const float distance =
         std::clamp(glm::length(way), std::abs(first - second) + shortest, (first + second) * nearlyStraight);
     const Vec3 along = glm::normalize(way);
