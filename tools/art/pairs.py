@@ -110,8 +110,8 @@ class Move:
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
         self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 22, "leg.knee": 34, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
                    hit={"B": strength, **(hit or {})})
-        for channel, value in expand(FOLDED).items():
-            self.clips["B"].keys.setdefault(channel, {0.0: 0.0})[blow + 0.6 * (time - blow)] = value
+        for channel, value in expand(FOLDED).items():  # who also turns over would whip the head with all of it
+            self.clips["B"].keys.setdefault(channel, {0.0: 0.0})[blow + 0.6 * (time - blow)] = value / (1 + over)
         return self
 
     def home(self, time, A=HEAVY, B=HEAVY):
