@@ -11,17 +11,17 @@
 
 namespace {
 
-constexpr std::string_view attackers = "Action", victims = "Reaction"; // how the names of clips for two end
+constexpr std::string_view endOfAction = "Action", endOfReaction = "Reaction"; // how the names of clips for two end
 
 /// The name of a move for two; empty if the clip belongs to none.
-std::string MoveOf(const Clip& clip)
+std::string MoveForTwo(const Clip& clip)
 {
     const std::string& name = clip.Name();
-    return name.ends_with(attackers) ? name.substr(0, name.size() - attackers.size()) : "";
+    return name.ends_with(endOfAction) ? name.substr(0, name.size() - endOfAction.size()) : "";
 }
 
 /// The folder with the grips of the fighter's class.
-std::string FolderOf(const ControlsScript& fighter)
+std::string GripFolderOf(const ControlsScript& fighter)
 {
     const auto& details = fighter.m_CharacterDetailsRef;
     return "animations/grips/" + std::string(EnumText(details ? details->m_characterColors : eCharacterColors::MAX));
@@ -53,8 +53,8 @@ DrawnGrip::Pair DrawnGrip::Draw(const Pair& played, const Fighters& fighters, fl
         const Ptr<MoveInfo>& move = fighters[seizer]->currentMove;
         if (!move || !move->animationClip) continue;
         if (move->m_reversalType == eReversalResult::INIT_1 && move->hitConfirmOnStrike) {
-            const std::string name = MoveOf(*move->animationClip);
-            if (const Clip* answer = m_answer.At("animations/" + name + std::string(victims)))
+            const std::string name = MoveForTwo(*move->animationClip);
+            if (const Clip* answer = m_answer.At("animations/" + name + std::string(endOfReaction)))
                 return Seize(played, seizer, *answer, seconds);
         }
         if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer);
@@ -64,9 +64,9 @@ DrawnGrip::Pair DrawnGrip::Draw(const Pair& played, const Fighters& fighters, fl
 
 void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 {
-    m_ahead[index] = Resources::LoadAll<Clip>(FolderOf(fighter));
+    m_ahead[index] = Resources::LoadAll<Clip>(GripFolderOf(fighter));
     for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist"})
-        m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(victims)));
+        m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
 }
 
 DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds)
@@ -87,9 +87,10 @@ DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& 
 
 DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, size_t seizer)
 {
-    const std::string path = FolderOf(*fighters[seizer]) + "/" + MoveOf(*fighters[seizer]->currentMove->animationClip);
-    const Clip *action = m_own[0].At(path + std::string(attackers)),
-               *reaction = m_own[1].At(path + std::string(victims));
+    const std::string path =
+        GripFolderOf(*fighters[seizer]) + "/" + MoveForTwo(*fighters[seizer]->currentMove->animationClip);
+    const Clip *action = m_own[0].At(path + std::string(endOfAction)),
+               *reaction = m_own[1].At(path + std::string(endOfReaction));
     const bool isOwn = action && reaction;
     // The fight still blends into the hold, in which the two are drawn already.
     const bool isBlending = std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
