@@ -10,13 +10,14 @@
 #include "fight/camera/FreePicture.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
 
 #include <cmath>
 #include <utility>
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_bodies, m_offset, m_speed, m_place, m_ahead, m_pose, m_draw, m_afterwards);
+    SKIPPED(f, m_bodies, m_offset, m_speed, m_place, m_ahead, m_jolt, m_joltSeconds, m_pose, m_draw, m_afterwards);
 }
 
 void ViewKeeper::OnDeactivated()
@@ -43,8 +44,26 @@ bool ViewKeeper::HasCut(const Camera& camera)
     return glm::distance(place, placeBefore) > farthest || glm::dot(ahead, aheadBefore) < std::cos(Radians(widest));
 }
 
+void ViewKeeper::FeelFall(int playerNum, float strength)
+{
+    constexpr float farthest = 0.05f, average = 190.0f; // metres, and a wrestler's weight
+    const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
+    ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
+    if (!fighter || !fighter->myInfo || !view || !DeterminismMode::ShowsNow("Jolt", playerNum)) return;
+    const float weight = fighter->myInfo->physics.weight / average;
+    view->m_jolt = farthest * strength * weight * weight;
+    view->m_joltSeconds = 0.0f;
+}
+
+float ViewKeeper::JoltNow() const
+{
+    constexpr float fadeSeconds = 0.1f, swing = 40.0f; // radians a second
+    return m_jolt * std::exp(-m_joltSeconds / fadeSeconds) * std::cos(m_joltSeconds * swing);
+}
+
 void ViewKeeper::Move()
 {
+    m_joltSeconds += Time::Delta();
     Camera* camera = Camera::Main();
     const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     if (!DeterminismMode::FightIsLive() || !camera || !fighters[0] || !fighters[1]) return;
@@ -67,9 +86,10 @@ void ViewKeeper::Move()
     const bool isReturning = glm::length(wanted) < glm::length(m_offset);
     m_offset = SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn : secondsToLeave, Time::Delta());
     constexpr float least = 0.001f;
-    if (glm::length(m_offset) < least) return;
+    const Vec3 offset = m_offset - Vec3(0.0f, JoltNow(), 0.0f);
+    if (glm::length(offset) < least) return;
     SceneObject& object = camera->Object();
     m_pose.Remember(object);
-    object.SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
+    object.SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
     m_pose.Settle();
 }

@@ -143,7 +143,7 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
 /// Limits the way to what a body can move without moving its feet.
 Vec3 Bounded(Vec3 way)
 {
-    constexpr float farthest = 0.4f, lowest = -0.2f, highest = 0.04f;
+    constexpr float farthest = 0.4f, lowest = -0.2f, highest = 0.1f;
     way.y = std::clamp(way.y, lowest, highest);
     return Towards(Vec3(0.0f), way, farthest);
 }
@@ -165,7 +165,7 @@ Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& rulin
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
-    constexpr float fastest = 4.0f; // metres a second
+    constexpr float fastest = 4.7f; // metres a second
     for (const ClipBlow& blow : striker.clip.blows)
         if (WeightOf(blow, striker) > 0.0f) lunge.limbs.try_emplace(LimbOf(blow, striker));
     std::vector<Strike> strikes;

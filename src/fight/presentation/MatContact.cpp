@@ -3,8 +3,8 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 
@@ -18,11 +18,10 @@ void MatContact::OnFootstep() { MakeHeard("Step"); }
 
 void MatContact::OnBodyFall(float strength)
 {
-    constexpr float seconds = 1.5f, jolt = 0.06f; // seconds, and metres from which the camera returns by itself
+    constexpr float seconds = 1.5f;
     VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, Vec3(0.0f), false, seconds);
     if (!DeterminismMode::ShowsNow("Fall", playerNum)) return;
-    if (Camera* camera = Camera::Main())
-        camera->Object().SetPosition(camera->Object().Position() - Vec3(0.0f, jolt * strength, 0.0f));
+    ViewKeeper::FeelFall(playerNum, strength);
     MakeHeard("BodyFall");
 }
 
