@@ -6,13 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-
-constexpr float secondsOfStep = 0.15f;
-
-float Rise(float share) { return share * share * (3.0f - 2.0f * share); }
-
-}
+static constexpr float secondsOfStep = 0.15f;
 
 void DrawnFeet::BelongTo(SceneObject& figure)
 {
@@ -53,7 +47,8 @@ void DrawnFeet::Foot::Step(float seconds)
     constexpr float secondsAhead = 0.07f, farthestAhead = 0.16f;
     stepSeconds += seconds;
     const float share = std::min(stepSeconds / secondsOfStep, 1.0f);
-    offset = glm::mix(stepFrom, Towards(Vec3(0.0f), speed * secondsAhead, farthestAhead), Rise(share));
+    const Vec3 ahead = Towards(Vec3(0.0f), speed * secondsAhead, farthestAhead);
+    offset = glm::mix(stepFrom, ahead, share * share * (3.0f - 2.0f * share));
     if (share == 1.0f) stepSeconds = 0.0f;
 }
 
