@@ -92,14 +92,15 @@ std::string Encoding::ToUrl(std::string_view text)
 
 std::string Encoding::FromUrl(std::string_view text)
 {
-    std::string decoded;
-    decoded.reserve(text.size());
+    std::string decoded(text.size(), '\0'); // not appended to, since saves have megabytes
+    size_t size = 0;
     for (size_t i = 0; i < text.size(); ++i) {
         const bool mayBeByte = text[i] == '%' && i + 2 < text.size();
         const int high = mayBeByte ? HexDigit(text[i + 1]) : -1, low = mayBeByte ? HexDigit(text[i + 2]) : -1;
         const bool isByte = high >= 0 && low >= 0;
-        decoded += isByte ? static_cast<char>(high << 4 | low) : text[i] == '+' ? ' ' : text[i];
+        decoded[size++] = isByte ? static_cast<char>(high << 4 | low) : text[i] == '+' ? ' ' : text[i];
         if (isByte) i += 2;
     }
+    decoded.resize(size);
     return decoded;
 }
