@@ -5,9 +5,36 @@
 #include "services/analytics/ReportWords.h"
 
 #include <algorithm>
+#include <map>
+#include <memory>
 #include <re2/re2.h>
 
 using namespace Reports;
+
+/// The events that a row sends whose name is an expression.
+struct EventNames
+{
+    size_t said = 0; // letters that the expression states itself
+    std::unique_ptr<RE2> pattern;
+};
+
+/// Compiled only once for each row, since games send hundreds of events at a time.
+static const EventNames& NamesSentBy(const Row& row)
+{
+    thread_local std::map<std::pair<std::string_view, bool>, EventNames> known;
+    const auto [place, isNew] = known.try_emplace({row.event, row.shape.send != nullptr});
+    EventNames& names = place->second;
+    if (!isNew) return names;
+    std::string pattern;
+    for (const ReportWords::Word& word : ReportWords::ToWords(row.event.substr(1))) {
+        if (word.joint == '/' || word.joint == '|') pattern += word.joint == '/' ? "|" : "\\|";
+        const bool isText = word.kind == '\'';
+        pattern += isText ? RE2::QuoteMeta(std::string(word.name)) : ".*";
+        if (isText) names.said += word.name.size();
+    }
+    names.pattern = std::make_unique<RE2>(row.shape.send ? "(?:" + pattern + ").*" : pattern);
+    return names;
+}
 
 /// How many letters of the event's name the row states itself: some names are only completed when the event is sent,
 /// and shapes extend others. 0 if the event can't come from this row.
@@ -16,16 +43,9 @@ static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
     if (row.event == event) return event.size();
     const bool isBeginning = row.shape.send && !row.event.empty() && event.starts_with(row.event);
     if (!row.event.starts_with('=')) return isBeginning ? row.event.size() : 0;
-    std::string names;
-    size_t said = 0;
-    for (const ReportWords::Word& word : ReportWords::ToWords(row.event.substr(1))) {
-        if (word.joint == '/' || word.joint == '|') names += word.joint == '/' ? "|" : "\\|";
-        const bool isText = word.kind == '\'';
-        names += isText ? RE2::QuoteMeta(std::string(word.name)) : ".*";
-        if (isText) said += word.name.size();
-    }
-    if (said == 0) return row.fieldCount == fieldCount; // the row's event may have any name
-    return RE2::FullMatch(event, row.shape.send ? "(?:" + names + ").*" : names) ? said : 0;
+    const EventNames& names = NamesSentBy(row);
+    if (names.said == 0) return row.fieldCount == fieldCount; // the row's event may have any name
+    return RE2::FullMatch(event, *names.pattern) ? names.said : 0;
 }
 
 /// The row that states the largest part of the event's name. If several do, one with the same number of fields, or one
