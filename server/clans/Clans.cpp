@@ -175,15 +175,18 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
         Groups::HandOver(documents, clan, player, *heir, "");
 }
 
-/// Removes members whose accounts the operator has deleted, which is done while the servers are stopped.
-static void TakeOutDeleted(Documents& documents)
+/// Removes members whose accounts the operator has deleted, which is done while the servers are stopped. Returns
+/// whether there were none.
+static bool TakeOutDeleted(Documents& documents)
 {
+    bool wereNone = true;
     constexpr int64_t all = std::numeric_limits<int64_t>::max();
     for (const std::string& id : documents.IdsWhere("clan", {}, all)) {
         std::vector<std::string> gone;
         for (const auto& [member, membership] : (*documents.Find("clan", id))["members"].AllMembers())
             if (!Players::Read(documents, member)) gone.push_back(member);
         if (gone.empty()) continue;
+        wereNone = false;
         Json& clan = *documents.Change("clan", id);
         bool isLed = true;
         for (const std::string& member : gone) {
@@ -196,6 +199,7 @@ static void TakeOutDeleted(Documents& documents)
         else if (!isLed)
             Member(Member(clan, "members"), NextOwner(clan["members"].AllMembers())).Set("role", "owner");
     }
+    return wereNone && documents.HasReadAll();
 }
 
 /// Makes a notification about the clan in the form that games read, with the player who has caused it.
@@ -463,9 +467,9 @@ static Json Search(Call& call)
 void ServeClans(Operations& on)
 {
     on.OnTime([isDone = false](Documents& documents) mutable {
-        if (!isDone) TakeOutDeleted(documents);
-        isDone = true;
-        return std::numeric_limits<int64_t>::max();
+        isDone = isDone || TakeOutDeleted(documents);
+        // The disk may refuse the changes, so it looks once more.
+        return isDone ? std::numeric_limits<int64_t>::max() : Now();
     });
     on.OnTime([next = int64_t{0}](Documents& documents) mutable {
         constexpr int64_t often = 3600;

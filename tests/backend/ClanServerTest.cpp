@@ -143,6 +143,24 @@ TEST_F(ClanServer, GetsAnotherOwnerWhereTheFirstHasStoppedPlaying)
     DateTime::SetClock({});
 }
 
+TEST_F(ClanServer, LosesDeletedMembersOnceTheDiskTakesChangesAgain)
+{
+    SignUp({"Ann", "Bo"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    Do("Bo", clan, "join");
+    Result<Sqlite> database = Sqlite::Open(folder / "servers.db");
+    ASSERT_TRUE(database->Run("delete from documents where kind = 'player' and text like '%\"Bo\"%'"));
+    ASSERT_TRUE(database->Run("create trigger full before update on documents when old.kind = 'clan' "
+                              "begin select raise(abort, 'no room'); end"));
+    const BackendServer later{{.folder = folder.Path()}};
+    const auto count = [&] { return Ask(later, "groups/clan/" + clan)["clan"]["member_count"].Int(); };
+    EXPECT_EQ(count(), 2);
+    ASSERT_TRUE(database->Run("drop trigger full"));
+    DateTime::SetClock([then = DateTime::UtcNow()] { return then + TimeSpan::FromSeconds(61.0); });
+    EXPECT_EQ(count(), 1);
+    DateTime::SetClock({});
+}
+
 TEST_F(ClanServer, FindsClansHoweverManyThereAre)
 {
     BackendServer many;
