@@ -16,7 +16,9 @@
 #include "server/wars/Wars.h"
 
 #include <chrono>
+#include <fcntl.h>
 #include <filesystem>
+#include <unistd.h>
 
 using namespace Servers;
 
@@ -66,10 +68,11 @@ static Sqlite Open(const std::string& folder)
     Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
     ASSERT(database, database.Error());
     // With these settings, a crash of the program loses nothing, and a power failure at most the last moments. The
-    // database stays intact in both cases. The log beside it begins anew after 2000 pages, which are 32 MB.
+    // database stays intact in both cases. See TidyUp for the log beside it: only if that can't keep up, a request
+    // waits until 16000 pages have been moved, which are 256 MB.
     for (const char* setting :
          {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
-          "pragma cache_size = -65536", "pragma wal_autocheckpoint = 2000", "pragma journal_size_limit = 33554432"}) {
+          "pragma cache_size = -65536", "pragma wal_autocheckpoint = 16000", "pragma journal_size_limit = 33554432"}) {
         const Result<Sqlite::Rows> set = database->Run(setting);
         ASSERT(set, set.Error());
     }
@@ -77,14 +80,26 @@ static Sqlite Open(const std::string& folder)
     return std::move(*database);
 }
 
-/// Changes are first written to a log beside the database. This thread moves them into the database from time to time,
-/// so that requests needn't wait for slow disks unless very much has changed.
+/// Changes are first written to a log beside the database. This thread waits for the disk in place of the requests: it
+/// makes sure once a second that the disk has the log, and moves it into the database from time to time. It doesn't do
+/// that more often, since the next request has to wait for the disk when the log begins anew.
 static std::jthread TidyUp(const std::string& folder)
 {
     if (folder.empty()) return {};
     return std::jthread([folder](const std::stop_token& stop) {
+        constexpr int often = 30;               // seconds
+        constexpr uintmax_t longest = 32 << 20; // bytes
+        const std::string log = folder + "/servers.db-wal";
         Result<Sqlite> database = Sqlite::Open(folder + "/servers.db");
-        while (database && Pause(stop, std::chrono::seconds(1))) (void)database->Run("pragma wal_checkpoint");
+        for (int seconds = 1; database && Pause(stop, std::chrono::seconds(1)); ++seconds) {
+            std::error_code isMissing;
+            const uintmax_t size = std::filesystem::file_size(log, isMissing);
+            if (isMissing) continue;
+            if (seconds % often == 0 || size > longest) (void)database->Run("pragma wal_checkpoint");
+            const int file = open(log.c_str(), O_RDONLY | O_CLOEXEC);
+            fdatasync(file);
+            close(file);
+        }
     });
 }
 
