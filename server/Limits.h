@@ -56,9 +56,9 @@ inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 
 // --- Stored data of a player
 
-inline constexpr size_t name = 40;       // in letters: games take 14 for people, the network's names are longer
-inline constexpr size_t nameShown = 100; // characters of a displayed name
-inline constexpr size_t attributes = 64 << 10;
+inline constexpr size_t name = 40;             // in letters: games take 14 for people, the network's names are longer
+inline constexpr size_t nameShown = 100;       // characters of a displayed name
+inline constexpr size_t attributes = 16 << 10; // games tell some hundred bytes of a player
 // largest size of a player's attributes in answers to others, since lists contain hundreds of players
 inline constexpr size_t shownAttributes = 16 << 10;
 inline constexpr size_t numbers = 200, numberName = 100; // most numbers of a kind, such as currencies or scores
@@ -72,7 +72,8 @@ inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
 // --- Data that others send to a player
 
-inline constexpr size_t peopleAtOnce = 100;
+inline constexpr size_t peopleAtOnce = 20;   // whom a request may name: games name one, and each costs time
+inline constexpr size_t peopleWaiting = 100; // invitations to a player, and requests to join an alliance
 inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20;
 // waiting gifts: these are never dropped, so some room is left for other notifications
 inline constexpr std::ptrdiff_t gifts = 150, giftsOfOne = 30;

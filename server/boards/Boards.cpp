@@ -33,7 +33,7 @@ public:
     /// Returns a range of places; the best is 0.
     Json Rows(int64_t from, int64_t count) const
     {
-        constexpr int64_t most = 200;
+        constexpr int64_t most = 100; // games ask for 50
         const auto size = static_cast<int64_t>(m_ranking.Count());
         const int64_t start = std::clamp<int64_t>(from, 0, size);
         const int64_t end = std::min(size, start + std::clamp<int64_t>(count, 0, most));

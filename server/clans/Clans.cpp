@@ -18,7 +18,7 @@
 namespace Servers {
 
 static constexpr int64_t mostMembers = 100, requestLasts = 7 * 86400;
-static constexpr size_t mostWaiting = Limits::peopleAtOnce;
+static constexpr size_t mostWaiting = Limits::peopleWaiting;
 
 static Json NameField(const char* attribute) { return Json::Members{{"attr", attribute}}; }
 

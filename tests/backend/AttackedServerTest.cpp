@@ -336,8 +336,8 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 {
     SignUp({"Ann", "Eve", "Pal"});
     const std::string gift = R"([{"item":{"item":"Gold","quantity":"100"}}])";
-    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 250)}}), "E_TOO_MANY");
-    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 90)}}), "");
+    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 21)}}), "E_TOO_MANY");
+    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 20)}}), "");
     EXPECT_EQ(server.Player("Ann")["messages"].Count(), 1u) << "however often he is named";
     const auto fight = [&](int score) {
         const Form match{{"oppn:mode", "username"}, {"oppn:id", "Ann"}, {"my_score", std::to_string(score)}};
@@ -375,7 +375,7 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 
 TEST_F(AttackedServer, ShowsTheNewestOfManyInvitations)
 {
-    constexpr size_t most = Servers::Limits::peopleAtOnce;
+    constexpr size_t most = Servers::Limits::peopleWaiting;
     SignUp({"Ann"});
     for (size_t i = 0; i <= most; ++i) {
         const std::string leader = i < most ? "Mob" + std::to_string(i) : "Bo";
@@ -407,9 +407,9 @@ TEST_F(AttackedServer, HearsWhoeverAsksAfterACrowdOfStrangers)
     for (size_t i = 0; i < Servers::Limits::giftRequests; ++i) wish("Mob0");
     ask("Bo");
     wish("Bo");
-    for (const std::string& path : {group + "/membership/requests?mode=username&id=Ann",
-                                    std::string("social/graph/username/Ann/friend_requests"),
-                                    std::string("gifts/username/Ann/list?limit=100")})
+    for (const std::string& path :
+         {group + "/membership/requests?mode=username&id=Ann", std::string("social/graph/username/Ann/friend_requests"),
+          std::string("gifts/username/Ann/list?limit=100")})
         EXPECT_THAT(Ask(server, path, "Ann").Write(), testing::HasSubstr(R"("username":"Bo")")) << path;
 }
 
@@ -420,8 +420,10 @@ TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
     const auto give = [&](const char* who, size_t times) {
         return Do(who, std::string("gifts/username/") + who + "/send", {{"to", Named("Ann", times)}, {"items", gift}});
     };
-    EXPECT_EQ(give("Eve", 100), "E_GIFT_NO_ROOM");
-    int given = 0;
+    EXPECT_EQ(give("Eve", 21), "E_GIFT_TOO_LONG");
+    EXPECT_EQ(give("Eve", 20), "");
+    EXPECT_EQ(give("Eve", 20), "E_GIFT_NO_ROOM");
+    int given = 20;
     for (int i = 0; i < 250; ++i) given += give("Eve", 1).empty();
     EXPECT_GE(given, 20);
     EXPECT_EQ(give("Pal", 1), "");

@@ -61,9 +61,10 @@ TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
     constexpr size_t page = 16384; // size of a database page in bytes
     const std::string database = folder / "servers.db", most = std::string(page - 100, 'x');
     {
-        const BackendServer server({.folder = folder.Path()});
+        BackendServer server({.folder = folder.Path()});
         Tell(server, "profile/username/Kim/new", {}, "Kim");
-        Tell(server, "profile/username/Ann/new", {{"attrib:note", Text::Replace(most + most + most, "x", "y")}}, "Ann");
+        const std::string note = Text::Replace(most + most + most, "x", "y"); // longer than games may tell
+        server.AddPlayer({.attributes = Json::Members{{"username", "Ann"}, {"note", note}}});
         const std::string save = R"([{"key":"a","value":")" + most + most + most + "\"}]";
         Tell(server, "storage/username/Kim/latest", SaveOf(save), "Kim");
     }
@@ -133,7 +134,7 @@ TEST(BackendServer, TakesNoBookAboutAPlayer)
 {
     BackendServer server;
     Tell(server, "profile/username/Kim/new");
-    const std::string page(30'000, 'x'), book(300'000, 'x');
+    const std::string page(7'000, 'x'), book(300'000, 'x');
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:name", book}})), "E_TOO_LONG");
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:extras", page}})), "");
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:more", page}})), "");
