@@ -84,6 +84,7 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
         isKnown ? m_devices.RecentOf(asker.device, now).work : std::min(ofAddress.work, mostForNewcomers);
     return {.isSlow = m_addresses.WaitOf(asker.address, slow, now) > 0.0 &&
                       (!isKnown || m_devices.WaitOf(asker.device, slow, now) > 0.0),
+            .own = own,
             .work = own + ofAddress.slow};
 }
 

@@ -51,7 +51,8 @@ public:
     struct Recent
     {
         bool isSlow = false; // many long answers were given to the address, and at least one to the device
-        double work = 0.0;   // seconds for the device, or else for the address; and long answers to all at the address
+        double own = 0.0;    // seconds of work for the device, or else for the address
+        double work = 0.0;   // the same, and long answers to all at the address
     };
     Recent RecentOf(const Asker& asker, double now);
 

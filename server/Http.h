@@ -3,6 +3,7 @@
 
 #include "engine/net/WebHeaders.h"
 
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -15,6 +16,8 @@ struct HttpRequest
     WebHeaders headers;
     std::string body;
     std::string from = {}; // the asking address; empty if it isn't known
+    /// Whether others, who have cost less, wait for the end of this request. Empty if it may go on in any case.
+    std::function<bool()> mustGiveWay = {};
 
     using Field = std::pair<std::string, std::string>;
     /// Returns the fields of the query, then those of the form.
@@ -27,6 +30,7 @@ struct HttpReply
     std::string body;
     WebHeaders headers;
     bool isRefused = false; // the request's changes are dropped
+    bool isPutOff = false;  // nothing has happened, since the request had to give way; it must be handed over again
     std::string file = {};  // a file to be sent as the body; since it may be long, it is read while it is sent
 
     static HttpReply Json(std::string text)

@@ -32,6 +32,11 @@ inline constexpr double leastWork = 5e-5;  // seconds that each request costs at
 inline constexpr double longWork = 0.02;
 // seconds of work from which an answer is long: askers with many of them leave others some times as long after each
 inline constexpr double longAnswer = 0.004, restsAfterLong = 6.0;
+// Long answers give way to others: after some seconds of work, a request's changes are dropped, and it is answered when
+// nobody else waits. Askers who have caused more than `muchWork` lately, which nobody does by playing, have less time.
+inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01;
+// After waiting so many seconds, a request no longer gives way. Then all others do for many times as long as it takes.
+inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
 /// New accounts cost a device no more than its address: machines that were set up from one image may have the same key.
 inline constexpr Budget device{

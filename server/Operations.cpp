@@ -55,10 +55,17 @@ int Operations::WaitFor(const Budgets::Asker& asker, const Cost& next, const std
     return m_budgets.SecondsToWait(asker, next, SteadyTime(), isOfPlayer);
 }
 
+bool Operations::IsKnown(const std::string& device)
+{
+    std::lock_guard guard(m_playersLock);
+    return m_players.contains(device);
+}
+
 bool Operations::IsOfPlayer(const std::string& device)
 {
-    if (m_players.contains(device)) return true;
+    if (IsKnown(device)) return true;
     const bool isSo = !device.empty() && !m_documents.IdBy("player", "device", device).empty();
+    std::lock_guard guard(m_playersLock);
     if (isSo) m_players.insert(device);
     return isSo;
 }
@@ -72,7 +79,7 @@ static Budgets::Asker AskerOf(const HttpRequest& request)
 Budgets::Recent Operations::RecentOf(const HttpRequest& request)
 {
     Budgets::Asker asker = AskerOf(request);
-    if (std::lock_guard guard(m_lock); !m_players.contains(asker.device)) asker.device.clear();
+    if (!IsKnown(asker.device)) asker.device.clear();
     return m_budgets.RecentOf(asker, SteadyTime());
 }
 
@@ -110,7 +117,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         CatchUp();
         // work that was due anyway isn't charged to the request that happens to come first
         cost.work -= WorkTime() - before;
-        const Documents::Whole whole(m_documents, Limits::longestWork);
+        const Documents::Whole whole(m_documents, Limits::longestWork, request.mustGiveWay);
         const bool isOfPlayer = IsOfPlayer(asker.device);
         int wait = 0;
         call.mayLeave = [&](double bytes) {
@@ -127,6 +134,9 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
+    } catch (const Documents::GivesWay&) {
+        cost.kept = cost.accounts = 0.0;
+        return {.isPutOff = true};
     } catch (const Documents::TooMuchWork&) {
         Log::Error(request.method + " " + request.path + " was given up: it takes too long");
         return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());

@@ -105,6 +105,8 @@ private:
     void CatchUp();
     /// The lock must be held.
     bool IsOfPlayer(const std::string& device);
+    /// Like IsOfPlayer, but false if nobody has asked from there since the start. Needs no lock.
+    bool IsKnown(const std::string& device);
     /// Adds to `cost` what the answer has cost.
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
     /// Returns seconds; 0 if the asker may go on at once.
@@ -116,6 +118,7 @@ private:
     std::atomic<int64_t> m_nextDuty = 0; // when the next duty is due
     int64_t m_lookedAt = 0;
     std::mutex m_lock;
+    std::mutex m_playersLock;        // may be taken while the other lock is held, not the other way round
     std::set<std::string> m_players; // devices that are known to belong to players
     Routes<Entry> m_pages;
     Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};

@@ -53,32 +53,35 @@ void WebFront::Run(const std::stop_token& stop)
 {
     // Wakes the loop below when the thread is asked to end.
     const std::stop_callback wake(stop, [this] { shutdown(m_socket.Descriptor(), SHUT_RDWR); });
-    std::vector<pollfd> waiting;
     while (!stop.stop_requested()) {
         constexpr int aWhile = 1000, aMoment = 100;
-        // While there is no room, new connections aren't accepted; the system keeps them with what they have sent.
-        const bool hasRoom = HasRoom();
-        waiting.assign(1, {m_socket.Descriptor(), hasRoom ? short{POLLIN} : short{0}, 0});
         const double now = SteadyTime();
         for (Guest& guest : m_guests)
             if (std::exchange(guest.hasMore, false)) LineUp(guest);
-        for (const Guest& guest : m_guests)
-            waiting.push_back({guest.socket.Descriptor(),
-                               guest.IsWaiting()      ? short{0}
-                               : guest.unsent.empty() ? short{POLLIN}
-                                                      : short{POLLOUT},
-                               0});
         const bool isBusy = std::ranges::any_of(m_guests, [&](const Guest& guest) { return IsNext(guest, now); });
         const int rest = m_slowRestUntil > now ? static_cast<int>((m_slowRestUntil - now) * 1000.0) + 1 : aWhile;
-        if (poll(waiting.data(), waiting.size(), isBusy ? 0 : std::min(rest, hasRoom ? aWhile : aMoment)) < 0) continue;
-        auto told = waiting.begin();
-        for (Guest& guest : m_guests)
-            if ((++told)->revents != 0) Serve(guest);
-        if (waiting.front().revents != 0) Accept();
+        Hear(isBusy ? 0 : std::min(rest, HasRoom() ? aWhile : aMoment));
         AnswerSome();
         MakeRoom();
     }
     m_guests.clear();
+}
+
+void WebFront::Hear(int longest)
+{
+    // While there is no room, new connections aren't accepted; the system keeps them with what they have sent.
+    std::vector<pollfd> waiting{{m_socket.Descriptor(), HasRoom() ? short{POLLIN} : short{0}, 0}};
+    for (const Guest& guest : m_guests)
+        waiting.push_back({guest.socket.Descriptor(),
+                           guest.IsWaiting()      ? short{0}
+                           : guest.unsent.empty() ? short{POLLIN}
+                                                  : short{POLLOUT},
+                           0});
+    if (poll(waiting.data(), waiting.size(), longest) < 0) return;
+    auto told = waiting.begin();
+    for (Guest& guest : m_guests)
+        if ((++told)->revents != 0) Serve(guest);
+    if (waiting.front().revents != 0) Accept();
 }
 
 bool WebFront::HasRoom() const
@@ -267,6 +270,12 @@ void WebFront::LineUp(Guest& guest)
     if (!guest.IsWaiting() && request.headers.Has("Expect")) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
 }
 
+bool WebFront::GivesWay(const Guest& guest, double now) const
+{
+    const bool insists = now - guest.since > Limits::givesWayFor && now >= m_insistsFrom;
+    return (guest.recent.isSlow || guest.recent.own > Limits::muchWork || guest.hasGivenWay) && !insists;
+}
+
 void WebFront::AnswerSome()
 {
     constexpr double aMoment = 0.002; // seconds
@@ -275,45 +284,72 @@ void WebFront::AnswerSome()
         const auto place = [&](const Guest& guest) {
             // for each second of work, an asker's turn comes some seconds later, but it comes
             constexpr double later = 10.0;
-            return std::tuple(!IsNext(guest, now), guest.recent.isSlow, guest.since + later * guest.recent.work);
+            return std::tuple(!IsNext(guest, now), GivesWay(guest, now), guest.since + later * guest.recent.work);
         };
         const auto next = std::ranges::min_element(m_guests, {}, place);
         if (next == m_guests.end() || !IsNext(*next, now)) return;
         // The client may have caused more meanwhile, by requests on other connections.
         const Budgets::Recent before = std::exchange(next->recent, RecentNow(*next));
         if (next->recent.isSlow > before.isSlow || next->recent.work > before.work) continue;
-        const double workBefore = WorkTime();
-        Answer(*next, *std::exchange(next->question, std::nullopt));
-        if (const double took = WorkTime() - workBefore; next->recent.isSlow && took > Limits::longAnswer)
-            m_slowRestUntil = SteadyTime() + took * Limits::restsAfterLong;
-        Send(*next);
-        next->hasMore = !next->received.empty();
-        next->isHasty |= next->hasMore;
+        std::list<Guest> answered; // apart, since others may come and go meanwhile
+        answered.splice(answered.begin(), m_guests, next);
+        Answer(*next);
+        m_guests.splice(m_guests.end(), answered);
     }
 }
 
-void WebFront::Answer(Guest& guest, Head head)
+bool WebFront::MustGiveWay()
 {
+    constexpr double often = 0.0005; // seconds
+    if (WorkTime() < m_looksAt) return false;
+    Hear(0);
+    m_looksAt = WorkTime() + often;
+    const double now = SteadyTime();
+    return std::ranges::any_of(m_guests,
+                               [&](const Guest& guest) { return IsNext(guest, now) && !GivesWay(guest, now); });
+}
+
+void WebFront::Answer(Guest& guest)
+{
+    const Head& head = *guest.question;
     if (head.refused != 0) {
-        guest.received = {};
         guest.isLast = true;
-        return Reply(guest, {.status = head.refused, .body = "That is no request to these servers."});
+        Reply(guest, {.status = head.refused, .body = "That is no request to these servers."});
+        guest.received = {};
+        guest.question.reset();
+        return Send(guest);
     }
-    head.request.body = guest.received.substr(head.size, head.bodySize);
+    HttpRequest request = head.request;
+    request.body = guest.received.substr(head.size, head.bodySize);
+    // Adds the port to local names, since other programs on this machine have the same name with other ports.
+    if (const std::string name = NameIn(Text::ToLower(request.headers.Get("Host"))); IsThisMachine(name))
+        request.headers.Set("Host", name + ":" + std::to_string(Port()));
+    const bool hasBody = request.method != "HEAD";
+    if (!hasBody) request.method = "GET";
+
+    const double begun = SteadyTime(), workBefore = WorkTime();
+    const bool givesWay = GivesWay(guest, begun), insists = !givesWay && begun - guest.since > Limits::givesWayFor;
+    m_looksAt = workBefore + (givesWay ? Limits::timeOfMuch : Limits::timeOfOthers);
+    if (!insists) request.mustGiveWay = [this] { return MustGiveWay(); };
+    const HttpReply reply = m_answer(request);
+    const double took = WorkTime() - workBefore, now = SteadyTime();
+    if (took > Limits::longAnswer && guest.recent.isSlow) m_slowRestUntil = now + took * Limits::restsAfterLong;
+    if (insists) m_insistsFrom = now + took * Limits::restsAfterInsisting;
+    guest.hasGivenWay = reply.isPutOff;
+    if (reply.isPutOff) return;
+
     guest.received.erase(0, head.size + head.bodySize);
     if (guest.received.empty()) guest.received.shrink_to_fit();
     guest.isLast = head.isLast;
     guest.hasAsked = true;
-    // Adds the port to local names, since other programs on this machine have the same name with other ports.
-    if (const std::string name = NameIn(Text::ToLower(head.request.headers.Get("Host"))); IsThisMachine(name))
-        head.request.headers.Set("Host", name + ":" + std::to_string(Port()));
-    const bool hasBody = head.request.method != "HEAD";
-    if (!hasBody) head.request.method = "GET";
-    const HttpReply reply = m_answer(head.request);
+    guest.question.reset();
     constexpr int tooMuch = 429;
     constexpr double aWhile = 1.0; // seconds for which the cost isn't looked up again
-    if (reply.status == tooMuch) guest.restsUntil = SteadyTime() + aWhile;
+    if (reply.status == tooMuch) guest.restsUntil = now + aWhile;
     Reply(guest, reply, hasBody);
+    Send(guest);
+    guest.hasMore = !guest.received.empty();
+    guest.isHasty |= guest.hasMore;
 }
 
 void WebFront::Reply(Guest& guest, const HttpReply& reply, bool hasBody)

@@ -62,7 +62,8 @@ private:
         bool hasMore = false;  // further bytes have arrived with the answered request, which may contain the next one
         bool isHasty = false;  // the client doesn't wait for answers before it asks more; games do
         bool hasAsked = false; // a request of the client was answered
-        bool isLast = false;   // nothing more is read from the client
+        bool hasGivenWay = false; // the request was begun, but others came first
+        bool isLast = false;      // nothing more is read from the client
         bool isGone = false;
         /// What the asker had caused when it was last looked up.
         Servers::Budgets::Recent recent;
@@ -75,6 +76,8 @@ private:
     };
 
     void Run(const std::stop_token& stop);
+    /// Waits for clients, this many milliseconds at most, then receives and sends.
+    void Hear(int longest);
     bool HasRoom() const;
     void Accept();
     /// Ends what is over, idle or slow for too long, or holds too much.
@@ -94,7 +97,12 @@ private:
     Servers::Budgets::Recent RecentNow(const Guest& guest) const;
     /// Whether the request can be answered now.
     bool IsNext(const Guest& guest, double now) const;
-    void Answer(Guest& guest, Head head);
+    /// Answers the guest's question. It stays if its answer has to give way.
+    void Answer(Guest& guest);
+    /// Whether the guest's request comes after those of others, who have cost less.
+    bool GivesWay(const Guest& guest, double now) const;
+    /// Called again and again while a long answer is worked out: returns whether somebody who has cost little waits.
+    bool MustGiveWay();
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
     /// Returns the asking address. It is only taken from the request's headers if a web server stands before this one,
     /// since clients could invent it.
@@ -109,5 +117,7 @@ private:
     Socket m_socket;
     std::list<Guest> m_guests;    // only used by the thread
     double m_slowRestUntil = 0.0; // in seconds: nobody who is slow gets an answer before
+    double m_looksAt = 0.0;       // in terms of WorkTime: when a long answer next looks for others who wait
+    double m_insistsFrom = 0.0;   // in seconds: when the next request may go on though it would have to give way
     std::jthread m_thread;
 };

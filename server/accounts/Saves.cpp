@@ -70,6 +70,7 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
     if (call["states"].size() > Limits::save) return full();
     const Result<Json> sent = Json::Parse(call["states"]);
+    call.documents.CheckWork();
     if (sent && sent->Count() > Limits::saveKeys) return full();
     if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
         return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
@@ -97,6 +98,7 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     }
     std::erase_if(states, [](const Json::Member& state) { return state.second.IsNull(); });
     const bool isTooMuch = states.size() > Limits::saveKeys;
+    call.documents.CheckWork();
     kept.Set(version, std::move(states));
     if (isTooMuch || kept.Count() > Limits::saveVersions || kept.Write().size() > Limits::save) return full();
     return Json::Members{{"version", version}, {"updated_states", std::move(updated)}, {"deleted_keys", deleted}};

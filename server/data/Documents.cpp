@@ -55,9 +55,13 @@ Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqli
     return {};
 }
 
-void Documents::CheckWork() const
+void Documents::CheckWork()
 {
     if (WorkTime() > m_worksUntil) throw TooMuchWork("it takes too long");
+    if (!m_mustGiveWay) return;
+    const double before = WorkTime();
+    if (m_mustGiveWay()) throw GivesWay("others wait");
+    m_worksUntil += WorkTime() - before; // that was work for others
 }
 
 // --- Single documents
@@ -248,6 +252,7 @@ void Documents::Write(const std::string& kind)
 
 void Documents::Write(const std::string& kind, const std::string& id, Document& document)
 {
+    CheckWork();
     std::string text = document.isGone ? "" : document.value.Write();
     if (text == document.text) return;
     m_hasWritten = true;

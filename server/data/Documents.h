@@ -92,16 +92,21 @@ public:
     /// Drops a request's unstored changes at the end of the scope, however it is left.
     struct Whole
     {
-        /// After `longest` seconds of work, reading the next document throws TooMuchWork.
-        explicit Whole(Documents& of, double longest = std::numeric_limits<double>::infinity()) : documents(of)
+        /// After `longest` seconds of work, reading or writing the next document throws TooMuchWork. If `mustGiveWay`
+        /// returns true, it throws GivesWay.
+        explicit Whole(Documents& of, double longest = std::numeric_limits<double>::infinity(),
+                       std::function<bool()> mustGiveWay = {})
+            : documents(of)
         {
             documents.m_worksUntil = WorkTime() + longest;
+            documents.m_mustGiveWay = std::move(mustGiveWay);
         }
         Whole(const Whole&) = delete;
         ~Whole()
         {
             documents.Forget();
             documents.m_worksUntil = std::numeric_limits<double>::infinity();
+            documents.m_mustGiveWay = {};
         }
         Documents& documents;
     };
@@ -109,6 +114,12 @@ public:
     {
         using std::runtime_error::runtime_error;
     };
+    struct GivesWay : std::runtime_error
+    {
+        using std::runtime_error::runtime_error;
+    };
+    /// Ends the request in the same way. To be called between the steps of work that takes long without documents.
+    void CheckWork();
 
 private:
     struct Document
@@ -134,7 +145,6 @@ private:
     /// Writes the changes so far to the database, so that documents are found by their new keys.
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
-    void CheckWork() const;
     bool IsWithin(const Bounds& bounds) const;
     void WriteKeys(const std::string& kind, Keys keys, int64_t number);
     Sqlite::Rows RunWith(std::string_view statement, std::span<const Sqlite::Value> values);
@@ -154,7 +164,8 @@ private:
     std::optional<Sqlite::Transaction> m_request; // absent until the request has read something
     bool m_hasWritten = false, m_isRefused = false;
     double m_worksUntil = std::numeric_limits<double>::infinity(); // limit in terms of WorkTime
-    std::vector<Move> m_moves;                                     // in rankings, once all is kept
+    std::function<bool()> m_mustGiveWay;
+    std::vector<Move> m_moves; // in rankings, once all is kept
     std::map<std::string, Ranking> m_rankings;
     std::vector<std::string> m_unsettled; // rankings that were read during changes
 };

@@ -49,6 +49,7 @@ HttpReply Take(const Call& call, const ReportListener& hears)
     if (!call.mayLeave(size + static_cast<double>(call.request.body.size()))) return {.isRefused = true};
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
+            call.documents.CheckWork(); // the events before aren't heard again
             if (!IsNew(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);
             event.Set("Player", name);

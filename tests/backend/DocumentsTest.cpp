@@ -82,6 +82,25 @@ TEST_F(DocumentsTest, KeepNothingOfARequestForWhichTheDiskHasNoRoom)
     EXPECT_EQ((*full.Find("player", "2"))["score"].Int(), 20);
 }
 
+TEST_F(DocumentsTest, KeepNothingOfARequestThatGivesWay)
+{
+    Add("1", "Ann", 10.0);
+    Add("2", "Bo", 20.0);
+    ASSERT_TRUE(documents.Keep());
+    bool othersWait = false;
+    const auto change = [&] {
+        const Documents::Whole whole(documents, 1.0, [&] { return othersWait; });
+        for (const char* id : {"1", "2"}) documents.Change("player", id)->Set("score", 30);
+        EXPECT_EQ(documents.IdsWhere("player", {{"score", "=", 30.0}}, 9).size(), 2u);
+        othersWait = true;
+        return documents.Keep();
+    };
+    documents.Change("player", "1")->Set("name", "Di"); // not written before the end
+    EXPECT_THROW((void)change(), Documents::GivesWay);
+    EXPECT_EQ((*documents.Find("player", "1"))["score"].Int(), 10);
+    EXPECT_EQ(documents.IdsWhere("player", {{"score", "=", 30.0}}, 9).size(), 0u);
+}
+
 TEST_F(DocumentsTest, GetTheirNewKeysLaterWhereTheDiskHadNoRoomForThem)
 {
     Add("1", "Ann", 10.0);

@@ -293,6 +293,38 @@ TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
     EXPECT_GT(Servers::SteadyTime() - begun, Servers::Limits::restsAfterLong * takes * (count - 1));
 }
 
+TEST(WebFront, PutsOffLongAnswersWhileOthersWait)
+{
+    std::atomic<int> begun = 0; // outlives the server's thread
+    std::atomic<bool> othersAreDone = false;
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    const auto answer = [&](const HttpRequest& request) {
+        if (request.path != "/long") return HttpReply{.body = "done"};
+        ++begun;
+        while (!othersAreDone)
+            if (request.mustGiveWay && request.mustGiveWay()) return HttpReply{.isPutOff = true};
+        return HttpReply{.body = request.body};
+    };
+    front.Begin(answer, [](const HttpRequest& request) {
+        return Servers::Budgets::Recent{.own = request.path == "/much" ? 3.0 : 0.0};
+    });
+    const auto costly = LineTo(front), player = LineTo(front), other = LineTo(front);
+    EXPECT_TRUE(costly->Send("POST /long HTTP/1.1\r\nContent-Length: 5\r\n\r\nwhole"));
+    while (begun == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(other->Send("GET /much HTTP/1.1\r\n\r\n"));
+    EXPECT_FALSE(other->Wait(100)) << "whoever has cost much doesn't come first";
+    EXPECT_EQ(begun, 1);
+    for (int i = 1; i <= 3; ++i) {
+        EXPECT_TRUE(player->Send("GET /short HTTP/1.1\r\n\r\n") && player->Wait(5000));
+        EXPECT_THAT(player->Receive(), testing::EndsWith("done"));
+    }
+    EXPECT_GT(begun, 1);
+    othersAreDone = true;
+    EXPECT_TRUE(costly->Wait(5000));
+    EXPECT_THAT(costly->Receive(), testing::EndsWith("whole"));
+}
+
 /// For example, new content that every game downloads.
 TEST(WebFront, SendsWhatIsLongWhileOthersAsk)
 {
