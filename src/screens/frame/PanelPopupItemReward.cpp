@@ -130,7 +130,7 @@ void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
     constexpr size_t few = 4, inOneRow = 6;
-    constexpr float fade = 0.25f, large = 1.4f;
+    constexpr float fade = 0.25f, large = 1.6f;
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
     labelClose->SetActive(false);

@@ -12,7 +12,7 @@ LISTED_COMPONENT(EnlargedFrame);
 
 void EnlargedFrame::Describe(Fields& f)
 {
-    MEMBERS(f, frame);
+    MEMBERS(f, frame, spareWidth, spareHeight);
     SKIPPED(f, m_width, m_height);
 }
 
@@ -24,9 +24,9 @@ void EnlargedFrame::OnStarted()
 
 void EnlargedFrame::OnFrame()
 {
-    constexpr float most = 1.2f, margin = 30.0f; // the title stands out at the top and at the left
-    const float fits = std::min((UiRoot::Width() - 2.0f * margin) / static_cast<float>(m_width),
-                                (UiRoot::Height - 2.0f * margin) / static_cast<float>(m_height));
+    constexpr float most = 1.2f;
+    const float fits = std::min((UiRoot::Width() - static_cast<float>(spareWidth)) / static_cast<float>(m_width),
+                                (UiRoot::Height - static_cast<float>(spareHeight)) / static_cast<float>(m_height));
     const Vec3 scale(std::clamp(fits, 1.0f, most));
     if (Object().LocalScale() != scale) Object().SetLocalScale(scale);
 }

@@ -1,4 +1,5 @@
-// Enlarges a popup as far as the window has room for it, but not much, so that its buttons keep their usual size.
+// Enlarges a popup, or what stands in the middle of a screen, as far as the window has room for it, but not much, so
+// that buttons keep their usual size.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,7 +9,9 @@ class Widget;
 class EnlargedFrame : public Component
 {
 public:
-    Ref<Widget> frame; // of the popup; a child of this object
+    Ref<Widget> frame; // what has to fit: this object or a child
+    // units of the window that stay free; of a popup, the title stands out at the top and at the left
+    int spareWidth = 60, spareHeight = 60;
 
     void Describe(Fields& f) override;
     void OnStarted() override;
