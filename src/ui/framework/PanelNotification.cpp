@@ -124,16 +124,6 @@ NotificationMessage PanelNotification::TakeRest()
 /// Whether the player couldn't see a banner now, since something covers the menu or the window is minimised.
 static bool IsHidden() { return Loop::IsPaused() || UIManager::IsCovered(); }
 
-/// Waits until no popup has been open for a moment. Popups that follow each other leave shorter gaps.
-static Until InSight()
-{
-    constexpr float enough = 0.35f; // seconds
-    return Until([free = 0.0f]() mutable {
-        free = IsHidden() ? 0.0f : free + Time::UnscaledDelta();
-        return free >= enough;
-    });
-}
-
 /// Whether a fight is running or loading, in which case nothing may open.
 static bool IsInFight()
 {
@@ -158,15 +148,31 @@ void PanelNotification::OnButton_Open()
     if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
-/// Returns the place of the banner on the present screen: where the screen leaves one free, otherwise over the player's
-/// name.
+/// Whether the present screen leaves a place free for banners.
+static bool HasPlace(const MenuScreens::Row& screen)
+{
+    return screen.freeBelowBar && (screen.freeIn.empty() || Contains(screen.freeIn, UIManager::GetStateMenu()));
+}
+
+/// Returns the place of the banner on the present screen: the free one, otherwise over the player's name.
 static Vec3 PlaceOfBanner()
 {
     constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
-    const bool isFree = screen && screen->freeBelowBar &&
-                        (screen->freeIn.empty() || Contains(screen->freeIn, UIManager::GetStateMenu()));
-    return isFree ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
+    return screen && HasPlace(*screen) ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
+}
+
+/// Waits until no popup has been open for a moment; popups that follow each other leave shorter gaps. On a screen
+/// without a place for banners, also waits a while for the next screen.
+static Until InSight()
+{
+    constexpr float enough = 0.35f, patience = 8.0f; // seconds
+    return Until([free = 0.0f, waited = 0.0f]() mutable {
+        free = IsHidden() ? 0.0f : free + Time::UnscaledDelta();
+        waited += Time::UnscaledDelta();
+        const MenuScreens::Row* screen = MenuScreens::Uppermost();
+        return free >= enough && (!screen || HasPlace(*screen) || waited >= patience);
+    });
 }
 
 /// Returns the place from which the banner slides in. At the top that is from above, since from the side it would cross

@@ -1,6 +1,6 @@
-// A banner that slides in with messages while no popup is open. It covers as little as possible, also when the player
-// goes to another screen meanwhile. The most important messages come one by one, the others together. Any code can add
-// a message at any time; the menus show them.
+// A banner that slides in with messages while no popup is open. It covers as little as possible: it waits a while for a
+// screen that has a place for it, and moves when the player goes to another screen. The most important messages come one
+// by one, the others together. Any code can add a message at any time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"))
 //         .Opens(UIManager::MenuState::STORE);

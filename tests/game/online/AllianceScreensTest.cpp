@@ -313,6 +313,7 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     ASSERT_TRUE(Happens([] {
         // notifications don't appear by themselves before the end of the lessons
         PanelNotification::ShowPendingNotifications();
+        UiPlayer::RunSeconds(1.0f); // this page has no place for them, so that they wait for another one first
         return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
     UIManager::GetInstance()->ToggleNavigation(false, true); // as the points of a won fight do
