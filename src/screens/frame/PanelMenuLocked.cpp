@@ -22,8 +22,8 @@ void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo,
-            &PanelMenuLocked::OnButton_AttemptLogin);
+            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonStory,
+            &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Story);
     SKIPPED(f, _callback);
 }
 
@@ -65,7 +65,7 @@ static std::string AboutMode(NavigationState mode)
 
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
-    constexpr float belowLock = -268.0f, belowLevel = -322.0f;
+    constexpr float belowLock = -222.0f, belowLevel = -276.0f;
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
     // without a server there are no alliances at any level
     const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
@@ -76,6 +76,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     labelInfo->SetText(isToCome ? "" : isAlone ? Texts::Get("k_ALLIANCE_OFFLINE") : AboutMode(newState));
     labelInfo->Object().SetLocalY(isAlone ? belowLock : belowLevel);
     spriteLocked->SetEnabled(true);
+    buttonStory->SetActive(!isToCome && !isAlone);
     objLogin->SetActive(false);
     ShowOverMode(instant);
 }
@@ -95,6 +96,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
          {Ref<Widget>(labelLocked), Ref<Widget>(comingSoonLabel), Ref<Widget>(spriteLocked)})
         widget->SetEnabled(false);
     labelInfo->SetText("");
+    buttonStory->SetActive(false);
     objLogin->SetActive(true);
     // otherwise the player is known, and only the servers don't answer
     const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount();
@@ -122,6 +124,8 @@ void PanelMenuLocked::OnButton_AttemptLogin()
     if (!AsyncGameManager::IsGuest() && !CanMakeAccount()) return OnPopupLogin();
     Popups::Ask<PanelPopupLogin>(loginTag, {});
 }
+
+void PanelMenuLocked::OnButton_Story() { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY); }
 
 void PanelMenuLocked::OnPopupLogin()
 {

@@ -31,10 +31,12 @@ public:
     Ref<SceneObject> objLogin, buttonLogin;
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
-    Ref<Label> labelInfo; // describes the mode
+    Ref<Label> labelInfo;         // describes the mode
+    Ref<SceneObject> buttonStory; // leads to where the player earns the missing levels
 
     void Describe(Fields& f) override;
     void OnButton_AttemptLogin();
+    void OnButton_Story();
 
 protected:
     void InitializePanel() override;

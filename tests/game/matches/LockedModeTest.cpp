@@ -38,8 +38,12 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         EXPECT_FALSE(locked->comingSoonLabel->IsEnabled());
         EXPECT_TRUE(it.picture->IsActive());
         EXPECT_FALSE(locked->labelInfo->Text().empty()) << "what it is";
+        EXPECT_EQ(locked->buttonStory->IsActive(), *it.text != '\0') << "the way to the missing levels";
         UiPlayer::Picture("locked_" + EnumText(it.mode));
     }
+    UiPlayer::Click(*locked, "buttonStory");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
     PanelMenuLocked::OnHideLockedEvent(true);
     UiPlayer::RunFrames();
     EXPECT_FALSE(locked->objContent->IsActive());
