@@ -11,20 +11,23 @@
 
 namespace Servers {
 
-static bool IsKnown(const Json& prize)
+/// Returns what is wrong with an item of a reward; empty if it is valid.
+static std::string ProblemOfPrize(const Json& prize)
 {
     const std::optional<RewardItem> item = RwdData::ParseReward(prize);
-    return item && item->m_ItemCategory != eItemCategory::NONE &&
-           (item->m_subType1 >= 0 || prize["subType1"].Text().empty());
+    if (!item || item->m_ItemCategory == eItemCategory::NONE ||
+        (item->m_subType1 < 0 && !prize["subType1"].Text().empty()))
+        return "gives what there isn't, " + prize.Write();
+    return item->m_quantity > 0 ? "" : "gives nothing, since \"qty\" says how many: " + prize.Write();
 }
 
-/// Returns the first reward that doesn't exist, as it was written; empty if all exist.
-static std::string UnknownPrize(const Json& rewards)
+/// Returns what is wrong with the first reward that players wouldn't get; empty if all are valid.
+static std::string ProblemOfPrizes(const Json& rewards)
 {
     for (const auto& [kind, list] : rewards.AllMembers())
         for (const Json& reward : list.AllItems())
             for (const Json& prize : reward["rwds"].AllItems())
-                if (!IsKnown(prize)) return prize.Write();
+                if (std::string problem = ProblemOfPrize(prize); !problem.empty()) return problem;
     return {};
 }
 
@@ -41,7 +44,8 @@ static std::string MissingPhase(const Json& league)
 static std::string ProblemOf(const Json& league)
 {
     if (league["cancelled"].Bool()) return {};
-    if (league["first"].Int64() <= 0 || Leagues::EndOf(league) <= league["first"].Int64())
+    const int64_t first = league["first"].Int64();
+    if (first <= 0 || IsInMilliseconds(first) || Leagues::EndOf(league) <= first)
         return "never runs: \"first\" says when it begins, in seconds since 1970, and \"lastsHours\" how long it is";
     if (const std::string phase = MissingPhase(league); !phase.empty())
         return "is no war that games can play: its \"phases\" lack \"" + phase + "\"";
@@ -51,8 +55,9 @@ static std::string ProblemOf(const Json& league)
     EventDefinition event;
     if (const Result<void> known = event.Read(read); !known) return "can't be read by games: " + known.Error();
     if (event.mode == eGameMode::NONE) return "has no \"mode\" that games know";
+    if (league["configs"]["leaderboards"].Count() == 0) return "is never shown: it has no \"leaderboards\"";
     for (const Json& rewards : read.rewardConfigs)
-        if (const std::string prize = UnknownPrize(rewards); !prize.empty()) return "gives what there isn't, " + prize;
+        if (std::string problem = ProblemOfPrizes(rewards); !problem.empty()) return problem;
     return {};
 }
 

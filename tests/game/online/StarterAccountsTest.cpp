@@ -108,6 +108,9 @@ TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
     };
     EXPECT_THAT(toldAfter("\"id\"", "\"Id\""), testing::HasSubstr("no \"id\""));
     EXPECT_THAT(toldAfter("\"lastsHours\"", "\"lastHours\""), testing::HasSubstr("never runs"));
+    EXPECT_THAT(toldAfter("\"first\":1", "\"first\":1000"), testing::HasSubstr("never runs")) << "milliseconds";
+    EXPECT_THAT(toldAfter("\"leaderboards\"", "\"boards\""), testing::HasSubstr("never shown"));
+    EXPECT_THAT(toldAfter("\"qty\"", "\"quantity\""), testing::HasSubstr("gives nothing"));
     EXPECT_THAT(toldAfter("PVP_EVENT", "PVP_EVNT"), testing::HasSubstr("no \"mode\""));
     EXPECT_THAT(toldAfter("score;>=;50", "score >= 50"), testing::HasSubstr("\"progressRewards\" makes no sense"));
     EXPECT_THAT(toldAfter("\"Gold\"", "\"Gould\""), testing::HasSubstr("gives what there isn't"));
