@@ -1,4 +1,5 @@
 // News for the home screen: a file for each, and their pictures.
+#include "engine/base/EnumTable.h"
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -9,22 +10,9 @@
 #include "services/utilities/CryptoUtil.h"
 #include "services/utilities/Util.h"
 
-namespace Servers {
+#include <algorithm>
 
-/// Returns what is wrong with the news; empty if they are valid. Games silently skip news that they can't read.
-static std::string ProblemOf(const Json& news, const std::string& folder)
-{
-    if (EnumFrom<UIFeedCategory>(news["category"].Text()).value_or(UIFeedCategory::NONE) == UIFeedCategory::NONE)
-        return "has no \"category\" that there is";
-    if (news.Has("navigate") && !EnumFrom<UIFeedNavigation>(news["navigate"].Text()))
-        return "leads to \"" + news["navigate"].Text() + "\", which there isn't";
-    for (const auto& [one, other] : {std::pair("startTime", "endTime"), {"endTime", "startTime"}, {"xp_min", "xp_max"}})
-        if (news.Has(one) && !news.Has(other)) return Text::Format("has \"{0}\" without \"{1}\"", one, other);
-    for (const char* time : {"startTime", "endTime"})
-        if (IsInMilliseconds(news[time].Int64()))
-            return Text::Format("has \"{0}\" in milliseconds, in place of seconds", time);
-    return ProblemOfPicture(folder, news["picture"].Text());
-}
+namespace Servers {
 
 /// Returns the file's content with the texts in this language.
 static Json NewsOf(const WrittenFile& file, const std::string& folder, const std::string& language)
@@ -43,6 +31,45 @@ static Json NewsOf(const WrittenFile& file, const std::string& folder, const std
     feed.Set("callOfAction", action.Write());
     feed.Set("feedVersion", Encoding::ToHex(Digest::Sha1(feed.Write())));
     return feed;
+}
+
+/// Whether the news have words, but none for players whose language they lack.
+static bool LacksEnglish(const Json& news)
+{
+    const bool isTranslated = news.Has("English") || std::ranges::any_of(news.AllMembers(), [](const auto& member) {
+                                  return member.second.IsObject();
+                              });
+    return isTranslated && news["English"]["text"].Text().empty();
+}
+
+/// Returns the names that people may write, for those who have guessed another one.
+static std::string AllOf(const EnumTable& names)
+{
+    std::vector<std::string> all;
+    for (const auto& [name, value] : names.All())
+        if (value != 0) all.push_back(name); // NONE
+    return ". There are: " + Text::Join(all, ", ");
+}
+
+/// Returns what is wrong with the news; empty if they are valid. Games silently skip news that they can't read.
+static std::string ProblemOf(const Json& news, const std::string& folder)
+{
+    const auto category = EnumFrom<UIFeedCategory>(news["category"].Text()).value_or(UIFeedCategory::NONE);
+    if (category == UIFeedCategory::NONE) return "has no \"category\" that there is" + AllOf(NamesOf(category));
+    if (news.Has("navigate") && !EnumFrom<UIFeedNavigation>(news["navigate"].Text()))
+        return "leads to \"" + news["navigate"].Text() + "\", which there isn't" + AllOf(NamesOf(UIFeedNavigation{}));
+    for (const auto& [one, other] : {std::pair("startTime", "endTime"), {"endTime", "startTime"}, {"xp_min", "xp_max"}})
+        if (news.Has(one) && !news.Has(other)) return Text::Format("has \"{0}\" without \"{1}\"", one, other);
+    for (const char* number : {"startTime", "endTime", "xp_min", "xp_max", "position"})
+        if (news.Has(number) && !news[number].IsInt())
+            return Text::Format("has \"{0}\" that isn't a whole number", number);
+    for (const char* time : {"startTime", "endTime"})
+        if (IsInMilliseconds(news[time].Int64()))
+            return Text::Format("has \"{0}\" in milliseconds, in place of seconds", time);
+    if (LacksEnglish(news)) return "has no \"text\" in \"English\", which players of all other languages read";
+    if (category != UIFeedCategory::FEATURE && news["picture"].Text().empty())
+        return "is never shown: it has no \"picture\"";
+    return ProblemOfPicture(folder, news["picture"].Text());
 }
 
 /// Leaves out news that the device has in the same version, and only sends the ids of those that were removed.

@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
+#include "engine/net/WebAddress.h"
 
 #include <chrono>
 #include <filesystem>
@@ -34,7 +35,8 @@ std::string TypeOfPicture(const std::string& name)
 
 std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named)
 {
-    if (!named.starts_with("/")) return {};
+    if (named.empty() || !WebAddress::OnlySafe(named).empty()) return {};
+    if (!named.starts_with("/")) return "shows " + named + ", in place of /pictures/NAME.png or an address with https";
     if (!Files::Exists(serversFolder + named)) return "shows " + named + ", which isn't there";
     return TypeOfPicture(named).empty() ? "shows " + named + ", which is neither .png nor .jpg" : "";
 }

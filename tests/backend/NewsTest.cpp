@@ -100,9 +100,13 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     Write("A", R"({"category": "EVENT"})");
     Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
     Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
-    Write("D", R"({"category": "EVENTS", "navigate": "STORE", "xp_max": 10})");
+    Write("D", R"({"category": "FEATURE", "navigate": "STORE", "xp_max": 10})");
     Write("E", R"({"category": "EVENTS", "endTime": 1798286400})"); // has no event whose end would remove it
     Write("F", R"({"category": "EVENTS", "xp_min": 5})");           // no player would ever see it
+    Write("G", R"({"category": "EVENTS", "english": {"text": "Ring"}, "picture": "/pictures/Photo.jpg"})");
+    Write("H", R"({"category": "EVENTS", "English": {"text": "Ring"}})");
+    Write("I", R"({"category": "EVENTS", "English": {"text": "Ring"}, "picture": "Photo.jpg"})");
+    Write("J", R"({"category": "FEATURE", "startTime": "2027-01-02", "endTime": "2027-01-04"})");
     for (const char* type : {"jpg", "gif"}) {
         const std::string picture = "/pictures/Photo." + std::string(type);
         ASSERT_TRUE(Files::Write(folder.Path() + picture, "drawn"));
@@ -115,7 +119,10 @@ TEST_F(News, ThatMakeNoSenseAreTold)
                 AllOf(HasSubstr("A.json has no \"category\""), HasSubstr("B.json leads to \"STOR\""),
                       HasSubstr("C.json shows /pictures/Ring.png"), HasSubstr("gif.json shows"),
                       HasSubstr("E.json has \"endTime\" without \"startTime\""), HasSubstr("F.json has \"xp_min\""),
-                      Not(HasSubstr("D.json")), Not(HasSubstr("jpg.json"))));
+                      HasSubstr("G.json has no \"text\" in \"English\""), HasSubstr("H.json is never shown"),
+                      HasSubstr("I.json shows Photo.jpg, in place of"),
+                      HasSubstr("J.json has \"startTime\" that isn't"), Not(HasSubstr("D.json")),
+                      Not(HasSubstr("jpg.json"))));
 }
 
 /// News count seconds, and messages milliseconds: a present for next week would come at once.
