@@ -113,9 +113,11 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     EXPECT_EQ(profile.labelPlayerNameAndAllianceTag->Text(), "Mara");
     EXPECT_EQ(profile.labelPlayerLevel->Text(), "Level 12");
     EXPECT_FALSE(profile.objOwn->IsSetActive());
-    const auto stats = profile.gridStats->Object().GetAllInChildren<PanelPopupPlayerProfileStatObject>();
-    EXPECT_EQ(stats.at(3)->labelValue->Text(), "3,456");
-    EXPECT_EQ(stats.at(6)->labelValue->Text(), "17");
+    std::vector<std::string> stats;
+    for (const auto* stat : profile.gridStats->Object().GetAllInChildren<PanelPopupPlayerProfileStatObject>())
+        stats.push_back(stat->labelValue->Text());
+    EXPECT_THAT(stats, testing::IsSupersetOf({"3,456", "17"}));
+    EXPECT_THAT(stats, testing::Not(testing::Contains("0")));
     EXPECT_EQ(profile.labelAllianceName->Text(), "[OAK] Oak Street");
     EXPECT_THAT(profile.labelPlayerAllianceRole->Text(), testing::HasSubstr("12,345"));
     EXPECT_TRUE(profile.textureAllianceIcon->GetTexture());

@@ -100,8 +100,10 @@ static Stats OwnStats()
             {"k_PROFILE_CAGE", bouts}};
 }
 
-static void ShowStats(Grid& grid, const Stats& stats)
+/// Leaves out what the player hasn't done yet.
+static void ShowStats(Grid& grid, Stats stats)
 {
+    std::erase_if(stats, [](const auto& stat) { return stat.second == 0; });
     const auto rows = Rows::For<PanelPopupPlayerProfileStatObject>(
         grid, "03_UI_Assets/Prefabs/Popup/PanelPopupPlayerProfileStatObject", stats.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
@@ -149,7 +151,7 @@ void PanelPopupPlayerProfile::ShowOwn()
     buttonSignIn->Object().GetInChildren<Label>(true)->SetText(PanelPopupLogin::SignInText());
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
-    ShowStats(*gridStats, stats);
+    ShowStats(*gridStats, std::move(stats));
 }
 
 void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
