@@ -117,8 +117,7 @@ Routine TutorialChain::DelayedMenuTutorialPartner()
     const MenuState from = UIManager::GetStateMenu();
     co_await WaitForQuiet();
     if (!IsPartnerWaiting()) co_return;
-    co_await Lesson::Say({"k_TUT_LOOT_2_1"});
-    co_await OpenCase(caseOfFirstDays, eCurrency::None, 0);
+    co_await OpenCase(caseOfFirstDays, eCurrency::None, 0, "k_TUT_LOOT_2_1");
     UIManager::OnMenuUITransitionEvent(from);
 }
 
