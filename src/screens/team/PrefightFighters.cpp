@@ -156,6 +156,10 @@ void PanelMenuSquadSelect::LoadTag()
     const bool isAlone = fighters == 1 && opponents.size() > 1;
     const float below = isAlone ? 0.5f * static_cast<float>(opponents.size() - 1) * gridVSTag->cellHeight : 0.0f;
     for (const auto& entry : m_entries) entry->StandAlone(isAlone, entry == m_entries.front() ? below : 0.0f);
+    constexpr float larger = 1.12f, lower = -70.0f, usual = -37.0f; // three rows need all the height
+    const bool hasRoom = opponents.size() < 3;
+    gridVSTag->Object().SetLocalScale(Vec3(hasRoom ? larger : 1.0f));
+    gridVSTag->Object().SetLocalY(hasRoom ? lower : usual);
     gridVSTag->Reposition();
     SetMeter();
     ShowFightButton();
