@@ -5,6 +5,8 @@
 #include "engine/render/Texture.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/models/MeshRenderer.h"
+#include "engine/render/models/Rope.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/WidgetScreen.h"
 #include "engine/ui/widgets/Label.h"
@@ -18,8 +20,12 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
+#include "fight/presentation/ropes/RopeController.h"
+#include "fight/presentation/ropes/RopeScript.h"
 #include "game/Game.h"
 #include "game/arena/ArenaSet.h"
+#include "game/arena/BareFight.h"
 #include "game/arena/Pairing.h"
 #include "game/arena/WaitingFighter.h"
 #include "items/kinds/eRarity.h"
@@ -226,4 +232,33 @@ TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
     StepsAgain::OnBeginEvent(DeterminismMode::FixedFrame);
     StepsAgain::OnEndEvent();
     EXPECT_EQ(arena.m_matRenderer->tint, plain) << "only a wrong guess had lit it up";
+}
+
+TEST(FightScene, RopesOpenTowardsThePlaceFromWhichThePictureIsDrawn)
+{
+    Game::Start();
+    const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
+    const RopeController& ropes = *arena.m_multiRopeController->m_ropeController[0];
+    BareFight::AddManagers();
+    KRN::MyLevelManager = Scenes::FindComponents<LevelManager>().front();
+    SceneObject& eye = SceneObject::Create("Camera");
+    eye.SetTag("MainCamera");
+    eye.Add<Camera>();
+    Vec3 drawnFrom(0.0f);
+    const Connection draw = Loop::BeforeDraw().Connect([&] { eye.SetPosition(drawnFrom); });
+    const auto hidden = [&](Vec3 from) {
+        drawnFrom = from;
+        eye.SetPosition(Vec3(0.0f, 1.5f, 0.0f)); // where the fight has the camera
+        UiPlayer::RunFrames(1);
+        std::string sides;
+        for (const auto& [name, side] : {std::pair{'L', &ropes.m_leftRope},
+                                         {'R', &ropes.m_rightRope},
+                                         {'F', &ropes.m_frontRope},
+                                         {'B', &ropes.m_backRope}})
+            if (!(*side)->m_ropes.front()->IsEnabled()) sides += name;
+        return sides;
+    };
+    EXPECT_EQ(hidden({0.0f, 1.5f, 0.0f}), "");
+    EXPECT_EQ(hidden({0.0f, 1.5f, -6.0f}), "F");
+    EXPECT_EQ(hidden({6.0f, 1.5f, -6.0f}), "RF");
 }
