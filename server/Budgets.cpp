@@ -77,7 +77,7 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
     const bool isKnown = !asker.device.empty();
     const Cost slow{.slow = 1.0};
-    constexpr double mostForNewcomers = 0.2; // their neighbours' work mustn't delay them for long
+    constexpr double mostForNewcomers = 0.2; // so that others at the same address don't delay them for long
     std::lock_guard guard(m_lock);
     const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
     const double own =

@@ -166,7 +166,7 @@ TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
     GameManager::m_instance = nullptr;
 }
 
-/// The map is asked for outside the ring only: what its board says of a fight is from before the game's end.
+/// If the game was closed during a fight, the leaderboard still shows the player in the ring after the next start.
 TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
 {
     QV_AsyncMultiplayer::userName = "Ann";
@@ -200,7 +200,7 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
     QV_AsyncMultiplayer::userName.clear();
 }
 
-/// What members have noted on the shared map is older than what the board says.
+/// A member's older note on the shared map doesn't bring back a fight that is over according to the leaderboard.
 TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
 {
     std::atomic<double> now = 1'760'000'000.0;

@@ -17,7 +17,7 @@
 
 namespace Chances {
 
-/// Ratings of different stars don't compare.
+/// The wrestler's rating would be no measure, since the same rating means less strength with more stars.
 inline double StrengthOf(const CharacterDetails& character)
 {
     return std::sqrt(static_cast<double>(character.m_Health) * static_cast<double>(character.m_Damage));

@@ -322,7 +322,7 @@ def make(name, row):
     source = corners.ravel()[first]
     bones, shares = strongest(weights)
     writer = Writer()
-    quality = next(q for q in (82, 76, 70, 64) if len(pictures.jpeg(picture, q)) < 190_000 or q == 64)  # patterns cost the most
+    quality = next(q for q in (82, 76, 70, 64) if len(pictures.jpeg(picture, q)) < 190_000 or q == 64)  # patterned clothes need a lower quality to stay below this size
     texture = writer.image(pictures.jpeg(picture, quality), "image/jpeg")
     material = writer.material(name, roughness=0.72, texture=texture)
     nodes = skeleton.add_nodes(writer, joints)

@@ -534,7 +534,7 @@ def reversals():
     return moves
 
 
-SHOULDER_UP = 0.9  # seconds after the push: so long the camera stays
+SHOULDER_UP = 0.9  # for this many seconds after the push, the camera stays where it is
 
 
 def ending(name, clips, first, **members):

@@ -57,7 +57,7 @@ const std::string& Told::operator[](size_t field) const
     return field < fields.size() ? fields[field] : none;
 }
 
-/// The last field only makes lines differ.
+/// Adds a random number, so that no two notices are the same line: the chat server takes the same line as a repetition.
 std::string Write(Notice notice, const std::vector<std::string>& fields)
 {
     std::string line = std::string(silentPrefix) + words[static_cast<size_t>(notice)];

@@ -112,7 +112,7 @@ public:
     void ClearInventory(const std::string& item_ids, const ReplyTag& tag);
 };
 
-/// A member takes and gives.
+/// The inventory that the members of a group share. `initiator` is the member who changes it.
 class VXGroupInventory : public std::enable_shared_from_this<VXGroupInventory>
 {
 public:

@@ -25,7 +25,7 @@ public:
 
 protected:
     virtual void Begin() = 0;
-    /// Not called where the object is destroyed.
+    /// Isn't called if the object is destroyed before the effect ends.
     virtual void End() = 0;
 
 private:

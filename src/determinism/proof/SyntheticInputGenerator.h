@@ -39,7 +39,7 @@ class XorShift64
 public:
     explicit XorShift64(uint64_t seed) : m_state(seed ? seed : Multiplier) {}
     uint64_t Next();
-    /// Below n; 0 without a draw when n is below 2.
+    /// Draws a number from 0 to n - 1. If only 0 is possible, nothing is drawn.
     int NextInt(int n);
 
 private:

@@ -35,7 +35,8 @@ public:
         TableMessage type;
         std::string_view body;
     };
-    /// Absent for what isn't ours. The packet must outlive the result.
+    /// Returns the message in a packet; absent if the packet doesn't belong to this run. The packet must outlive the
+    /// result, which points into it.
     std::optional<Packet> Open(const std::vector<uint8_t>& packet);
 
     /// Seconds since the first call of Start; -1 before it.
@@ -44,7 +45,7 @@ public:
 
     struct Traffic
     {
-        std::array<int, 5> packets{}; // by message
+        std::array<int, 5> packets{}; // number of packets of each TableMessage
         int bytes = 0;
         std::array<int, 60> bytesPerSecond{}; // bytes in each second of the first minute
         std::string Describe() const;         // "1/24/310/5"

@@ -35,7 +35,8 @@ Clip::Clip(ClipTracks tracks) : m_events(std::make_shared<ClipEvents>())
     ASSERT(tracks.frames > 0 && tracks.rotations.size() == frames * tracks.joints->size() &&
                tracks.positions.size() == frames * tracks.movers.size(),
            "every frame holds every joint");
-    // The same turn can be written in two ways. Frames written alike can be mixed without a look at both.
+    // Two quaternions with opposite signs are the same rotation. Neighbouring frames get the same sign, so that they
+    // can be blended without a check.
     for (size_t i = tracks.joints->size(); i < tracks.rotations.size(); ++i) {
         Quat& turn = tracks.rotations[i];
         if (glm::dot(turn, tracks.rotations[i - tracks.joints->size()]) < 0.0f) turn = -turn;

@@ -14,7 +14,7 @@ NAMED_ENUM(GestureKind, SimpleTap,
            LongTap, // every frame, from the start on
            LongTapEnd, TouchStart,
            TouchDown, // every frame, from the start on
-           TouchUp,   // before what the touch turns out to have been
+           TouchUp,   // raised before the gesture that the touch has completed, such as SimpleTap
            SwipeStart,
            Swipe, // every frame, from the start on
            SwipeEnd)

@@ -18,7 +18,7 @@ struct Bitmap
 
 namespace PictureReader {
 
-/// The largest pictures of the game's own, and of what comes from the web.
+/// The largest allowed pictures: for the game's own files, and for those from the web.
 inline constexpr size_t mostPixels = size_t{4096} * 4096, mostWebPixels = size_t{2048} * 2048;
 
 Result<Bitmap> Read(std::string_view bytes, size_t most = mostPixels);

@@ -66,23 +66,23 @@ uniform vec3 above;
 uniform vec3 below;
 uniform vec3 rim;
 uniform vec3 hazeColor;
-uniform vec3 haze; // start, 1 / length, most
+uniform vec3 haze; // distance at which it begins, 1 / distance until it is full, largest share
 uniform float exposure;
 uniform vec3 eye;
 uniform mat4 worldToShadow;
 uniform vec4 baseColor;
 uniform vec3 emissive;
 uniform float shine;
-uniform float hazeShare; // what glows is seen through it
+uniform float hazeShare; // factor on the haze; smaller for glowing surfaces, which shine through it
 uniform vec4 pictureArea; // size and corner of the part that shows
 
 out vec2 pictureAt;
-out vec4 surface; // times the picture
-out vec3 added;   // whatever the picture
-out vec3 shaded;  // the surface where the key light doesn't reach
+out vec4 surface; // the lit colour, by which the picture is multiplied
+out vec3 added;   // light that is added to the result, independent of the picture
+out vec3 shaded;  // the surface's colour in the shadow of the key light
 out vec3 shadowAt;
 
-// What arrives at a point from one light, before the surface turns away from it.
+// Returns the light that reaches a point from one lamp, for a surface that faces the lamp.
 vec3 Arriving(int light, vec3 at, out vec3 towards)
 {
     vec4 place = lightPlace[light];
@@ -95,7 +95,7 @@ vec3 Arriving(int light, vec3 at, out vec3 towards)
     return lightColor[light].rgb * (left * left * cone);
 }
 
-// Bright light is held back, so that colours survive in it.
+// Darkens bright light, so that colours remain visible in it.
 vec3 Seen(vec3 light)
 {
     light *= exposure;
@@ -190,7 +190,8 @@ void main()
 #endif
 })";
 
-// How much of the key light isn't held up by something. Each sample is a blend of four already.
+// Returns the part of the key light that reaches a point past all objects. The graphics card blends four texels for
+// each of the samples.
 static constexpr std::string_view shadowSource = R"(
 uniform sampler2DShadow shadows;
 uniform float shadowStep;

@@ -220,7 +220,8 @@ void Moments::DestroyNow(SceneObject& object)
     object.m_isGoing = true;
     if (object.m_isActive) Deactivate(object);
     for (Component* component : AllBelow({&object}))
-        if (component->m_object->IsBelow(object)) SayGoodbye(*component); // some may have been moved to safety
+        if (component->m_object->IsBelow(object))
+            SayGoodbye(*component); // handlers may have moved some out of the object, which then live on
     Forget(object);
     Kept().deadObjects.push_back(object.Detach());
 }

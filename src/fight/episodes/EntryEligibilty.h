@@ -56,7 +56,8 @@ struct EntryEligibilty
     std::vector<eCharacterNames> charRarityNameList;
     std::vector<eRarity> charRarityStarList; // the stars of the character at the same index; missing: any
     bool useOrCondition = false;             // meeting one of the rules is enough for a team
-    // the gender that fights there: members of the other one don't count, nor does money
+    // For the fight itself, whose entry is paid already: the gender that may fight. Members of the other one don't
+    // count.
     std::optional<eFightGender> fightOf;
 
     /// Whether there is any rule; otherwise every team may enter.

@@ -1,4 +1,4 @@
-// What the arena answers: its big screen, its light and its props.
+// Events of a fight to which the arena reacts with its big screen, its light and its props.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -27,10 +27,11 @@ struct ArenaEvents
         LADDER
     };
 
-    /// Text, colour, seconds until it appears, and seconds for which it stays.
+    /// Shows a text on the big screen. Passes the text, its colour, the seconds until it appears, and those until it
+    /// goes.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Color, float, float>
         OnSetBigScreenTextEvent;
-    /// What the big screen shows of the fight. With true it is set again even if it is shown already.
+    /// Changes the picture on the big screen. With true it begins again even if it is shown already.
     [[clang::no_destroy]] static inline constinit Event<BigScreenState, bool> OnSetBigScreenEvent;
     /// The referee's count; 0: the pin is broken.
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;

@@ -12,11 +12,12 @@ enum class eButton : int;
 
 namespace Decisions {
 
+/// What was decided, and the meaning of the decision's numbers A, B and C.
 enum class Kind : int
 {
     Button,         // A: eButton
     QuickTimeEvent, // A: the event's kind, B: its result, C: its count
-    Computer,       // A: Hands::Act
+    Computer,       // by the computer opponent. A: Hands::Act
     Wish,           // by a person. A: Hands::Wish, B and C: its arguments
     PinHeld         // like QuickTimeEvent: the result is certain, and follows when the meter has run out
 };

@@ -1,4 +1,4 @@
-// Wrestlers in rows of the catalogue: "who:info".
+// Texts about wrestlers for the reports. A row of the catalogue includes one by its name, such as "who:info".
 #include "engine/data/Text.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "roster/CharacterDetails.h"

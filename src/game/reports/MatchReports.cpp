@@ -32,7 +32,7 @@ static Counts WithSum(Counts counts)
 }
 static std::string Barred(const Counts& counts) { return fmt::format("{}", fmt::join(counts, "|")); }
 
-// --- Of one fighter
+// --- Moves of one fighter
 
 static std::string StrikesOf(const GameplayQVA& it)
 {
@@ -77,7 +77,7 @@ static std::string DamageOf(const GameplayQVA& it)
                    byCard(SP_SUPER)});
 }
 
-// --- Of both
+// --- Moves of both fighters
 
 /// Only fights of events include all counts.
 static GameplayQVA CountsOf(int player)

@@ -14,15 +14,16 @@ class UnFinishedFightData
 public:
     eGameMode m_gameMode = eGameMode::NONE;
     std::vector<SquadInfo> m_squadInfo;
-    int m_forceKillCountInCurrentSession = 0; // number of such fights that the player has been punished for
+    int m_forceKillCountInCurrentSession = 0; // number of fights that the player has been punished for leaving
     int64_t m_timeInSeconds = 0;
-    bool RelaunchingFromForceKilled = false; // until the match is over
+    bool RelaunchingFromForceKilled = false; // true from a match's beginning until its end, also if the game is closed
 
     void AddSquad(const SquadInfo& fighter, eGameMode mode);
-    /// The match is over, or paid for.
+    /// Called when the match is over, or the player has been punished for leaving it.
     void ResetSquad();
     void Reset() { *this = {}; }
-    /// At the start of the game: half of their health, or half of a rest before the next match against others, is gone.
+    /// Called at the start of the game: the wrestlers of an unfinished fight lose a part of their health or, after a
+    /// match against other players, of their rest.
     void UpdateCharactersForUnFinishedFights();
 
     std::string Pack() const;

@@ -7,11 +7,12 @@
 
 #include <algorithm>
 
-// Keys of what is kept between runs.
+// Keys of values that stay on the device between runs of the game. The common save is the last one that both the device
+// and the servers had.
 static constexpr const char* COMMON = "SaveAtServer";
-static constexpr const char* SENT = "SaveSent"; // all since the common save, a line each
+static constexpr const char* SENT = "SaveSent"; // what was sent since the common save: one line for each save
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
-static constexpr const char* GAINED = "SaveGainedWithTime"; // since the common save
+static constexpr const char* GAINED = "SaveGainedWithTime"; // progression by waiting, since the common save
 
 /// Whether the player has used an input device in the last minute, since actions may take a moment. Tests have no input
 /// device; for them it is always true.
@@ -58,7 +59,7 @@ void SaveNews::TurnDown(const SyncInfo& theirs)
     Wait();
 }
 
-/// Answers get lost: the servers may have any of those that were sent since the common save.
+/// Finds the save that the servers have among those that were sent since the common one: its answer may have got lost.
 void SaveNews::Recall(TwoSaves& saves)
 {
     for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {

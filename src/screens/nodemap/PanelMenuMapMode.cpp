@@ -167,7 +167,7 @@ Routine PanelMenuMapMode::TellOfFight()
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await StartRoutine(DelayedProgress());
-        if (m_stateProgress) LeaveProgress(); // the telling has stopped early, after a failure
+        if (m_stateProgress) LeaveProgress(); // an exception has ended DelayedProgress early
         PanelMenuPlayer::OnToggleTallyEvent(true);
         CatchUp();
     } else if (std::exchange(m_hasJustFought, false)) {

@@ -29,7 +29,7 @@ class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
     Ref<SceneObject> panelRivals;
-    Ref<Grid> gridStats; // how the player does
+    Ref<Grid> gridStats; // the player's results so far
     Ref<Grid> gridDefense;
     Ref<Label> labelDefense; // explains the purpose of the defenders
     Ref<Label> labelIncome;

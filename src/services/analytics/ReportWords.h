@@ -10,8 +10,8 @@ namespace ReportWords {
 struct Word
 {
     char joint; // the sign before the part: '|', '+', or '/' before an alternative
-    // '\'' a text, '@' a value; for told values: ' ' the value, '#' its number, ':' converted by a writer, '?' yes or
-    // no
+    // '\'': a text; '@': a value that every row may use. For values that the report brings: ' ': as it is; '#': its
+    // number; ':': as a writer describes it; '?': one of two words
     char kind;
     std::string_view name; // or the text itself
     std::string_view how;  // the name of the writer, or "Yes:No"

@@ -20,9 +20,9 @@ struct GPGSInfo
 class ProjectManager
 {
 public:
-    /// Read at the first call. If no file can be read, the object is empty, and the next call tries again.
+    /// Reads the packaged file at the first call. If that fails, the object is empty, and the next call tries again.
     static ProjectManager& GetInstance();
-    /// Reads the text instead of the packaged file, including the platform.
+    /// Replaces the object by what this text says, which includes the platform.
     static ProjectManager& GetInstance(const std::string& jsonData);
     /// After this, the next GetInstance reads the file again.
     static void Destroy();

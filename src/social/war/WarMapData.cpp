@@ -151,7 +151,7 @@ void WarMapData::OpenWays()
     OpenWays();
 }
 
-/// Seconds in which a fight may be known already though the leaderboard doesn't have it yet.
+/// For this many seconds, the leaderboard may still lack a fight that another member's game has reported.
 static constexpr int64_t onItsWay = 60;
 
 bool WarMapData::TakeScores(const QV_GameScores& scores)
@@ -483,7 +483,7 @@ bool WarMapData::Merge(const std::string& text)
     return PackNodes() + PackInFight() != before;
 }
 
-/// The player's save also has what concerns only them.
+/// Writes or reads the player's own save: what only concerns this player, and then the shared text.
 void WarMapData::PackOwn(PackedText& f)
 {
     DifficultyProgressionData& map = *CurrentMap();

@@ -312,7 +312,7 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
     EXPECT_EQ(Waiting(), 2u);
 }
 
-/// The month is over only by a wrong clock: the player stays in their show, which pays once.
+/// If the device's clock is a month ahead for a while, the player stays in their show, which pays only once.
 TEST_F(LongAims, AWrongClockEndsNoShow)
 {
     const int64_t right = now = 1'767'225'600 + 3600; // an hour after the beginning of 2026

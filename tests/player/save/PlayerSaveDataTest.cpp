@@ -63,7 +63,7 @@ protected:
         ASSERT_TRUE(RunFramesUntil([&] { return !loading.IsRunning(); }));
         host.Object().DestroyNow();
     }
-    /// What a frame's end packs.
+    /// Ends a frame, and returns the sections that the save has packed at its end.
     std::vector<std::string> Packed(int season = 0)
     {
         m_packed.clear();

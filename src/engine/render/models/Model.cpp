@@ -19,14 +19,14 @@ namespace {
 constexpr size_t mostNodes = 2'000;
 constexpr size_t mostVertices = 1'000'000;
 
-/// The file's colours are linear, ours are as seen. Alpha is alpha in both.
+/// Converts a colour from the file's linear light to the brightness that the screen shows. Alpha stays the same.
 Color ColorOf(const Json& list, Color otherwise)
 {
     auto seen = [&](int channel, float value) { return std::sqrt(std::max(list[channel].Float(value), 0.0f)); };
     return {seen(0, otherwise.r), seen(1, otherwise.g), seen(2, otherwise.b), list[3].Float(otherwise.a)};
 }
 
-/// Vertex colours are linear in the file and as seen in the mesh.
+/// Converts a vertex colour in the same way.
 uint32_t Packed(const float* rgb)
 {
     uint32_t packed = 0xFF000000;

@@ -60,7 +60,7 @@ static void JoinFractions(std::u32string_view text, std::vector<FriBidiCharType>
     }
 }
 
-/// Which characters run which way. Only paragraphs with right-to-left letters need the whole procedure.
+/// Finds out which characters are written from right to left. Paragraphs without such letters need no further work.
 void ShapedText::FindLevels(size_t begin, size_t end)
 {
     const char32_t* text = m_styled.characters.data() + begin;

@@ -56,7 +56,7 @@ void TellFinished(const ControlsScript& leaving)
         IsPlayers(leaving) ? calls->OnTagPlayerFinished() : calls->OnTagAIFinished();
 }
 
-/// Handlers of the match's beginning take up the new fighter.
+/// Raises the event of a match's beginning again, so that its handlers continue with the new fighter.
 void Refresh() { KRN::FireGameBegins(); }
 
 void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")

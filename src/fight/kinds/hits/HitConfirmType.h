@@ -1,4 +1,4 @@
-// The effect of a contact.
+// What happens if a move touches the opponent: it strikes, or it begins a throw.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -42,10 +42,10 @@ enum class ApplePeerEventKind : uint8_t
     Browsing,
     TcpConnected, // the control connection is open
     UdpConnected, // the connection for datagrams is open, too
-    Disconnected, // the reason
+    Disconnected, // contains the reason
     Error,
     SendCompleted,
-    JoinHeld,     // a joiner waits: its number
+    JoinHeld,     // a joiner waits; contains the joiner's number
     JoinHeldData, // the joiner's number in four bytes, and what it has sent
     JoinHeldClosed
 };

@@ -68,7 +68,7 @@ public:
     void Describe(Fields& f) override;
     /// Must be called once.
     void InitFilters(List list);
-    /// Empties both maps, and doesn't use them any more.
+    /// Forgets the list and the player's choice of filters. Called when the list is closed.
     void DestroyFilters();
     void FilterToggle(bool instant);
     void FilterReset();
