@@ -85,12 +85,12 @@ static Result<void> Take(const std::string& folder)
     return Failure{path + " is damaged (" + state + "). Go back to a copy of the folder: see server/RUNNING.md"};
 }
 
-/// A line for each, with names for its values.
+/// Prints a report of a game as one line, with the names of its values.
 static void Print(const Json& event)
 {
     const std::string &name = event["Player"].Text(), device = event["DeviceID"].Text().substr(0, 4);
     std::string line =
-        Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name, // no name looks so
+        Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name, // in brackets, unlike a name
                      ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
         line += Text::Format("  [{0}: {1}, now {2}]", EnumText(eCurrency(Text::ToInt(currency).value_or(-1))),

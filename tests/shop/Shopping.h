@@ -27,7 +27,7 @@ protected:
         if (!product) throw std::runtime_error("The store doesn't have " + key);
         return *product;
     }
-    /// In a later frame for what costs money.
+    /// Buys the product, and waits for the answer: purchases with real money take some frames.
     static bool Buys(const StoreDataItem& product, int count = 1)
     {
         std::optional<bool> answer;

@@ -189,7 +189,7 @@ struct PackedEnhancements
     }
 };
 
-/// The short text of a node, which doesn't change its kind.
+/// The short form in which a node of the story is saved: its fights and its rewards, but not its kind.
 struct StoryOfNode
 {
     EpisodeNode& node;

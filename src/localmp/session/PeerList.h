@@ -22,7 +22,7 @@ public:
 
     void Clear();
     void Add(const DiscoveredPeer& found);
-    /// A withdrawal only counts for what was heard from the same address.
+    /// Called when a host says that it is gone. Only removes what was heard from the address that says so.
     void Withdraw(const HostWithdrawal& host);
     /// Whether the host that disappeared last has found another opponent.
     bool HasLastFoundOpponent() const { return m_hasLastFoundOpponent; }

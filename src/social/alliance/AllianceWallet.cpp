@@ -19,7 +19,8 @@ using Message = const std::string&;
 
 // --- The balance
 
-/// Some hold as much as a player's purse of another currency.
+/// A currency in the treasury: its key at the servers, and the limit of a player's wallet that also applies here. Some
+/// currencies use the limit of another one.
 struct TreasuryAccount
 {
     eCurrency currency;

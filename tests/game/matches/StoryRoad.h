@@ -166,7 +166,7 @@ inline void CommitTeam()
     Rest(1.5f);
 }
 
-/// Rewards, and what has opened, also by a new level.
+/// Closes the popups after a match one by one: rewards, a new level, and the modes that have opened.
 inline void CloseAll()
 {
     Rest(3.0f);
