@@ -19,7 +19,7 @@ class PanelMenuPlayer;
 class PanelPopupCurrencyInfoObject;
 class VipStageBar;
 
-static void ShowRewards()
+static void ShowItemRewards()
 {
     std::vector<ItemInfo> items{{eItemCategory::CURRENCY, 0, 0, 250, 0}, {eItemCategory::HEAL_REVIVE_KIT, 1, 0, 50, 0}};
     for (ItemInfo& item : items) item.Quantity = 1;
@@ -70,7 +70,7 @@ void FrameScreens()
     Popups::List<PanelPopupCurrency>(ShowLowCurrency);
     Popups::List<PanelPopupCurrencyInfo>(ShowWallet);
     Popups::List<PanelPopupEnergyInfo>(ShowEnergy);
-    Popups::List<PanelPopupItemReward>(ShowRewards);
+    Popups::List<PanelPopupItemReward>(ShowItemRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);
     Popups::List<PanelPopupModeUnlocked>(ShowNewMode);
     Popups::List<PanelPopupOverdriveReward>(ShowCopies);

@@ -39,7 +39,7 @@ static void ShowOdds(const Gacha& gacha)
     Popups::Open<PanelPopupItemGachaInfo>(gacha);
 }
 
-static void ShowChoice()
+static void ShowRewardChoice()
 {
     MadeUpPlayer().m_inventory->m_ItemsInventory.m_LootCases.AddGacha(GachaType::CHOICE_WRESTLERS, 1);
     Popups::Open<PanelPopupSelectReward>(LootOpening::Offer(GachaType::CHOICE_WRESTLERS));
@@ -74,6 +74,6 @@ void LootScreens()
     Popups::List<PanelPopupItemGachaEarly>(
         [] { Popups::Open<PanelPopupItemGachaEarly>(*ItemTables::Current().GetGacha(GachaType::MAIN_EVENT)); });
     Popups::List<PanelPopupItemGachaInfo>([] { ShowOdds(*ItemTables::Current().GetGacha(GachaType::MAIN_EVENT)); });
-    Popups::List<PanelPopupSelectReward>(ShowChoice);
+    Popups::List<PanelPopupSelectReward>(ShowRewardChoice);
     Popups::List<PanelPopupBatchOverdriveReward>(ShowBatch);
 }

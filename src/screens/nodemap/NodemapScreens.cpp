@@ -40,7 +40,7 @@ static std::shared_ptr<EpisodeNode> NodeWithChoices()
     return node;
 }
 
-static void ShowChoice()
+static void ShowNodeChoice()
 {
     static NodeFight left, right;
     left.m_opponentList = {{.m_eName = eCharacterNames::Titan, .m_eRarityType = eRarity::STAR_1}};
@@ -80,7 +80,7 @@ void NodemapScreens()
         Popups::Open<PanelPopupBoxReward>("Boxes", std::vector{ItemInfo(eItemCategory::REWARD_BOX, 1, 0, 1, 0)},
                                           std::vector{ItemInfo(eItemCategory::CURRENCY, 1, 0, 250, 0)});
     });
-    Popups::List<PanelPopupNodeChoice>(ShowChoice);
+    Popups::List<PanelPopupNodeChoice>(ShowNodeChoice);
     Popups::List<PanelPopupWinCondition>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
         Popups::Open<PanelPopupWinCondition>(PanelPopupWinCondition::Opening{

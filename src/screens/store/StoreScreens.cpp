@@ -30,7 +30,7 @@ static std::vector<StoreDataItem> ProductsOf(eItemCategory category)
 }
 
 static void ShowProduct() { Popups::Open<PanelPopupStoreItemInfo>(ProductsOf(eItemCategory::BOOSTS).front()); }
-static void ShowChoice() { Popups::Open<PanelPopupStoreBundleChoice>(ProductsOf(eItemCategory::ITEM_BUNDLE)); }
+static void ShowBundleChoice() { Popups::Open<PanelPopupStoreBundleChoice>(ProductsOf(eItemCategory::ITEM_BUNDLE)); }
 static void ShowChain()
 {
     Popups::Open<PanelPopupStoreChainedOffers>(ProductsOf(eItemCategory::CHAINED_OFFER).front());
@@ -71,7 +71,7 @@ void StoreScreens()
         Popups::Open<PanelPopupBuy>("Starter bundle", Currency{eCurrency::Gold, 25.0f},
                                     Texts::Get("k_STORE_STASH_ASK"));
     });
-    Popups::List<PanelPopupStoreBundleChoice>(ShowChoice);
+    Popups::List<PanelPopupStoreBundleChoice>(ShowBundleChoice);
     Popups::List<PanelPopupStoreBundleInfo>(ShowMembership);
     Popups::List<PanelPopupStoreBundleSimple>(ShowBundle);
     Popups::List<PanelPopupStoreChainedOffers>(ShowChain);

@@ -80,7 +80,7 @@ static void ShowEntryCriteria()
     Popups::Open<PanelPopupEntryCriteria>(entry, CharacterDetails::Squad(), [] {});
 }
 
-static TeamManager SomeManager()
+static TeamManager RankedManager()
 {
     TeamManager baron = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
     baron.m_currentRank = 2;
@@ -115,8 +115,8 @@ void TeamScreens()
         Popups::Open<PanelPopupCooldown>(titan);
     });
     Popups::List<PanelPopupEntryCriteria>(ShowEntryCriteria);
-    Popups::List<PanelPopupManagerInfo>([] { Popups::Open<PanelPopupManagerInfo>(SomeManager(), true); });
-    Popups::List<PanelPopupManagerStats>([] { Popups::Open<PanelPopupManagerStats>(SomeManager()); });
+    Popups::List<PanelPopupManagerInfo>([] { Popups::Open<PanelPopupManagerInfo>(RankedManager(), true); });
+    Popups::List<PanelPopupManagerStats>([] { Popups::Open<PanelPopupManagerStats>(RankedManager()); });
     Popups::List<PanelPopupRatingMismatch>([] { PanelPopupRatingMismatch::Open({}, 800, 1200); });
     Popups::List<PanelPopupRewards>(ShowRewards);
     Popups::List<PanelPopupSynergy>(ShowSynergies);
