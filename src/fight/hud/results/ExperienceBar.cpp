@@ -12,13 +12,13 @@ namespace {
 constexpr float fillSeconds = 0.7f;
 constexpr float popSeconds = 0.3f;
 
-const XpLevels& Levels() { return PlayerData::Current().m_XpLevels; }
+const XpLevels& Experience() { return PlayerData::Current().m_XpLevels; }
 
 }
 
-int ExperienceBar::LevelNow() const { return Levels().GetCurrentXpLevel(); }
-int64_t ExperienceBar::PointsNow() const { return Levels().m_CurrentXp; }
-int64_t ExperienceBar::PointsToLeave(int level) const { return Levels().GetXpLimit(level); }
+int ExperienceBar::LevelNow() const { return Experience().GetCurrentXpLevel(); }
+int64_t ExperienceBar::PointsNow() const { return Experience().m_CurrentXp; }
+int64_t ExperienceBar::PointsToLeave(int level) const { return Experience().GetXpLimit(level); }
 std::string ExperienceBar::NameOf(int level) const { return Texts::Format("k_PLAYER_LEVEL", level); }
 
 /// For the last level the bar is always full.
@@ -48,7 +48,7 @@ void ExperienceBar::Rewind()
     StopAllRoutines();
     Object().SetActive(PlayerData::Exists());
     if (!PlayerData::Exists()) return;
-    const XpLevels& levels = Levels();
+    const XpLevels& levels = Experience();
     if (levels.previousXpLevel >= 0)
         Show(levels.previousXpLevel, levels.previousXp);
     else
