@@ -150,7 +150,7 @@ bool PanelTutorial::HoldsPlayer() const { return GetActive() && objText->IsActiv
 
 bool PanelTutorial::HidesAll() const
 {
-    return GetActive() && m_isDark && !objText->IsActive() && !(m_widget && m_widget->IsActive());
+    return GetActive() && m_isDark && !HoldsPlayer() && !(m_widget && m_widget->IsActive());
 }
 
 void PanelTutorial::LetGo()

@@ -52,7 +52,7 @@ public:
 
     /// Whether the player has to read before anything else.
     bool HoldsPlayer() const;
-    /// Whether the player can use nothing, although nobody talks.
+    /// Whether the player can use nothing, not even to read on.
     bool HidesAll() const;
     void OnButton_Skip();
     void OnFrame() override;
