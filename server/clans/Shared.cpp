@@ -97,6 +97,43 @@ static bool HasRunOut(const Json& reward)
     return time > 0 && time <= Now();
 }
 
+static bool IsName(const Json& player, const std::string& userName)
+{
+    return std::ranges::count(Players::UserNamesOf(player), userName) > 0;
+}
+
+/// Returns how many nodes the defenders of other members hold in each league, once these texts are stored. Games read
+/// the texts in the order of their keys; only the first defender at a node counts.
+static std::map<std::string, size_t> HeldByOthers(const Call& call, const Json& sent)
+{
+    std::map<std::string, std::string> teams; // by key
+    for (const auto& [key, text] : TextsOf(call).AllMembers())
+        if (Wars::TeamOf(key)) teams[key] = text["value"].Text();
+    for (const Json& entry : sent.AllItems())
+        if (const std::string& key = entry["key"].Text(); Wars::TeamOf(key)) teams[key] = entry["value"].Text();
+    std::map<std::string, std::set<int>> taken;
+    std::map<std::string, size_t> held;
+    for (const auto& [key, text] : teams) {
+        const auto [league, member] = *Wars::TeamOf(key);
+        for (const DefendingCharacterData& defender : ActiveMemberInfo(member, text).m_ListOfDefendingCharacters)
+            if (defender.m_NodeID >= 0 && taken[league].insert(defender.m_NodeID).second)
+                held[league] += !IsName(call.player, member);
+    }
+    return held;
+}
+
+/// Whether the texts take defenders of other members off the map of a running war. They may exchange places.
+static bool TakesDefendersAway(const Call& call, const Json& sent)
+{
+    const auto isTeam = [](const Json& entry) { return Wars::TeamOf(entry["key"].Text()).has_value(); };
+    if (std::ranges::none_of(sent.AllItems(), isTeam)) return false;
+    const auto before = HeldByOthers(call, {});
+    auto after = HeldByOthers(call, sent);
+    return std::ranges::any_of(before, [&](const auto& held) {
+        return after[held.first] < held.second && Leagues::Runs(Leagues::Find(call.documents, held.first));
+    });
+}
+
 /// Whether only the defenders' nodes have changed. Members may move each other's defenders, but not replace them.
 static bool OnlyMoves(const Json& before, const std::string& text)
 {
@@ -113,16 +150,18 @@ static bool OnlyMoves(const Json& before, const std::string& text)
 /// may delete expired ones. In made-up alliances, each member may start an event's next set, which replaces its state.
 static bool MayChange(const Call& call, const std::string& key, const std::string& text)
 {
+    if (Groups::May(call.group, call.player, "update_attribs")) return true;
     const Json& state = TextsOf(call)[key];
-    if (state.IsNull() || state["value"].Text() == text || state["by"].Text() == IdOf(call.player) ||
-        Groups::May(call.group, call.player, "update_attribs"))
-        return true;
+    const auto team = Wars::TeamOf(key); // belongs to the named member, whoever has moved its defenders last
+    const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
+    if (isOwn || state.IsNull()) return isOwn || !team;
+    if (state["value"].Text() == text) return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
     // A war that was cancelled is no longer found.
     const bool isOver = league.IsNull() ? Wars::IsOfWar(key) : !Leagues::Runs(league);
     if (text.empty() && isOver) return true;
-    if (Text::Contains(key, ":_MemInfo-")) return OnlyMoves(state, text);
+    if (team) return OnlyMoves(state, text);
     if (Groups::May(call.group, call.player, "initiate_event")) return true;
     if (text.empty()) return false;
     // Only those fight in a night who belonged to the alliance before it began. All may help against giants.
@@ -210,9 +249,12 @@ static Json Keep(const Call& call)
     for (const Json& entry : sent.AllItems()) {
         const std::string out = Saves::TakenOut(entry);
         const bool mayChange =
-            out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text()) : MayChange(call, out, "");
+            out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text())
+                        : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
         if (!mayChange) return Groups::Denied("Somebody else has written that.");
     }
+    if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
+        return Groups::Denied("Others have defenders there.");
     const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
     if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
     const size_t before = WrittenBy(call);

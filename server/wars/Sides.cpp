@@ -25,9 +25,21 @@ void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMes
     if (std::erase_if(told, is) > 0) PartOf(documents, clan, "activities") = std::move(told);
 }
 
-std::string KeyOf(const std::string& league, const std::string& member) { return league + ":_MemInfo-" + member; }
+static constexpr std::string_view ofMember = ":_MemInfo-";
 
-bool IsOfWar(const std::string& key) { return Text::Contains(key, ":_MemInfo-") || key.ends_with(":_WarMap"); }
+std::string KeyOf(const std::string& league, const std::string& member)
+{
+    return league + std::string(ofMember) + member;
+}
+
+std::optional<std::pair<std::string, std::string>> TeamOf(const std::string& key)
+{
+    const size_t end = key.find(ofMember);
+    if (end == std::string::npos) return std::nullopt;
+    return std::pair(key.substr(0, end), key.substr(end + ofMember.size()));
+}
+
+bool IsOfWar(const std::string& key) { return TeamOf(key) || key.ends_with(":_WarMap"); }
 
 std::vector<DefendingCharacterData> PutUpBy(const Json& text)
 {

@@ -21,6 +21,8 @@ void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMes
 
 /// Returns the key under which games store a member's wrestlers for a war.
 std::string KeyOf(const std::string& league, const std::string& member);
+/// Splits such a key into the league and the member's user name. Absent for other keys.
+std::optional<std::pair<std::string, std::string>> TeamOf(const std::string& key);
 /// Returns a member's defenders with their nodes.
 std::vector<DefendingCharacterData> PutUpBy(const Json& text);
 

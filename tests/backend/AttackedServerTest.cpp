@@ -482,6 +482,9 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
                                                                        {"War:_MemInfo-Bo", "x", denied},
                                                                        {"War:_MemInfo-Bo", fewer, denied},
                                                                        {"War:_MemInfo-Bo", moved, ""},
+                                                                       {"War:_MemInfo-Bo", fewer, denied},
+                                                                       {"War:_MemInfo-Bo", his, denied},
+                                                                       {"War:_MemInfo-Al", moved, denied},
                                                                        {"-PERFRWD::a", "", denied},
                                                                        {"PERFRWD::a", "x", denied},
                                                                        {"-PERFRWD::b", "", ""}};
