@@ -22,6 +22,17 @@ namespace Servers {
 
 // --- Locks
 
+/// Releases the member's lock of another node in the same war, so that nobody can close the whole map to the others.
+static void LeaveOtherNode(Json& locks, const Json& player, const std::string& key)
+{
+    const std::string fights = std::string(":_") + ClanLockKey::warFight + ":";
+    const size_t end = key.find(fights);
+    if (end == std::string::npos) return;
+    const Json all = locks;
+    for (const auto& [name, lock] : all.AllMembers())
+        if (name.starts_with(key.substr(0, end) + fights) && lock["by"].Text() == IdOf(player)) locks.Remove(name);
+}
+
 /// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
 /// Without a key, it is the lock of the whole group. Leaders can always remove members.
 static Json Lock(Call& call, const std::string& key)
@@ -59,6 +70,7 @@ static Json Lock(Call& call, const std::string& key)
     const bool areTooMany = std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne ||
                             (locks.Count() >= most && !removes(call.player));
     if (areTooMany || key.size() > Limits::saveKey) return refuse("There are too many.", {});
+    LeaveOtherNode(locks, call.player, key);
     const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
     const Json lock = Json::Members{{"by", IdOf(call.player)}, {"start", now}, {"end", now + lasts}};
     locks.Set(key, lock);

@@ -538,6 +538,9 @@ TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
     EXPECT_GE(locks, 20) << "enough for all fights of a quarter of an hour";
     EXPECT_TRUE(lock("Ann", ClanLockKey::membership)) << "Ann must be able to remove Eve";
     EXPECT_TRUE(lock("Bo", "Nightx2:1"));
+    for (const char* node : {"1", "2", "3"}) EXPECT_TRUE(lock("Ann", std::string("Warx1:_FightAccess:") + node));
+    EXPECT_TRUE(lock("Bo", "Warx1:_FightAccess:1")) << "nobody fights for two nodes at a time";
+    EXPECT_FALSE(lock("Bo", "Warx1:_FightAccess:3"));
 
     Form coins;
     for (int i = 0; i < 20; ++i) coins.push_back({"coin" + std::to_string(i), "1"});

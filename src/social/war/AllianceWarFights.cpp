@@ -2,6 +2,7 @@
 #include "backend/QV_ProfileScores.h"
 #include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanLockKey.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
@@ -219,7 +220,7 @@ Routine AllianceWarManager::TakePlace(int node, Answer answer)
 /// would expire during the fight.
 void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
 {
-    const std::string key = Key("FightAccess") + ":" + std::to_string(m_fightNode);
+    const std::string key = Key(ClanLockKey::warFight) + ":" + std::to_string(m_fightNode);
     const auto begin = [this, key, answer, mayBeOld](const HeldClanLock::Answer& told) {
         if (!CanAttack()) return ReleaseFightLock(), answer(false);
         if (told.result != HeldClanLock::Result::Held) return ShowWhoFights(told.lock), answer(false);
