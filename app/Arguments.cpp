@@ -25,8 +25,9 @@ static const std::string help = std::string(R"(Usage: play [options]
   --data FOLDER      where saves and settings go. Without it, matches and seasons that the computer plays by itself keep
                      none, and leave yours alone
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
-  --shortcut ID      opens the game at one of its modes
-  --link ADDRESS     opens the game at the place that the address names; a game that runs already goes there
+  --shortcut ID      opens the game at one of its modes: STORY, VERSUS, RIVALS, EVENTS, VEXHOLD (cage) or ALLIANCE
+  --link ADDRESS     opens the game at the place that the address names, such as zplkravix://STORE or
+                     zplkravix://EVENTS/OpenRing; a game that runs already goes there
   --server URL       keeps accounts at that server: http://127.0.0.1:8080 after ./serve, https://NAME elsewhere
   --vendors FOLDER   made-up services of other companies, as builds for phones have them: told.txt there lists what
                      they were told, Payload.txt and OfferCohort.txt what they try out
