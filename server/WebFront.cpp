@@ -222,7 +222,9 @@ bool WebFront::IsForeign(const HttpRequest& request) const
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
 }
 
-/// Shortens IPv6 addresses to 56 bits: a home often gets all addresses that begin with these.
+/// Shortens IPv6 addresses to 56 bits: a home often gets all addresses that begin with these. Some homes get all that
+/// begin with 48 bits, and count as up to 256. If all were shortened to 48, neighbours could lock each other out where
+/// the provider gives each of them 56.
 static std::string WithoutDevice(const std::string& address)
 {
     in6_addr parts{};
