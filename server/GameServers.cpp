@@ -13,6 +13,7 @@
 #include "server/clans/Groups.h"
 #include "server/data/OldFolder.h"
 #include "server/items/Inventories.h"
+#include "server/items/Wallets.h"
 #include "server/wars/Wars.h"
 
 #include <chrono>
@@ -235,4 +236,13 @@ void GameServers::SetLeagues(const Json& leagues)
 std::string GameServers::AddItem(Json item)
 {
     return m_operations.Do([&](Documents& documents) { return Inventories::Enter(documents, std::move(item)); });
+}
+
+void GameServers::SetHighestScores(const std::string& version, const std::function<Json()>& find)
+{
+    m_operations.Do([&](Documents& documents) {
+        Json& known = documents.Make("shared", highestScores);
+        if (known["version"].Text() != version) known = Reply({{"version", version}, {"scores", find()}});
+        return true;
+    });
 }

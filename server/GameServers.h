@@ -66,6 +66,10 @@ public:
     /// one.
     std::string AddItem(Json item);
 
+    /// Sets the highest number that players can reach in each general score; higher ones aren't believed. `find` is
+    /// only called if another version of the program has set them.
+    void SetHighestScores(const std::string& version, const std::function<Json()>& find);
+
 private:
     void ReadLeagues(const std::string& path);
 

@@ -89,6 +89,7 @@ inline constexpr size_t matches = 50, matchesOfOne = 10; // entries in a player'
 inline constexpr size_t history = 512 << 10;             // bytes, since each match writes the whole history again
 inline constexpr double matchScore = 1e6;                // no fight brings as much respect
 inline constexpr double leagueScore = 1e5;               // nor as many points to a league
+inline constexpr double score = 1e6;                     // general scores that the game's tables don't limit
 inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200; // invited: bytes of the invited person's name
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;

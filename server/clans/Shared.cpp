@@ -313,16 +313,12 @@ static Json SetScores(Call& call)
     });
     Json& group = ToChange(call.documents, call.group);
     if (ratings > 0) Groups::ReckonRatings(call.documents, group);
-    Json& scores = league.empty() ? Member(group, "profile_scores") : Leagues::ScoresIn(call.documents, group, league);
-    const bool leads = Groups::May(call.group, call.player, "update_attribs");
+    Json& scores = Member(group, "profile_scores");
     for (const auto& [name, change] : call.fields) {
-        if (name == ScoreNames::warRating || name == ScoreNames::progress)
-            return Groups::Denied("Only wars change that.");
-        if (!leads && (!league.empty() || !name.starts_with('e')))
-            return Groups::Denied("His role doesn't allow that.");
+        if (!league.empty() || !name.starts_with('e')) return Groups::Denied("Only what its members win changes that.");
         ChangeNumber(scores, name, change);
     }
-    if (league.size() > Limits::numberName || AreTooMany(scores)) return Groups::Denied("It has too many scores.");
+    if (AreTooMany(scores)) return Groups::Denied("It has too many scores.");
     return Pick(call.group, {"profile_scores"});
 }
 

@@ -62,6 +62,14 @@ static bool IsSuperstarsWin(const Call& call)
     return scores == 1;
 }
 
+/// Lowers a general score to what players can reach. It isn't refused, since a game may have newer tables.
+static void Bound(Documents& documents, Json& scores, const std::string& name)
+{
+    const Json* known = documents.Find("shared", highestScores);
+    const double highest = (known ? *known : Call::nobody)["scores"][name].Double(Limits::score);
+    if (scores[name].Double() > highest) scores.Set(name, highest);
+}
+
 /// Whether the score is possible in the time since the league's start, with one fight after another.
 static bool CanBeWon(const Json& league, double score)
 {
@@ -83,7 +91,9 @@ static Json SetScores(const Call& call, Json& player)
     const Json known = league.empty() ? Json() : Leagues::Find(call.documents, league);
     for (const auto& [name, change] : call.fields) {
         if (name == "secret_key" || name == "league_id") continue;
+        if (league.empty() && name == ScoreNames::loyalty) continue; // only leagues change it
         ChangeNumber(scores, name, change);
+        if (league.empty()) Bound(call.documents, scores, name);
         if (!known.IsNull() && !CanBeWon(known, scores[name].Double()))
             return Refuse(-20005, "E_SCORE", "Nobody can have won so much by now.");
         if (name != ScoreNames::progress || league.empty()) continue;

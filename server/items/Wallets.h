@@ -8,6 +8,9 @@ namespace Servers {
 /// A number with a sign is added; without one, it replaces the old value.
 void ChangeNumber(Json& numbers, const std::string& name, const std::string& change);
 
+/// The document with the highest number that players can reach in each general score.
+inline constexpr const char* highestScores = "highest scores";
+
 /// Whether the numbers exceed the limit, since they are also sent to others.
 bool AreTooMany(const Json& numbers);
 

@@ -5,6 +5,7 @@
 #include "fight/FightTypes.h"
 #include "player/Donations.h"
 #include "server/GameServers.h"
+#include "services/platform/Device.h"
 
 void Starters::AddTo(GameServers& servers)
 {
@@ -14,6 +15,7 @@ void Starters::AddTo(GameServers& servers)
     AddOpponents(servers);
     AddAlliances(servers);
     AddItems(servers);
+    servers.SetHighestScores(Device::BuildVersion(), HighestScores);
 }
 
 std::string Starters::FileOf(const std::string& name) { return "services/accounts/" + name + ".json"; }

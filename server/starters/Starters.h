@@ -2,6 +2,8 @@
 // game's own code and tables.
 #pragma once
 
+#include "engine/data/Json.h"
+
 #include <string>
 #include <vector>
 
@@ -24,6 +26,8 @@ void WriteNews(const std::string& folder);
 void AddAccounts(GameServers& servers);
 /// Returns the packaged file with the account's save.
 std::string FileOf(const std::string& name);
+/// Returns the highest scores that players can reach, by the game's tables.
+Json HighestScores();
 /// Alliances of made-up members.
 void AddAlliances(GameServers& servers);
 /// Adds the items that members of an alliance may give each other.

@@ -192,7 +192,7 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
     const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
     EXPECT_EQ(score("Eve", "x9", "2500"), denied) << "wars are paired by it";
     EXPECT_EQ(score("Ann", "x9", "2500"), denied) << "nobody sets it";
-    EXPECT_EQ(score("Eve", "x1", "0"), denied);
+    EXPECT_EQ(score("Ann", "x11", "1e15"), denied) << "it would lead all alliances";
     EXPECT_EQ(score("Eve", "hp", "1"), "") << "games of all members tell it";
     EXPECT_EQ(Ask(server, "groups/clan/" + clan)["clan"]["profile_scores"]["hp"].Double(), 700.0) << "as it is";
     EXPECT_EQ(Do("Eve", kept, SaveOf(R"([{"key":"-map","value":""}])")), denied);
@@ -585,9 +585,9 @@ TEST_F(AttackedServer, TellsOthersLittleOfAnAlliance)
     const Form form{{"name", "Eve's"}, {"attributes", much.Write()}};
     EXPECT_EQ(Do("Eve", "groups/clan/user/username/Eve/new", form), "");
     const std::string clan = Ask(server, "profile/username/Eve", "Eve")["groups"]["clan"]["id"].Text();
-    Do("Eve", "scores/groups/clan/" + clan + "/user/username/Eve/set", {{"x1", "7"}});
+    Do("Eve", "scores/groups/clan/" + clan + "/user/username/Eve/set", {{"e1", "7"}});
     EXPECT_EQ(Ask(server, "groups/clan/" + clan, "Eve")["clan"]["attributes"], much) << "members need all";
-    for (const char* path : {"groups/clan/list", "leaderboards?lb_id=clans/x1"}) {
+    for (const char* path : {"groups/clan/list", "leaderboards?lb_id=clans/e1"}) {
         const std::string told = Ask(server, path, "Ann").Write();
         EXPECT_LT(told.size(), 3000u) << "a list has hundreds of alliances";
         EXPECT_THAT(told, testing::AllOf(testing::HasSubstr("EVE"), testing::HasSubstr("12|3|4|7")));

@@ -233,6 +233,20 @@ TEST(BackendServer, FindsPlayersByWhatTheyAreAndHowFarTheyHaveCome)
     EXPECT_EQ(scores["profile_scores"]["xp"].Double(), 0.5);
 }
 
+TEST(BackendServer, BelievesNoScoreThatNobodyCanReach)
+{
+    BackendServer server;
+    server.SetHighestScores("1", [] { return Json(Json::Members{{"level", 80}}); });
+    server.SetHighestScores("1", [] { return Json(Json::Members{{"level", 90}}); });
+    Tell(server, "profile/username/Kim/new");
+    const Json scores = Tell(server, "scores/profile/username/Kim/set",
+                             {{"level", "1e15"}, {"fame", "1e15"}, {"x11", "1e15"}, {"xp", "7"}})["profile_scores"];
+    EXPECT_EQ(scores["level"].Double(), 80.0);
+    EXPECT_LE(scores["fame"].Double(), 1e6);
+    EXPECT_FALSE(scores.Has("x11")) << "only what is done for an alliance counts";
+    EXPECT_EQ(scores["xp"].Double(), 7.0);
+}
+
 TEST(BackendServer, FindsOpponentsWhoAreAboutAsGood)
 {
     BackendServer server;

@@ -459,10 +459,11 @@ TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
 TEST_F(ClanServer, RanksClansBesideEachOther)
 {
     SignUp({"Ann", "Bo", "Cy"});
-    for (const auto& [who, name, points] : {std::tuple("Ann", "Oak", "70"), {"Bo", "Elm", "90"}}) {
-        const std::string clan = Found(who, name);
-        Tell(server, "scores/groups/clan/" + clan + "/user/username/" + who + "/set", {{"x11", points}}, who);
-    }
+    for (const auto& [who, name, points] : {std::tuple("Ann", "Oak", 70), {"Bo", "Elm", 90}})
+        server.AddClan({.name = name,
+                        .attributes = Json::Members{{"tag", Text::ToUpper(name)}},
+                        .scores = Json::Members{{"x11", points}},
+                        .members = {who}});
     const Json board = Ask(server, "leaderboards/user/username/Ann?lb_id=clans%2Fx11")["leaderboards"]["score"];
     ASSERT_EQ(board["global"].Count(), 2u);
     EXPECT_EQ(board["global"][0]["user"]["attribs"]["name"].Text(), "Elm");

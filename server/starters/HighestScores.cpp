@@ -1,0 +1,54 @@
+#include "core/balancing/GameVariables.h"
+#include "engine/data/JsonRecords.h"
+#include "player/PlayerTypes.h"
+#include "player/XpLevels.h"
+#include "player/profile/ProfileScores.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "server/starters/Starters.h"
+
+#include <algorithm>
+
+/// Returns the highest rating of a wrestler, with all training and overdrive.
+static double HighestRating(const CharacterDetails& character)
+{
+    const double overdrive = GameVariables::Instance().CharData.OVERDRIVE_LEVEL_PERCENT / 100.0;
+    return character.m_MaxCharRating * (1.0 + overdrive * character.MostOverdrive());
+}
+
+Json Starters::HighestScores()
+{
+    constexpr int64_t longest = 100;  // times as much experience as the last level needs, which nobody reaches
+    constexpr double mostSpent = 1e6; // money
+    RegisterPlayerTypes();            // needed for the levels
+    XpLevels levels;
+    levels.Initialize();
+    double best = 0.0;
+    int count = 0;
+    for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
+        best = std::max(best, HighestRating(*character));
+        ++count;
+    }
+    const ProfileScores highest = {.rank = count,
+                                   .hp = best * count,
+                                   .rp = best,
+                                   .x1 = best,
+                                   .x2 = best,
+                                   .x3 = best,
+                                   .x4 = best,
+                                   .x5 = best,
+                                   .x6 = 5 * best,
+                                   .x7 = best,
+                                   .x9 = best,
+                                   .x12 = mostSpent,
+                                   .x14 = static_cast<double>(count),
+                                   .x15 = best,
+                                   .x16 = best,
+                                   .x17 = best,
+                                   .x18 = best,
+                                   .x19 = best,
+                                   .x20 = best,
+                                   .xp = longest * levels.GetXpRequired(1, levels.GetXpLevelMax()),
+                                   .level = levels.GetXpLevelMax()};
+    return ToJson(highest);
+}
