@@ -12,6 +12,7 @@ class Field:
     def __init__(self):
         self.shapes, self.parts = [], []
         self.dark = lambda points: np.zeros(len(points), bool)  # which of them are inside a garment that is open below
+        self.hem = lambda points: np.full(len(points), 9.0)  # how far they are from the lower edge of such a garment
 
     def add(self, part, distance, blend, cut=False):
         if part not in self.parts:
@@ -76,6 +77,7 @@ class Field:
 
         if thick:
             self.dark = lambda p: (below(p) < 0.004) & (p[:, 1] > bottom[1] + 0.004)
+            self.hem = lambda p: np.hypot(around(p) + thick / 2, p[:, 1] - bottom[1])
         self.add(part, distance, blend)
 
     def distance(self, points):

@@ -23,8 +23,8 @@ BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 6
          "Head": (0, 704, 620, 320), "Hand": (620, 704, 202, 180), "Extra": (620, 884, 404, 140)}
 
 
-def edge_lengths(joints, scale):
-    """How long triangles' edges are: short on face and hands, longer elsewhere."""
+def edge_lengths(field, joints, scale):
+    """How long triangles' edges are: short on face, hands and hems, longer elsewhere."""
     face, palm = joints["Head"] + np.array([0, 0.07, 0.06]) * scale, joints["HandL"] + ARM * 0.1 * scale
     toes = joints["ToeL"]
 
@@ -34,6 +34,7 @@ def edge_lengths(joints, scale):
         length = np.where(head < 0.32 * scale, np.minimum(length, 0.028 * scale), length)
         length = np.minimum(length, 0.0118 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
         length = np.minimum(length, 0.024 * scale + 0.3 * np.maximum(np.linalg.norm(points - toes, axis=1) - 0.08 * scale, 0))
+        length = np.minimum(length, 0.021 * scale + np.maximum(field.hem(points) - 0.015 * scale, 0))  # shorter than a hem is thick
         length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)  # only braids hang so far behind
         return np.minimum(length, 0.0135 * scale + 0.25 * np.maximum(hand - 0.1 * scale, 0))
 
@@ -302,7 +303,7 @@ def make(name, row):
     field, joints, scale = body.build(row)
     points, quads = surface.extract(field, (0, -0.03, -0.5), (1.25, row["height"] + 0.35, 0.5))
     for triangles in (5700, 5450, 5200):
-        bm = surface.remesh(field, points, quads, within_budget(points, quads, edge_lengths(joints, scale), triangles))
+        bm = surface.remesh(field, points, quads, within_budget(points, quads, edge_lengths(field, joints, scale), triangles))
         if len(bm.faces) <= 6000:
             break
     mesh = bpy.data.meshes.new(name)
