@@ -200,7 +200,7 @@ Vec2 BigScreen::HeightInSight() const
 /// words or a picture, the arena's sign is seen.
 void BigScreen::DrawAgain()
 {
-    const bool hasWords = m_words->Object().IsSetActive();
+    const bool hasWords = ShowsWords();
     const BrokenGlass::Pieces& pieces = m_pieces[hasWords ? 1 : 0];
     if (pieces.mesh) pieces.PutInto(*m_screen->Surface().Get<MeshRenderer>());
     m_screen->SetOn(hasWords || m_face->Object().IsSetActive() || m_picture->GetTexture());
@@ -222,6 +222,8 @@ void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
     m_picture->SetTexture(std::move(picture));
     Clear();
 }
+
+bool BigScreen::ShowsWords() const { return m_words && m_words->Object().IsSetActive(); }
 
 bool BigScreen::IsInSight() const
 {
@@ -260,7 +262,7 @@ void BigScreen::OnFrame()
 {
     constexpr float neck = 0.5f; // a bust without a head looks odd
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
-    if (m_words->Object().IsSetActive()) KeepWordsInSight();
+    if (ShowsWords()) KeepWordsInSight();
     if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);
 }
 

@@ -34,6 +34,7 @@ public:
     void Clear(float seconds = 0.0f);
     /// Replaces the arena's sign by a picture.
     void SetPicture(std::shared_ptr<Texture> picture);
+    bool ShowsWords() const;
     /// Whether the camera sees a number that is shown there.
     bool IsInSight() const;
     /// Breaks the screen, which then shows its picture in pieces. False if it is broken already.

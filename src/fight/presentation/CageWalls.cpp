@@ -2,11 +2,45 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
+#include "engine/render/models/Material.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
 
-void CageWalls::Describe(Fields& f) { SKIPPED(f, m_draw); }
+#include <algorithm>
+
+namespace {
+
+constexpr std::array walls{"BackWall", "LeftWall", "RightWall"};
+
+const BigScreen* ScreenWithWords()
+{
+    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    const BigScreen* screen = arena ? arena->m_mainScreen.Get() : nullptr;
+    return screen && screen->ShowsWords() ? screen : nullptr;
+}
+
+/// Whether any part of the screen is seen through the wall, which is as wide as the ring.
+bool IsBefore(const BigScreen& screen, const SceneObject& wall, Vec3 outwards, Vec3 eye)
+{
+    const float halfWidth = glm::length(wall.LocalPosition()), inside = glm::dot(wall.Position() - eye, outwards);
+    return std::ranges::any_of(std::array{-0.5f, 0.0f, 0.5f}, [&](float part) {
+        const Vec3 way = screen.Object().ToWorld({part * screen.size.x, 0.0f, 0.0f}) - eye;
+        const float ahead = glm::dot(way, outwards);
+        if (inside <= 0.0f || ahead <= inside) return false;
+        const Vec3 aside = eye + way * (inside / ahead) - wall.Position();
+        return glm::length(Vec2(aside.x, aside.z)) < halfWidth;
+    });
+}
+
+}
+
+void CageWalls::Describe(Fields& f) { SKIPPED(f, m_opacity, m_draw); }
 
 /// Connects again in each frame, so that this runs after all that moves the camera for drawing.
 void CageWalls::OnLateFrame()
@@ -16,14 +50,21 @@ void CageWalls::OnLateFrame()
     });
 }
 
-void CageWalls::OpenTowards(Vec3 eye) const
+void CageWalls::OpenTowards(Vec3 eye)
 {
     constexpr float nearest = 0.4f; // metres from the camera to a wall that is drawn
-    for (const char* name : {"BackWall", "LeftWall", "RightWall"}) {
-        const SceneObject* wall = Object().FindDeep(name);
+    constexpr float fadeSeconds = 0.2f;
+    const BigScreen* screen = ScreenWithWords();
+    const float step = Time::Delta() / fadeSeconds;
+    for (size_t i = 0; i < walls.size(); ++i) {
+        const SceneObject* wall = Object().FindDeep(walls[i]);
         MeshRenderer* fence = wall ? wall->GetInChildren<MeshRenderer>(true) : nullptr;
         if (!fence) continue;
         const Vec3 outwards = wall->Rotation() * glm::normalize(wall->LocalPosition());
-        fence->SetEnabled(glm::dot(wall->Position() - eye, outwards) > nearest);
+        const bool isOpen = screen && IsBefore(*screen, *wall, outwards, eye);
+        m_opacity[i] = std::clamp(m_opacity[i] + (isOpen ? -step : step), 0.0f, 1.0f);
+        fence->tint.a = m_opacity[i];
+        if (Material* material = fence->OwnMaterial()) material->isTransparent = m_opacity[i] < 1.0f;
+        fence->SetEnabled(m_opacity[i] > 0.0f && glm::dot(wall->Position() - eye, outwards) > nearest);
     }
 }

@@ -1,9 +1,12 @@
-// The cage around a ring. A wall between the camera and the ring isn't drawn.
+// The cage around a ring. A wall between the camera and the ring isn't drawn, and one before the big screen fades while
+// there are words to read.
 #pragma once
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+
+#include <array>
 
 class CageWalls final : public Component
 {
@@ -14,7 +17,8 @@ public:
     void OnDeactivated() override { m_draw.Disconnect(); }
 
 private:
-    void OpenTowards(Vec3 eye) const;
+    void OpenTowards(Vec3 eye);
 
+    std::array<float, 3> m_opacity{1.0f, 1.0f, 1.0f}; // of each wall
     Connection m_draw;
 };

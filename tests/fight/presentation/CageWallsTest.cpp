@@ -5,6 +5,10 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/FightTypes.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -31,4 +35,36 @@ TEST(CageWalls, DoNotStandBetweenCameraAndRing)
         cage.DestroyNow();
     }
     eye.DestroyNow();
+}
+
+TEST(CageWalls, LeaveTheBigScreensWordsFree)
+{
+    RegisterFightTypes();
+    SceneObject& eye = SceneObject::Create("Camera");
+    eye.SetTag("MainCamera");
+    eye.Add<Camera>();
+    SceneObject& hall = SceneObject::Create("Hall");
+    hall.SetActive(false); // only leads to the screen
+    KRN::MyLevelManager = hall.Add<LevelManager>();
+    KRN::MyLevelManager->m_arenaManager = hall.Add<ArenaManager>();
+    BigScreen& screen = SceneObject::Create("BigScreen").Add<BigScreen>();
+    KRN::MyLevelManager->m_arenaManager->m_mainScreen = screen;
+    screen.Object().SetPosition({0.0f, 3.1f, 17.2f});
+    SceneObject& cage = Resources::Load<ObjectTemplate>("18_ModifierAssets/Modifiers/Cage_Star")->Instantiate();
+    const auto seenWalls = [&](Vec3 from) {
+        eye.SetPosition(from);
+        Loop::Frame(0.5f);
+        std::string seen;
+        for (const std::string wall : {"LeftWall", "BackWall", "RightWall"})
+            if (cage.FindDeep(wall)->GetInChildren<MeshRenderer>(true)->IsEnabled()) seen += wall[0];
+        return seen;
+    };
+    const Vec3 ahead{0.0f, 1.5f, -4.0f}, fromTheSide{-3.1f, 1.5f, 0.0f};
+    EXPECT_EQ(seenWalls(ahead), "LBR");
+    screen.Show("You win!", {}, {});
+    EXPECT_EQ(seenWalls(ahead), "LR");
+    EXPECT_EQ(seenWalls(fromTheSide), "R") << "the screen's end is seen through a wall at the side";
+    screen.Clear();
+    EXPECT_EQ(seenWalls(ahead), "LBR");
+    for (SceneObject* object : {&cage, &screen.Object(), &hall, &eye}) object->DestroyNow();
 }
