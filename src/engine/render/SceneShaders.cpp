@@ -136,7 +136,8 @@ void main()
     }
 #endif
 #ifdef SKINNED
-    float edge = 1.0 - max(dot(facing, outwards), 0.0);
+    // Visible points that face away lie in folds, such as those of an ear: they are no part of the outline.
+    float edge = 1.0 - abs(dot(facing, outwards));
     vec3 outline = rim * (edge * edge * edge * (0.95 + 0.65 * facing.y));
     light += outline;
     shining = shining * shine + outline * 0.2;
