@@ -18,15 +18,15 @@ STEEL, DARK, SEAT, WOOD, EDGE = "#aab2bc", "#4c525c", "#c4202c", "#c89a5e", "#6d
 def chair():
     """Folded flat. One fist holds the end of one leg, the other fist that of the other, which is the place OtherHand."""
     s = Shapes()
-    low, high, wide = -0.12, 0.86, 0.4
+    low, high, wide = -0.1, 0.7, 0.4
     for x, inner in ((0, 0.035), (wide, wide - 0.035)):
         s.tube((x, low, 0), (x, high, 0), 0.014, STEEL, sides=6, caps=True)
-        s.tube((inner, low, 0.03), (inner, high - 0.34, 0.03), 0.012, STEEL, sides=6, caps=True)
-    for y, z in ((0.1, 0), (high, 0), (low + 0.04, 0.03)):
+        s.tube((inner, low, 0.03), (inner, high - 0.28, 0.03), 0.012, STEEL, sides=6, caps=True)
+    for y, z in ((0.06, 0), (high, 0), (low + 0.04, 0.03)):
         s.tube((0, y, z), (wide, y, z), 0.014, STEEL, sides=6)
     s.box((wide / 2, high - 0.11, 0), (wide, 0.2, 0.022), SEAT)
-    s.box((wide / 2, 0.36, 0.035), (wide - 0.06, 0.4, 0.03), SEAT)
-    s.box((wide / 2, 0.36, 0.018), (wide - 0.05, 0.41, 0.012), DARK)
+    s.box((wide / 2, 0.28, 0.035), (wide - 0.06, 0.34, 0.03), SEAT)
+    s.box((wide / 2, 0.28, 0.018), (wide - 0.05, 0.35, 0.012), DARK)
     return {"Chair": (None, (0, 0, 0), s), "OtherHand": ("Chair", (wide, 0, 0), None)}
 
 

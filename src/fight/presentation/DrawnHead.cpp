@@ -34,7 +34,7 @@ std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
 std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
 {
     constexpr int around = 16;
-    constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f};
+    constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f, 4.0f}; // the last one finds a hat's top
     std::vector<Vec3> farthest;
     for (int i = 0; i < around && !points.empty(); ++i)
         for (const float rise : rises) {

@@ -32,8 +32,10 @@ public:
     /// Turns the face of a fighter who carries the opponent to the viewer.
     void ShowFace(const PlayedClip& opponent, const BodyVolume& carried, Vec3 viewer, float seconds);
 
-private:
+    /// The points of head, hat and hair that stick out farthest.
     std::vector<Vec3> Outline() const;
+
+private:
     void Tilt(Vec3 axis, float angle);
     void MoveBy(Vec3 way);
 

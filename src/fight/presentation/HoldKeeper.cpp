@@ -157,7 +157,8 @@ void HoldKeeper::Bend()
                                           {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}, Time::Delta());
     for (DrawnStart& start : m_starts) start.Settle();
     m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
-    for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
-        if (const QuickCharacterController* looks = fighter->m_myCharacterController()) looks->HoldWithBothHands();
+    for (size_t i = 0; i < fighters.size(); ++i)
+        if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
+            looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline());
     m_poses.Settle();
 }

@@ -49,8 +49,9 @@ public:
     void DisableTauntWeaponsOnAnimEnd();
     void StepWeapons(const ControlsScript& fighter);
     void SetWeaponBones();
-    /// Bends the free arm to a weapon that two hands hold, if the clip has that hand nearby. Only for drawing.
-    void HoldWithBothHands() const;
+    /// Bends the free arm to a weapon that two hands hold, if the clip has that hand nearby. The weapon stops at the
+    /// opponent's head, whose outline is given. Only for drawing.
+    void HoldWithBothHands(const std::vector<Vec3>& opponentsHead) const;
     /// Null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;
 

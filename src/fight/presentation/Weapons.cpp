@@ -15,6 +15,7 @@
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -54,6 +55,33 @@ const QuickCharacterController& HolderFor(const ControlsScript& fighter, const Q
         card && level && level->m_guestController ? level->m_guestController->GetGuestObject(*card) : nullptr;
     const auto* looks = guest ? guest->Get<QuickCharacterController>() : nullptr;
     return looks ? *looks : own;
+}
+
+/// Turns a flat weapon about the line between both fists until it lies on the head that it would cut through.
+void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObject& otherHand, float share)
+{
+    constexpr float length = 0.7f, fading = 0.1f, thickness = 0.07f; // metres; a head beyond its end doesn't stop it
+    constexpr float steepest = 1.5f;                                 // radians above the horizon
+    const Vec3 fist = weapon.Position(), across = otherHand.Position() - fist;
+    Vec3 ahead = glm::cross(across, Vec3(0.0f, 1.0f, 0.0f));
+    if (head.empty() || glm::length(ahead) < 0.01f) return;
+    ahead = glm::normalize(ahead) * (glm::dot(ahead, head.front() - fist) < 0.0f ? -1.0f : 1.0f);
+    Vec3 up = glm::normalize(glm::cross(ahead, across));
+    if (up.y < 0.0f) up = -up;
+    const Vec3 along = weapon.ToWorld(Vec3(0.0f, 1.0f, 0.0f)) - fist;
+    const float lean = std::atan2(glm::dot(along, up), glm::dot(along, ahead));
+    float wanted = lean;
+    for (const Vec3& point : head) {
+        const float far = glm::dot(point - fist, ahead), high = glm::dot(point - fist, up);
+        const float distance = std::hypot(far, high);
+        if (far <= 0.0f || distance >= length + fading) continue;
+        const float reached = std::min((length + fading - distance) / fading, 1.0f) * share;
+        const float free = std::min(std::atan2(high, far) + thickness / std::max(distance, thickness), steepest);
+        wanted = std::max(wanted, lean + (free - lean) * reached);
+    }
+    if (wanted == lean) return;
+    const Vec3 way = weapon.ToLocal(fist + ahead * std::cos(wanted) + up * std::sin(wanted));
+    weapon.SetLocalRotation(weapon.LocalRotation() * glm::angleAxis(std::atan2(way.z, way.y), Vec3(1.0f, 0.0f, 0.0f)));
 }
 
 int LastFrame(const MoveInfo& move, const std::string& weapon)
@@ -129,7 +157,7 @@ void QuickCharacterController::DisableTauntWeaponsOnAnimEnd()
         if (weapon && weapon->IsForTaunt()) weapon->Hide();
 }
 
-void QuickCharacterController::HoldWithBothHands() const
+void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& opponentsHead) const
 {
     const auto shown = std::ranges::find_if(
         m_weaponsList, [](const Ref<WeaponScript>& weapon) { return weapon && weapon->IsShown(); });
@@ -142,7 +170,9 @@ void QuickCharacterController::HoldWithBothHands() const
     constexpr float holding = 0.25f, free = 0.45f; // metres between the palm and its place on the weapon
     const Vec3 way = hold->Position() - palm->Position();
     const float share = std::clamp((free - glm::length(way)) / (free - holding), 0.0f, 1.0f);
-    if (share > 0.0f) ReachFor(hand->Position() + way * share, *arm, *forearm, *hand);
+    if (share <= 0.0f) return;
+    ReachFor(hand->Position() + way * share, *arm, *forearm, *hand);
+    if (hold->Parent()) StopAt(opponentsHead, *hold->Parent(), *hold, share);
 }
 
 void QuickCharacterController::StepWeapons(const ControlsScript& fighter)
