@@ -107,12 +107,18 @@ def closer_shots(clip, way, angle):
             shots.append((HELD[clip][1], way, False))
     if impact > SHORTEST:
         shots.append((impact, angle, False))
-    if end - lies > SHORTEST and clip not in COVERED:
+    if end - lies > SHORTEST and clip not in COVERED and is_up(clip, lies):
         shots.append((lies, "Face", True))
         lies += LONGEST_FACE
     if end - lies > SHORTEST:  # the other wrestler still moves
         shots.append((lies, way, False))
     return shots
+
+
+def is_up(clip, time):
+    """Whether the attacker is on both feet, and not about to get up from the mat."""
+    film, looks = clips_of(clip)[0][:2]
+    return looks.jointed(*film.pose(time, looks))[1]["Hips"][1] > 0.75 * looks.rest["Hips"][1]
 
 
 def tallest(clip):
