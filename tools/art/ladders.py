@@ -89,9 +89,9 @@ def ladder_take():
     m.fall(1.0, 2.1, A={**REACHING, "freeR": 0})
     m.phase(1.45, A={"hand.y": 0.66, "fist": 0.9}).event(1.45, "OnWeaponON", "Prize")
     m.phase(1.80, A={"handR.y": 0.1, "handR.z": 0.4, "handR.x": -0.1, "handL.y": 0.1, "handL.z": 0.4, "handL.x": 0.1, "head.pitch": 20})
-    m.phase(2.40, A={"hips.pitch": -4, "head.pitch": -20, "handR.x": -0.2, "handR.y": 0.66, "handR.z": 0.1, "handL.x": 0.44, "handL.y": 0.56})
-    m.phase(2.90, A={"handR.y": 0.56, "handL.y": 0.62, "hips.yaw": 14})
-    return m.phase(4.20, A={"handR.y": 0.66, "handL.y": 0.54, "hips.yaw": -8})
+    m.phase(2.40, A={"hips.pitch": -4, "head.pitch": -20, "handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.46, "handL.x": 0.44, "handL.y": 0.56, "handL.z": 0.1})  # the case is clear of high hats
+    m.phase(2.90, A={"handR.y": 0.48, "handL.y": 0.62, "hips.yaw": 14})
+    return m.phase(4.20, A={"handR.y": 0.58, "handL.y": 0.54, "hips.yaw": -8})
 
 
 def ladder_fall():

@@ -486,7 +486,7 @@ def ladder_match(gender):
     at_once, target = {"ignoreInputs": True, "ignorePlayerConditions": True}, {"m_targetLoopType": CLIMB, "m_blockableType": "UNBLOCKABLE"}
     there = {"m_sourceLoopType": CLIMB, "blendingIn": 0.05}
     climbs, fights, takes = ({"cameraMovements": [{"cinematicType": "CameraEditor", "position": [aside, height, -5.4], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": speed}]}
-                             for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 3.05, 0, 31, 1.4)))
+                             for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.35, 0, 40, 1.4)))
     comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (20, "Clip_1", "Slides"))
     del comes["m_state"][-1]["m_disableOnFinish"]
     goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 10, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
