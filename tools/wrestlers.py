@@ -396,7 +396,8 @@ def check():
 # Wrestlers who leave ---------------------------------------------------------------------------------------------------
 def files_of(name, folder="*"):
     """All files that scripts have made for this wrestler alone."""
-    places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
+    places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "03_UI_Assets/Textures/Results/{}Victory.png",
+              "03_UI_Assets/Textures/Results/{}Defeat.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
               "07_CardCollection/CharacterConfigs/{folder}/CharacterDecks/Deck_{}.json"]
     return [file for place in places for look in (name, f"{name}Double") for file in CONTENT.glob(place.format(look, folder=folder))]
 

@@ -1,4 +1,5 @@
-"""Portraits for cards and bars: head and shoulders in good light, nothing behind them. Run:
+"""Portraits for cards and bars: head and shoulders in good light, nothing behind them. Wrestlers also get pictures in which
+they have won and lost a match. Run:
   xvfb-run -a blender -b --factory-startup -P tools/art/portraits.py -- [Titan ...]   (without names: the whole cast)"""
 import os
 import sys
@@ -16,11 +17,17 @@ from preview import TO_BLENDER, Model, light, read_clip, scaled
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
 TEXTURES = CONTENT + "03_UI_Assets/Textures/"
 OUT = TEXTURES + "Characters/"
-SIZE = 320  # pixels
+SIZE, RESULT_SIZE = 320, 480  # pixels
+VIEW = 22  # the camera's angle, in degrees
 # The clip and its moment for the portrait, how far the person turns away from the viewer, and the distance.
 LOOKS = {name: row["portrait"] for name, row in WRESTLERS.items()}
 LOOKS |= {manager: ("Intro", 0.1, 22, 1.75) for manager in MANAGERS}
 LOOKS |= {outfit: LOOKS[figure] for outfit, (figure, _) in OUTFITS.items()}
+# The clip and its moment for a winner, by the wrestler's manner, and for a loser.
+CHEERS = {"POWERHOUSE": ("VictoryPower", 1.0), "ACROBAT": ("VictoryFlyer", 2.0), "SHOWMAN": ("VictoryShow", 2.6),
+          "TECHNICIAN": ("Victory", 1.5)}
+BEATEN = ("Dazed", 1.0)
+RESULT_YAW = 22  # towards the rewards, which are on the right
 # silhouettes: an empty place, and a wrestler who can't fight now
 SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}
 
@@ -30,20 +37,58 @@ def place(model, pose, joint):
 
 
 def portrait(name):
-    bpy.ops.wm.read_factory_settings(use_empty=True)
-    scene, model = bpy.context.scene, Model(f"{CONTENT}characters/{name}.glb")
     clip, time, yaw, distance = LOOKS[name]
-    path = f"{CONTENT}animations/{clip}.glb"
-    pose = scaled(read_clip(path, time), model, path, time)
-    turn = Matrix.Rotation(np.radians(yaw), 4, "Y")
-    model.build(turn, pose)
+    model, pose, turn = figure(name, clip, time, yaw)
     head, chest = (turn @ place(model, pose, joint) for joint in ("Head", "Chest"))
-
     look = head * 0.72 + chest * 0.28 + Vector((0, 0.07, 0))
+    render(f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png", SIZE, look, 0.04, distance)
+
+
+def result(name, has_won):
+    """From the hips to the hat or the raised fists, which the picture just holds."""
+    wrestler = OUTFITS[name][0] if name in OUTFITS else name
+    clip, time = CHEERS[WRESTLERS[wrestler]["manner"]] if has_won else BEATEN
+    model, pose, turn = figure(name, clip, time, RESULT_YAW, by_face=True)
+    hips = (turn @ place(model, pose, "Hips")).y
+    points = np.concatenate([corners(each) for each in bpy.context.scene.objects])
+    points = points[points[:, 1] > hips]
+    left, right, top = points[:, 0].min(), points[:, 0].max(), points[:, 1].max()
+    height = max(top - hips, right - left) * 1.04
+    look = Vector(((left + right) / 2, top + 0.02 * height - height / 2, 0))
+    distance = height / 2 / np.tan(np.radians(VIEW / 2)) + 0.3  # the fists may be nearer than the hips
+    render(f"{TEXTURES}Results/{name}{'Victory' if has_won else 'Defeat'}.png", RESULT_SIZE, look, 0, distance)
+
+
+def corners(thing):
+    """The places of an object's points, with y upwards."""
+    return np.array([TO_BLENDER.inverted() @ thing.matrix_basis @ point.co for point in thing.data.vertices])
+
+
+def facing(model, pose):
+    """How far the face is turned away from the viewer, in degrees."""
+    head = [node["name"] for node in model.nodes].index("Head")
+    ahead = model.world(pose)[head][:3, :3] @ np.linalg.inv(model.world()[head][:3, :3]) @ (0, 0, 1)
+    return np.degrees(np.arctan2(ahead[0], ahead[2]))
+
+
+def figure(name, clip, time, yaw, by_face=False):
+    """Puts somebody into an empty scene. Returns the model, its pose and how it is turned: the whole person, or so that the
+    face looks there."""
+    bpy.ops.wm.read_factory_settings(use_empty=True)
+    model, path = Model(f"{CONTENT}characters/{name}.glb"), f"{CONTENT}animations/{clip}.glb"
+    pose = scaled(read_clip(path, time), model, path, time)
+    turn = Matrix.Rotation(np.radians(yaw - (facing(model, pose) if by_face else 0)), 4, "Y")
+    model.build(turn, pose)
+    return model, pose, turn
+
+
+def render(path, size, look, above, distance):
+    """Takes a picture of the scene, by a camera that stands a little above the point at which it looks."""
+    scene = bpy.context.scene
     camera = scene.camera = bpy.data.objects.new("camera", bpy.data.cameras.new("camera"))
     bpy.context.collection.objects.link(camera)
-    camera.data.angle = np.radians(22)
-    start, end = TO_BLENDER @ (look + Vector((0, 0.04, distance))), TO_BLENDER @ look
+    camera.data.angle = np.radians(VIEW)
+    start, end = TO_BLENDER @ (look + Vector((0, above, distance))), TO_BLENDER @ look
     camera.location, camera.rotation_euler = start, (end - start).to_track_quat("-Z", "Y").to_euler()
 
     at = tuple(look)
@@ -57,9 +102,9 @@ def portrait(name):
 
     scene.render.engine, scene.eevee.taa_render_samples, scene.eevee.use_gtao = "BLENDER_EEVEE", 24, True
     scene.render.film_transparent, scene.view_settings.view_transform = True, "Standard"
-    scene.render.resolution_x = scene.render.resolution_y = SIZE
+    scene.render.resolution_x = scene.render.resolution_y = size
     scene.render.image_settings.color_mode, scene.render.image_settings.compression = "RGBA", 100
-    scene.render.filepath = os.path.abspath(f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png")
+    scene.render.filepath = os.path.abspath(path)
     scene.render.use_stamp_date = scene.render.use_stamp_render_time = False  # the same bytes on every run
     bpy.ops.render.render(write_still=True)
 
@@ -75,6 +120,9 @@ def shadow(name, color):
 def main():
     for name in sys.argv[sys.argv.index("--") + 1:] or LOOKS:
         portrait(name)
+        if name in WRESTLERS or name in OUTFITS and not name.endswith("Double"):  # only opponents wear doubles
+            result(name, True)
+            result(name, False)
     for name, color in SHADOWS.items():
         shadow(name, color)
 

@@ -78,6 +78,12 @@ TEST_F(Results, TellWhatAVictoryBrought)
     EXPECT_EQ(amounts, (std::vector{120, 130}));
 }
 
+TEST_F(Results, ShowAWinnerWhoCheersAndALoserWhoIsBeaten)
+{
+    const std::shared_ptr<Texture> winner = Show(true, {}).textureNPC->GetTexture();
+    EXPECT_NE(winner, Show(false, {}).textureNPC->GetTexture());
+}
+
 TEST_F(Results, StandBesideTheFigureInAWindowThatIsMadeNarrower)
 {
     const auto edge = [](const PanelGameResultsOld& screen) {

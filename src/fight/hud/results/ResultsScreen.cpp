@@ -162,7 +162,7 @@ void Restart(Tween& tween)
 void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
+    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
             labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
             objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
             buttonAd);
@@ -219,6 +219,8 @@ void ResultsScreen::PrepareEnablePanel(bool)
     labelNote->SetText(note);
     stateVictory ? LoadVictory() : LoadDefeat();
     gridNotes->Reposition();
+    constexpr float aboveNotes = -112.0f, atTheBottom = -180.0f;
+    objExperience->Object().SetLocalY(HasNotes() ? aboveNotes : atTheBottom);
     FitWindow();
     Restart(*objTween);
     Restart(*objNPC);
@@ -235,7 +237,11 @@ void ResultsScreen::ShowFigure()
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(KRN::localPlayer);
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
     textureNPC->SetEnabled(sprite.empty() && fighter);
-    if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
+    objShine->SetActive(stateVictory);
+    if (!fighter) return;
+    const auto pose = Resources::Load<Texture>("03_UI_Assets/Textures/Results/" + fighter->GetCharacterIcon(true) +
+                                               (stateVictory ? "Victory" : "Defeat"));
+    textureNPC->SetTexture(pose ? pose : PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
 }
 
 /// The colour of the show. Its logo would cover the replayed moves.
@@ -302,6 +308,8 @@ void ResultsScreen::LoadBelt(const NodeFight* fight)
     labelBelt->Show(belt->m_beltTimer.m_TimeInSeconds, [this] { objBelt->SetActive(false); });
 }
 
+bool ResultsScreen::HasNotes() const { return hasBelt || labelNote->Object().IsSetActive(); }
+
 void ResultsScreen::LoadRewards()
 {
     const MatchOutcome& outcome = ModeProgression::outcome;
@@ -320,9 +328,10 @@ void ResultsScreen::LoadRewards()
         TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
     }
     constexpr size_t inOneRow = 6;
-    constexpr float room = 900.0f, inTwoRows = 0.56f;
+    constexpr float room = 880.0f, inTwoRows = 0.56f;
+    const float largest = HasNotes() ? 1.0f : 1.25f;
     const float row = gridRewards->cellWidth * static_cast<float>(std::max(rewardCount, size_t(1)));
-    const float scale = rewardCount <= inOneRow ? std::min(room / row, 1.0f) : inTwoRows;
+    const float scale = rewardCount <= inOneRow ? std::min(room / row, largest) : inTwoRows;
     gridRewards->Object().SetLocalScale(Vec3(scale));
     gridRewards->Reposition();
 }

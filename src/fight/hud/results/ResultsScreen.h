@@ -31,6 +31,7 @@ public:
 
     Ref<TweenPosition> objTween; // the panel with all texts
     Ref<TweenPosition> objNPC;   // the figure beside the panel
+    Ref<SceneObject> objShine; // the light behind a winner
     Ref<Sprite> spriteNPC;
     Ref<Picture> textureNPC; // the player's wrestler, if no sprite is set
     Ref<Widget> textureBackground;
@@ -77,6 +78,7 @@ private:
     void Tell(const std::string& ofVictory);
     void LoadBelt(const NodeFight* fight);
     void LoadRewards();
+    bool HasNotes() const; // below the experience
     Color BackgroundColor() const;
 
     Routine DelayedDisplayRewards();
