@@ -60,7 +60,8 @@ AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middl
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing, who climbs
 COVERED = {"LastDance", "HammerAndNail"}  # the face can't be seen: it is behind an arm, or turned down
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
-SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
+SUITS = {"Orbit": {"RisingKnee"},  # seen from the side: the victim's back would hide the knee
+         "Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
 MIDDLE = (0, 0, 5.4)  # middle of the ring, seen from the place of a round's camera
 # Seconds, and from where to where the camera flies in before the bell (see fly)
