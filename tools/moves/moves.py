@@ -491,7 +491,6 @@ def ladder_match(gender):
     del comes["m_state"][-1]["m_disableOnFinish"]
     goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 10, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
     taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 43}]}
-    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 999, "m_state": [{"m_state": "DISABLE", "m_frame": frames("LadderTakeAction") - 8}]}
     outcomes = {"SUCCESS": f"{ends} Success Action", "LOOP_DAMAGE": f"{ends} Hit Success Action", "COUNTER": f"{ends} Break Action", "REVERSE": f"{turns} Action"}
     turner = turns.rsplit("/", 1)[1] + " Reaction"
     return {
@@ -502,7 +501,7 @@ def ladder_match(gender):
             | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **fights, m_isDontExitLoopImmediately=True, wrapMode="Loop",
                    frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
         "Success/Ladder_Attempt":
-            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **takes, myButton=["Ladder_Attempt"], modifiers=[taken, gone], VOEffects=[says("Ladder Prize", 43, canOverride=True)],
+            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **takes, myButton=["Ladder_Attempt"], modifiers=[taken], VOEffects=[says("Ladder Prize", 43, canOverride=True)],
                  customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 6)], frameLinks=[chain("LadderTakeAction", None)])
             | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **fights, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
             | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, **climbs, modifiers=[goes], VOEffects=[says("Ladder Falls")], frameLinks=[chain("LadderFallAction", None)]),
@@ -610,7 +609,8 @@ def write_moves(folder, gender):
         write(folder / f"Specials/Submissions/{name}", hold_down(name, clips, gender))
     write(folder / "IntroOutro", entrances())
     write(folder / "IntroOutro/Shared", {"TitleMatch_Outro": cheer(TITLE_CHEER, customEvents=weapons(TITLE_CHEER))})
-    write(folder / "IntroOutro/Ladder_Attempt", {name: cheer(clip, customEvents=weapons(clip)) for name, clip in LADDER_CHEERS.items()})
+    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 10, "m_state": [{"m_state": "DISABLE", "m_frame": 1}]}  # until then, the winner stands on it
+    write(folder / "IntroOutro/Ladder_Attempt", {name: cheer(clip, customEvents=weapons(clip), modifiers=[gone]) for name, clip in LADDER_CHEERS.items()})
 
 
 def main():
