@@ -265,12 +265,21 @@ def singlet(rgb, surface, kit):
 
     body = np.minimum(opening(0, inner, chest + kit.get("neckline", 0.03) * s), opening(outer + round_, round_, chest - 0.03 * s))
     body = np.where(surface.x > outer + round_, np.minimum(body, chest - 0.03 * s - surface.y), body)
-    collar = np.hypot(surface.x, surface.z - surface.j["Neck"][2]) - 0.078 * s * (0.6 + 0.4 * surface.row.get("muscle", 1))
-    collar = np.where(surface.y > surface.j["Neck"][1] - 0.05 * s, collar, 1)
-    cloth = np.minimum(np.minimum(body, collar), legs_down_to(surface, kit.get("leg", 0)))
+    cloth = np.minimum(np.minimum(body, outside_neck(surface)), legs_down_to(surface, kit.get("leg", 0)))
     where = np.maximum(surface.trunk(), surface.among("neck"))
     paint(rgb, kit["color"], where * inside(cloth))
     paint(rgb, kit["trim"], where * band(cloth, 0.011 * s))
+
+
+def neck_radius(surface):
+    return 0.078 * surface.s * (0.6 + 0.4 * surface.row.get("muscle", 1))
+
+
+def outside_neck(surface):
+    """Signed distance to a hem around the foot of the neck."""
+    neck = surface.j["Neck"]
+    collar = np.hypot(surface.x, surface.z - neck[2]) - neck_radius(surface)
+    return np.where(surface.y > neck[1] - 0.05 * surface.s, collar, 1)
 
 
 def top(rgb, surface, kit):
@@ -278,6 +287,10 @@ def top(rgb, surface, kit):
     s, chest = surface.s, surface.j["Chest"][1]
     hem = surface.y - (chest + 0.045 * s - kit.get("hem", 0) * (chest - surface.j["Hips"][1]))
     neckline = np.hypot(surface.x, (surface.y - surface.j["Neck"][1]) * 0.9) - kit.get("neck", 0.1) * s
+    if "buttons" in kit:  # a jacket is only open in front
+        neckline = np.minimum(np.where(surface.z > surface.j["Neck"][2], neckline, 1), outside_neck(surface))
+    # throat and nape are bare, but not the shoulders beside them
+    neckline = np.minimum(neckline, np.maximum(surface.j["Neck"][1] + 0.045 * s - surface.y, surface.x - neck_radius(surface)))
     sleeve = kit.get("sleeves", 0) * np.linalg.norm(surface.j["HandL"] - surface.j["ArmL"]) - surface.arm
     arms = surface.among("arm", "forearm", "elbowpad")
     cloth = np.minimum(np.minimum(hem, neckline), np.where(arms, sleeve, 1))
