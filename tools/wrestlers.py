@@ -118,7 +118,7 @@ WRESTLERS = {
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
-        portrait=("IdleLight", 2.4, 34, 2.1),
+        portrait=("IdleLight", 2.4, 34, 2.5),
         English=("Madame Comet", "Seen Once, Never Forgotten", "Bright, fast, and gone before you look up."),
         German=("Madame Komet", "Einmal gesehen, nie vergessen", "Hell, schnell und weg, bevor du hochschaust."),
         Arabic=("مدام كوميت", "تُرى مرة ولا تُنسى", "ساطعة وسريعة، وتختفي قبل أن ترفع رأسك."),
