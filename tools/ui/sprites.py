@@ -654,7 +654,33 @@ def buttons_in_hand():
     sign("Circle", lambda c: c.line(c.circle(15.5), 5, WHITE))
     sign("Square", lambda c: c.fill(c.stroke(square, 4.5), WHITE))
     sign("Triangle", lambda c: c.fill(c.stroke(triangle, 4.5), WHITE))
+    gestures()
     whole_pad()
+
+
+def gestures():
+    """What a finger or the mouse does: a touch is a dot, a longer one has a ring, a swipe draws an arrow."""
+    def sign(name, *shapes):
+        canvas = Canvas(40, 40)
+        for shape in shapes:
+            canvas.fill(shape(canvas), WHITE)
+        sprite("Gesture" + name, canvas)
+
+    def arrow(turn):
+        return lambda c: np.minimum(c.stroke([turn(8, 20), turn(33, 20)], 5), c.stroke([turn(23, 9), turn(34, 20), turn(23, 31)], 5))
+
+    def ring(c):
+        return np.abs(c.circle(15)) - 2
+
+    def screen(c):
+        return c.stroke([(4, 8), (36, 8), (36, 32), (4, 32), (4, 8)], 3)
+
+    sign("Tap", lambda c: c.circle(8))
+    sign("Hold", lambda c: c.circle(8), ring)
+    sign("Right", arrow(lambda x, y: (x, y)))
+    sign("Left", arrow(lambda x, y: (40 - x, y)))
+    sign("Up", arrow(lambda x, y: (y, 40 - x)))
+    sign("Edge", screen, lambda c: c.stroke([(8, 12), (8, 28)], 9))
 
 
 def whole_pad():

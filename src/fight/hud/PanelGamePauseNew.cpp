@@ -117,7 +117,7 @@ void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetContent, spriteBack, gridPlayers, gridOpponents, objManager, gridNotes, gridControls,
-            labelGestures, labelTiming, buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
+            labelTiming, buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleMusic,
             &PanelGamePauseNew::OnButton_ToggleCommentary);
@@ -168,16 +168,12 @@ void PanelGamePauseNew::InitNotes()
     gridNotes->Reposition();
 }
 
-/// Shows the controls for the player's device: a gamepad's stick runs, but can't walk. Players with mouse or touch see
-/// the gestures instead.
+/// Shows the controls for the player's device: a gamepad's stick runs, but can't walk.
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
     PanelGameInput::ExpectHisDevice();
     const DeviceKind device = DeviceInUse::Current();
-    list.SetActive(DeviceInUse::HasButtons());
-    labelGestures->Object().SetActive(!DeviceInUse::HasButtons());
-    labelGestures->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_GESTURES")));
     labelTiming->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_TIMING")));
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
@@ -186,6 +182,7 @@ void PanelGamePauseNew::InitControls()
         const bool isLocked = use.text == std::string_view("k_CTRL_AUTO_FIGHT") && AutoPlay::ObstacleInRing();
         return isLocked || (device == DeviceKind::Gamepad ? use.buttons : use.keys).empty();
     });
+    if (!DeviceInUse::HasButtons()) uses = ControlsGuide::ByHand();
     size_t index = 0;
     for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) {
         row->Object().SetActive(index < uses.size());
@@ -201,19 +198,22 @@ static float HeightOf(const Grid& grid)
     return static_cast<float>(lines) * grid.cellHeight;
 }
 
-/// Puts the controls right below the notes about the match, and centres everything on the screen. There is room for the
-/// keys and for the gestures: when the player changes from one to the other, no button moves away from the pointer.
+/// Puts the controls right below the notes about the match, and centres everything on the screen, always with room for
+/// all keys: when the player changes to another device, no button moves away from the pointer.
 void PanelGamePauseNew::CloseUp()
 {
-    constexpr float top = 525.0f, gap = 20.0f;
+    constexpr float top = 512.0f, gap = 14.0f;
+    const int allLines = (gridControls->Object().ChildCount() - 1) / gridControls->maxPerLine + 1;
     const float topOfNotes = gridNotes->Object().LocalPosition().y + gridNotes->cellHeight * 0.5f;
-    float y = topOfNotes - HeightOf(*gridNotes) - gap;
-    for (const Ref<SceneObject>& how : {Ref(&gridControls->Object()), Ref(&labelGestures->Object())}) how->SetLocalY(y);
-    y -= std::max(HeightOf(*gridControls), labelGestures->PrintedSize().y) + gap;
-    labelTiming->Object().SetLocalY(y);
-    y -= static_cast<float>(labelTiming->Height()) + gap;
-    spriteBack->SetHeight(ToInt(top - y));
-    widgetContent->SetLocalY(-0.5f * (top + y));
+    const float start = topOfNotes - HeightOf(*gridNotes);
+    spriteBack->Object().SetLocalY(start);
+    gridControls->Object().SetLocalY(start - gap - 0.5f * gridControls->cellHeight);
+    const float belowControls = HeightOf(*gridControls) + gap;
+    labelTiming->Object().SetLocalY(start - belowControls);
+    const float timing = static_cast<float>(labelTiming->Height()) + gap;
+    spriteBack->SetHeight(ToInt(belowControls + timing));
+    const float bottom = start - gap - static_cast<float>(allLines) * gridControls->cellHeight - timing;
+    widgetContent->SetLocalY(-0.5f * (top + bottom));
 }
 
 void PanelGamePauseNew::LoadOptions()

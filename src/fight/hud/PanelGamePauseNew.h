@@ -13,14 +13,13 @@ class PanelGamePauseNew : public PanelBase
 {
 public:
     Ref<SceneObject> widgetContent;
-    Ref<Sprite> spriteBack; // the background, which is as high as the content
+    Ref<Sprite> spriteBack; // behind the controls, and as high as they are
     Ref<Grid> gridPlayers;  // the player's team and its manager
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
-    Ref<Grid> gridControls;   // the keys or buttons of the current device
-    Ref<Label> labelGestures; // the gestures by touch or mouse
-    Ref<Label> labelTiming;   // the effects of good timing
+    Ref<Grid> gridControls; // the keys, buttons or gestures of the current device
+    Ref<Label> labelTiming; // the effects of good timing
     Ref<Button> buttonResume;
     Ref<Label> labelResume;
     Ref<SceneObject> buttonQuit; // hidden in lessons

@@ -84,6 +84,19 @@ std::vector<ControlUse> ControlsGuide::InTheRing()
             Use("k_CTRL_AUTO_FIGHT", Deed::AutoPlay)};
 }
 
+std::vector<ControlUse> ControlsGuide::ByHand()
+{
+    const auto sign = [](const char* name) { return ButtonFace{.sign = name, .color = Color()}; };
+    const ButtonFace tap = sign("GestureTap"), hold = sign("GestureHold"), right = sign("GestureRight");
+    return {{"k_CTRL_TAP", {tap}, {}},
+            {"k_CTRL_SWIPE", {right}, {}},
+            {"k_CTRL_CHARGE", {hold}, {}},
+            {"k_CTRL_BLOCK", {sign("GestureEdge"), hold}, {}},
+            {"k_CTRL_DASH", {right, Joint("/"), sign("GestureLeft")}, {}},
+            {"k_CTRL_TAUNT", {sign("GestureUp")}, {}},
+            {"k_CTRL_TAG", {sign("MatchTag"), tap}, {}}};
+}
+
 std::vector<ControlUse> ControlsGuide::Everywhere()
 {
     using GamepadButtonProfile::Role;

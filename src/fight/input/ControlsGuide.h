@@ -16,6 +16,8 @@ struct ControlUse
 namespace ControlsGuide {
 
 std::vector<ControlUse> InTheRing();
+/// The gestures by mouse or touch, as keys with signs.
+std::vector<ControlUse> ByHand();
 /// Also includes quick-time events and menus.
 std::vector<ControlUse> Everywhere();
 /// The function of a gamepad's button in the ring, by its place: "buttonWest".

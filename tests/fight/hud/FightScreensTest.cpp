@@ -780,8 +780,7 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_EQ(badges.back()->spriteIcon->SpriteName(), "MatchSubmission");
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridControls, "keys"), "J");
     DeviceInUse::Expect(DeviceKind::Mouse);
-    EXPECT_FALSE(panel.gridControls->IsActive());
-    EXPECT_THAT(panel.labelGestures->Text(), testing::StartsWith("Click to strike"));
+    EXPECT_EQ(panel.gridControls->Children().size(), ControlsGuide::ByHand().size());
     UiPlayer::Picture("PauseMenuByMouse");
     Input::RemoveAll();
     panel.OnButton_ToggleSFX();
