@@ -3,7 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/ui/widgets/Label.h"
+#include "engine/ui/Widgets.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
@@ -41,7 +41,9 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
             for (const RewardItem& each : earned->Rewards) items.emplace_back(each);
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "", items,
                          ItemName::Use::Hidden);
-        popup->labelTitle->Object().SetActive(false);
+        for (const auto& text : {popup->labelTitle, popup->labelInfo}) text->Object().SetActive(false);
+        constexpr float middle = -190.0f; // of the rays
+        popup->widgetContent->SetLocalY(middle);
     }
     levels.levelUpFrom = 0;
     levels.levelUpRewards.clear();
@@ -59,19 +61,28 @@ void PanelPopupLevelUp::FitPage()
     items.SetLocalY(hasTwoRows ? middleOfTwo : middleOfOne);
 }
 
-/// The title appears only when the bar has reached the new level.
+/// The texts appear only when the bar has reached the new level, and its stars have flown.
 Routine PanelPopupLevelUp::Celebrate()
 {
     constexpr float before = 0.3f, after = 0.5f;
     co_await Seconds(before);
     experience->Fill();
     co_await Until([bar = experience] { return !bar || !bar->IsFilling(); });
-    labelTitle->Object().SetActive(true);
+    ShowTexts();
     co_await Seconds(after);
 }
 
 void PanelPopupLevelUp::FinishCelebration()
 {
     experience->Finish();
-    labelTitle->Object().SetActive(true);
+    ShowTexts();
+}
+
+/// Also makes room below for the items, if there are any.
+void PanelPopupLevelUp::ShowTexts()
+{
+    constexpr float rise = 0.25f;
+    for (const auto& text : {labelTitle, labelInfo}) text->Object().SetActive(true);
+    if (gridItems->Object().ChildCount() > 0)
+        TweenPosition::Begin(*widgetContent, rise, Vec3(0.0f), {.ease = Ease::Out});
 }

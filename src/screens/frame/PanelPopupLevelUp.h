@@ -21,4 +21,7 @@ protected:
     void FinishCelebration() override;
     void FitPage() override;
     bool IsToBeRead() const override { return true; }
+
+private:
+    void ShowTexts();
 };
