@@ -74,7 +74,7 @@ bool QV_Player::UpdateClanExistingEventsData(const std::string& eventID, const s
     if (!HasJoinedClan() || eventID.empty()) return false;
     if (dataStr.empty() && clan->existingEventsData.erase(eventID) == 0) return false;
     if (!dataStr.empty()) clan->existingEventsData[eventID] = dataStr;
-    if (bSend) QV_AsyncMultiplayer::Instance()->UpdateClanExistingEventsData(eventID);
+    if (bSend) QV_AsyncMultiplayer::Instance()->clans.UpdateClanExistingEventsData(eventID);
     return true;
 }
 
@@ -83,7 +83,7 @@ bool QV_Player::RemoveClanExistingEventsData(const std::vector<std::string>& eve
     std::string removed;
     for (const std::string& key : eventsKeys)
         if (UpdateClanExistingEventsData(key, {}, false)) removed += key + ',';
-    if (!removed.empty()) QV_AsyncMultiplayer::Instance()->UpdateClanExistingEventsData(removed);
+    if (!removed.empty()) QV_AsyncMultiplayer::Instance()->clans.UpdateClanExistingEventsData(removed);
     return !removed.empty();
 }
 

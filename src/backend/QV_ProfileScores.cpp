@@ -53,3 +53,15 @@ void QV_ProfileScores::CopyFrom(const VXUser& user)
         loggedInOn = std::to_string(QV_AsyncMultiplayer::TimeInSeconds());
     FillScores(fields, this, user.profile_scores);
 }
+
+OrderedMap<std::string, std::string> QV_ProfileScores::PlainChanges(OrderedMap<std::string, std::string> changes)
+{
+    for (auto& [name, change] : changes)
+        if (change.starts_with("--") || change.starts_with("++")) change.erase(0, 1);
+    return changes;
+}
+
+std::string QV_ProfileScores::LeagueOfBackend(const std::string& league_id)
+{
+    return league_id.starts_with("QV") ? "" : league_id;
+}

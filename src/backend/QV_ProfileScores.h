@@ -3,6 +3,7 @@
 #pragma once
 
 #include "backend/async/QV_Enums.h"
+#include "engine/base/OrderedMap.h"
 
 #include <array>
 #include <cstdint>
@@ -36,6 +37,11 @@ struct QV_ProfileScores
 
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
+
+    /// The form in which the backend takes changes of scores. Callers may double a change's sign.
+    static OrderedMap<std::string, std::string> PlainChanges(OrderedMap<std::string, std::string> changes);
+    /// Empty for leagues that the backend doesn't run.
+    static std::string LeagueOfBackend(const std::string& league_id);
 };
 
 /// Sets the members for the backend's scores.

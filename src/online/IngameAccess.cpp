@@ -95,8 +95,9 @@ void IngameAccess::ReleaseAccess()
         if (PlayerPrefsManager::GetString(key) == until) PlayerPrefsManager::DeleteKey(key);
     };
     if (Text::ToInt64(until).value_or(0) < GameManager::TimeInSeconds()) return forget();
-    Backend::Instance()->ReleaseLock(key, true,
-                                     ReplyTag(key)
-                                         .When(Backend::OnReleaseClanLockSuccessEvent, forget)
-                                         .When(Backend::OnReleaseClanLockFailureEvent, forget)); // the lock has expired
+    Backend::Instance()->clanData.ReleaseLock(
+        key, true,
+        ReplyTag(key)
+            .When(Backend::OnReleaseClanLockSuccessEvent, forget)
+            .When(Backend::OnReleaseClanLockFailureEvent, forget)); // the lock has expired
 }

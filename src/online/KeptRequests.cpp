@@ -118,10 +118,10 @@ void KeptRequests::Ask()
     case KeptRequest::Kind::CreateClan: {
         const auto clan = Backend::PlayersClan();
         if (clan && clan->name == what("name")) return End({Outcome::Done}); // only the answer was lost
-        return backend->CreateClan(ToJson(request.what),
-                                   tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)
-                                       .When(Backend::OnCreateClanFailureEvent, refuse),
-                                   request.key);
+        return backend->clans.CreateClan(ToJson(request.what),
+                                         tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)
+                                             .When(Backend::OnCreateClanFailureEvent, refuse),
+                                         request.key);
     }
     case KeptRequest::Kind::Gift: {
         if (!backend->globalInv->isKnown) { // the catalogue of items wasn't loaded at the start
@@ -141,10 +141,10 @@ void KeptRequests::Ask()
         OrderedMap<std::string, double> currencies;
         for (const auto& [name, amount] : request.what)
             if (name != "clan") currencies[name] = Text::ToDouble(amount).value_or(0.0);
-        return backend->CreditClanWallet(clan, currencies,
-                                         tag.Either(Backend::OnClanWalletCreditSuccessEvent, succeed, fail)
-                                             .When(Backend::OnClanWalletCreditFailureEvent, refuse),
-                                         request.key);
+        return backend->clanData.CreditClanWallet(clan, currencies,
+                                                  tag.Either(Backend::OnClanWalletCreditSuccessEvent, succeed, fail)
+                                                      .When(Backend::OnClanWalletCreditFailureEvent, refuse),
+                                                  request.key);
     }
     case KeptRequest::Kind::Match:
         return AsyncMatchMaking::SendSession({.opponent = what("to"),

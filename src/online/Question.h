@@ -2,7 +2,7 @@
 // answer. An overlay is shown meanwhile, unless it is quiet. If the screen is closed by then, it isn't called:
 //
 //     Question::Ask(Backend::OnClanInfoSuccessEvent,
-//                   [id](Backend& backend, Question::Tag tag) { backend.GetClanInfo(id, true, tag); },
+//                   [id](Backend& backend, Question::Tag tag) { backend.clans.GetClanInfo(id, true, tag); },
 //                   Bind(this, [this](const Clan* clan) { ... }));
 #pragma once
 

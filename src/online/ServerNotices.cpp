@@ -47,7 +47,7 @@ void AsyncGameManager::ListenToServer()
     for (auto* failure :
          {&Backend::OnAsyncFailedEvent, &Backend::OnServerErrorEvent, &Backend::OnGetProfileFailureEvent})
         m_listening.Add(*failure, this, [this](int, Text message, Text tag) {
-            if (tag != Backend::clanTag) TellOfError(message);
+            if (tag != ClanRequests::clanTag) TellOfError(message);
         });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
         // The support asks for both.
@@ -73,7 +73,7 @@ void AsyncGameManager::ListenToServer()
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text whom, Text tag) {
         if (!Backend::IsMatched(whom)) return;
         if (tag == QV_ChatHandler::GiftTag) Backend::Instance()->LoadUserInventory({});
-        if (tag == QV_ChatHandler::InviteTag) Backend::Instance()->GetPendingClanInvites({});
+        if (tag == QV_ChatHandler::InviteTag) Backend::Instance()->clans.GetPendingClanInvites({});
     });
     m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] { // the other device may have played on
         TellOfSecondDevice();
@@ -95,7 +95,7 @@ void AsyncGameManager::LeaveInPeace()
     if (!backend) return;
     backend->StopPollingNotifications();
     if (backend->chatHandler) backend->chatHandler->SendStatus(false);
-    if (Backend::bActivityPollInProgress) backend->PauseClanActivityPolling();
+    if (ClanFeed::bActivityPollInProgress) backend->clanFeed.PauseClanActivityPolling();
 }
 
 /// Tells the player what had to wait during a fight.
@@ -105,13 +105,13 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
     Backend* backend = Backend::Instance();
     if (!backend) return;
     if (backend->chatHandler) backend->chatHandler->SendStatus(true);
-    if (Backend::bActivityPollInProgress) backend->ResumeClanActivityPolling({});
+    if (ClanFeed::bActivityPollInProgress) backend->clanFeed.ResumeClanActivityPolling({});
     if (!isBackFromFight) return; // the login begins to ask for notifications
     constexpr int asBefore = 0;
     backend->StartPollingNotifications(asBefore, {});
     if (!Backend::PlayersClan()) return;
-    backend->GetClanMembers(true, {});
-    backend->GetClanSavedData(Backend::PlayersClan(), {}, Backend::clanTag);
+    backend->clans.GetClanMembers(true, {});
+    backend->clanData.GetClanSavedData(Backend::PlayersClan(), {}, ClanRequests::clanTag);
 }
 
 bool AsyncGameManager::CanJoinChatServer()
@@ -131,7 +131,7 @@ Routine AsyncGameManager::KeepInChat()
     for (double pause = shortest;;) {
         const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
         const bool isWanted = isAtLeisure && CanJoinChatServer();
-        if (isWanted) Backend::Instance()->JoinChatServer({}, Backend::clanTag);
+        if (isWanted) Backend::Instance()->JoinChatServer({}, ClanRequests::clanTag);
         pause = isWanted ? std::min(longest, 2.0 * pause) : shortest;
         co_await UnscaledSeconds(pause);
     }

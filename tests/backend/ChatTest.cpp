@@ -231,7 +231,7 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
     Manager().JoinChatServer({}, {});
     ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
     Hear(Backend::OnClanAutoJoinedSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Hill"), ClanRole::none, {}, {}); });
+         [] { Manager().clans.SendClanJoinRequest(Find("Hill"), ClanRole::none, {}, {}); });
     ASSERT_TRUE(Wait([] { return IsThere() && Clan().chatChannel->MessageCount() == 1; }));
     EXPECT_THAT(Feed(), ElementsAre("Bo: Cake is ready"));
     EXPECT_TRUE(Wait([&] { return Talk().GetChannel(besideMaps)->MessageCount() == 1; })) << "there, too";

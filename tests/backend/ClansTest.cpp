@@ -48,8 +48,8 @@ protected:
         const std::string clan = LetOakFound();
         Play("Elm");
         Hear(Backend::OnClanAutoJoinedSuccessEvent,
-             [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
-        Manager().StopClanActivityPolling();
+             [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+        Manager().clanFeed.StopClanActivityPolling();
         return clan;
     }
     /// Elm has asked to join, Oak has accepted, and Elm's game hasn't heard of it yet.
@@ -59,7 +59,7 @@ protected:
                           requests = clan + "/membership/requests";
         Play("Elm");
         Hear(Backend::OnClanJoinRequestSuccessEvent,
-             [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+             [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
         const Json all = Ask(server, requests + "?mode=username&id=Oak", "Oak")["membership_requests"];
         const Json answer = Json::Members{{"accept", true}, {"request_ids", Json::Items{all[0]["request_id"]}}};
         Tell(server, requests, AsOak({{"requests", Json(Json::Items{answer}).Write()}}), "Oak");
@@ -78,39 +78,41 @@ TEST_F(Clans, AreJoinedLedAndLeft)
 
     Play("Elm");
     Hear(Backend::OnClanAutoJoinedSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+         [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
     EXPECT_EQ(Role(), "member");
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
 
     Play("Oak");
-    Hear(Backend::OnClanUpdateSuccessEvent, [] { Manager().UpdateClan(Json::Members{{"membership", "closed"}}, {}); });
+    Hear(Backend::OnClanUpdateSuccessEvent,
+         [] { Manager().clans.UpdateClan(Json::Members{{"membership", "closed"}}, {}); });
     EXPECT_EQ(Clan().privacy, ClanPrivacy::closed);
     EXPECT_EQ(Clan().tag, "OAK") << "the rest stays";
 
     Play("Ash");
     Hear(Backend::OnClanJoinRequestSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+         [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
     EXPECT_FALSE(Manager().player->HasJoinedClan()) << "he has to wait";
 
     Play("Oak");
-    Hear(Backend::OnClanListJoinRequestsSuccessEvent, [] { Manager().GetClanJoinRequests({}); });
+    Hear(Backend::OnClanListJoinRequestsSuccessEvent, [] { Manager().clans.GetClanJoinRequests({}); });
     ASSERT_EQ(Clan().requests.requestList.size(), 1u);
     EXPECT_EQ(Clan().requests.requestList[0].user->userName, "Ash");
     Hear(Backend::OnClanRespondJoinRequestsSuccessEvent,
-         [] { Manager().RespondClanJoinRequests(ClanRole::rookie, Clan().requests.requestList, {}, {}); });
+         [] { Manager().clans.RespondClanJoinRequests(ClanRole::rookie, Clan().requests.requestList, {}, {}); });
     EXPECT_EQ(Clan().requests.PendingReplies(), 0);
-    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clans.GetClanMembers(true, {}); });
     EXPECT_THAT(Members(), ElementsAre("Ash rookie", "Elm member", "Oak owner"));
-    Hear(Backend::OnClanPromotionSuccessEvent, [] { Manager().PromoteClanMember("Elm", ClanRole::co_leader, {}); });
-    Hear(Backend::OnClanPromotionSuccessEvent, [] { Manager().PromoteClanMember("Ash", ClanRole::member, {}); });
-    Hear(Backend::OnClanDemotionSuccessEvent, [] { Manager().DemoteClanMember("Ash", ClanRole::rookie, {}); });
+    Hear(Backend::OnClanPromotionSuccessEvent,
+         [] { Manager().clans.PromoteClanMember("Elm", ClanRole::co_leader, {}); });
+    Hear(Backend::OnClanPromotionSuccessEvent, [] { Manager().clans.PromoteClanMember("Ash", ClanRole::member, {}); });
+    Hear(Backend::OnClanDemotionSuccessEvent, [] { Manager().clans.DemoteClanMember("Ash", ClanRole::rookie, {}); });
     EXPECT_THAT(Members(), ElementsAre("Ash rookie", "Elm co_leader", "Oak owner"));
 
     Play("Ash");
     EXPECT_EQ(Clan().name, "Forest") << "his profile says so";
     EXPECT_EQ(Role(), "rookie");
     Play("Elm");
-    Hear(Backend::OnRemoveClanMemberSuccessEvent, [] { Manager().RemoveClanMember("Ash", {}); });
+    Hear(Backend::OnRemoveClanMemberSuccessEvent, [] { Manager().clans.RemoveClanMember("Ash", {}); });
     Play("Ash");
     EXPECT_FALSE(Manager().player->HasJoinedClan());
     EXPECT_THAT(server.Player("Ash")["attribs"]["clanMiscData"].Text(), testing::HasSubstr(R"("currently_joined":"0")"))
@@ -120,12 +122,12 @@ TEST_F(Clans, AreJoinedLedAndLeft)
         << "or he hears of it again when he begins the game anew";
 
     Play("Oak");
-    Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().clans.LeaveClan({}); });
     EXPECT_FALSE(Manager().player->HasJoinedClan());
     EXPECT_GT(Manager().player->clansLeftData.ClanLeftTimestamp(Find("Forest")->id), 0);
     Play("Elm");
     EXPECT_EQ(Role(), "owner") << "the next in rank follows";
-    Hear(Backend::OnDeleteClanSuccessEvent, [] { Manager().DeleteClan(true, {}); });
+    Hear(Backend::OnDeleteClanSuccessEvent, [] { Manager().clans.DeleteClan(true, {}); });
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
@@ -136,18 +138,19 @@ TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
     Play("Oak");
     Found("Forest");
     Tell(server, "groups/clan/" + Clan().id + "/user/username/Elm/join", {}, "Elm");
-    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clans.GetClanMembers(true, {}); });
     std::set<std::string> asked;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (request.method == "POST" && asked.insert(request.path).second) reply.breaksOffAfter = 1;
         return reply;
     });
-    Hear(Backend::OnClanInviteSentSuccessEvent, [] { Manager().SendClanInvites({QV_User::Create("Ash")}, {}); });
-    Hear(Backend::OnClanPromotionSuccessEvent, [] { Manager().PromoteClanMember("Elm", ClanRole::co_leader, {}); });
-    Hear(Backend::OnClanDemotionSuccessEvent, [] { Manager().DemoteClanMember("Elm", ClanRole::member, {}); });
+    Hear(Backend::OnClanInviteSentSuccessEvent, [] { Manager().clans.SendClanInvites({QV_User::Create("Ash")}, {}); });
+    Hear(Backend::OnClanPromotionSuccessEvent,
+         [] { Manager().clans.PromoteClanMember("Elm", ClanRole::co_leader, {}); });
+    Hear(Backend::OnClanDemotionSuccessEvent, [] { Manager().clans.DemoteClanMember("Elm", ClanRole::member, {}); });
     Hear(Backend::OnClanTransferOwnershipSuccessEvent,
-         [] { Manager().TransferClanOwnership("Elm", ClanRole::member, {}); });
+         [] { Manager().clans.TransferClanOwnership("Elm", ClanRole::member, {}); });
     EXPECT_THAT(Members(), ElementsAre("Elm owner", "Oak member"));
 }
 
@@ -167,12 +170,12 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
         lost = answers;
         Hear(Backend::OnServerErrorEvent, deed);
         lost = nullptr;
-        Manager().GetPendingClanInvites({}); // any request, as the game's next one
+        Manager().clans.GetPendingClanInvites({}); // any request, as the game's next one
     };
     for (const char* answers : {"/", "/profile/"}) {
-        unheard(answers, [&] { Manager().SendClanJoinRequest(forest, ClanRole::none, {}, {}); });
+        unheard(answers, [&] { Manager().clans.SendClanJoinRequest(forest, ClanRole::none, {}, {}); });
         EXPECT_TRUE(RunFramesUntil([] { return Manager().player->HasJoinedClan() && Members().size() == 2; }));
-        unheard("/", [] { Manager().LeaveClan({}); });
+        unheard("/", [] { Manager().clans.LeaveClan({}); });
         EXPECT_TRUE(RunFramesUntil([] { return !Manager().player->HasJoinedClan(); }));
     }
 }
@@ -191,7 +194,7 @@ TEST_F(Clans, HaveNewRulesThoughNobodyHasAnswered)
     const Connection hears = Backend::OnClanUpdateSuccessEvent.Connect(
         [&](const auto& clan, const std::string& what) { told = what + " " + EnumText(clan->privacy); });
     const Json rules = Json::Members{{"membership", "closed"}, {"max_member_count", "4"}, {"motto", "Grow"}};
-    Hear(Backend::OnServerErrorEvent, [&] { Manager().UpdateClan(rules, "rules"); });
+    Hear(Backend::OnServerErrorEvent, [&] { Manager().clans.UpdateClan(rules, "rules"); });
     EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
     EXPECT_EQ(told, "rules closed");
 }
@@ -243,7 +246,7 @@ TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
     const Connection counts = Backend::OnClanAutoJoinedSuccessEvent.Connect([&](auto&&...) { ++joined; });
     Hear(Backend::OnPlayerJoinedClanEvent, [] { Manager().GetProfile({}, {}); });
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
-    EXPECT_TRUE(Backend::bActivityPollInProgress) << "he hears what happens there";
+    EXPECT_TRUE(ClanFeed::bActivityPollInProgress) << "he hears what happens there";
     Hear(Backend::OnSuccessEvent, [] { Manager().PollNotificationsOnce({}); });
     Hear(Backend::OnGetProfileSuccessEvent, [] { Manager().GetProfile({}, {}); });
     EXPECT_EQ(joined, 1);
@@ -265,10 +268,10 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
         return StandInReply::Json(Json(Json::Members{{"status", "ok"}, {"members", others}}).Write());
     });
     Play("Elm");
-    const auto join = [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
+    const auto join = [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
     Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
-    Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().clans.LeaveClan({}); });
     lacking = 2;
     Hear(Backend::OnResetClanSuccessEvent, join);
     EXPECT_FALSE(Manager().player->HasJoinedClan());
@@ -292,9 +295,9 @@ TEST_F(Clans, HearWhoHasLeftWhileTheListWasOnItsWay)
         }
         return reply;
     });
-    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clans.GetClanMembers(true, {}); });
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
-    Hear(Backend::OnClanActivitiesReceived, [] { Manager().FetchNextClanActivities({}); });
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.FetchNextClanActivities({}); });
     EXPECT_THAT(Members(), ElementsAre("Oak owner"));
 }
 
@@ -304,7 +307,7 @@ TEST_F(Clans, KnowAMemberWhoHasTakenAnotherNameOnAnotherDevice)
     Found("Forest");
     const std::string device = LastDeviceAt(server);
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Oak", {{"attrib:username", "Ash"}}, device)), "");
-    Manager().GetClanMembers(true, {});
+    Manager().clans.GetClanMembers(true, {});
     EXPECT_TRUE(RunFramesUntil([] { return Clan().you && Clan().you->userName == "Ash"; }));
     EXPECT_EQ(Backend::userName, "Ash") << "or he would be somebody else there";
 }
@@ -316,15 +319,15 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     int added = 0, refused = 0; // refused: another player had the lock
     Connections steps;
     Component* owner = Backend::Instance();
-    const auto lock = [] { Manager().AcquireLock("count", 60, "add"); };
+    const auto lock = [] { Manager().clanData.AcquireLock("count", 60, "add"); };
     steps.Add(Backend::OnAcquireClanLockFailureEvent, owner, [&](const QV_ClanLock* lock, int, auto&&...) {
         EXPECT_TRUE(lock && !lock->userName.empty()) << "he learns who has it";
         ++refused;
     });
     steps.Add(Backend::OnAcquireClanLockSuccessEvent, owner,
-              [](auto&&...) { Manager().GetClanSavedData(Manager().PlayersClan(), {"count"}, "add"); });
+              [](auto&&...) { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {"count"}, "add"); });
     const auto write = [](const std::string& tag) {
-        if (tag == "add") Manager().UpdateClanSavedData({{"count", std::to_string(Count() + 1)}}, "add");
+        if (tag == "add") Manager().clanData.UpdateClanSavedData({{"count", std::to_string(Count() + 1)}}, "add");
     };
     steps.Add(Backend::OnGetClanSavedDataSuccessEvent, owner, [=](auto&&, auto&&, const auto& tag) { write(tag); });
     steps.Add(Backend::OnGetClanSavedDataFailureEvent, owner, [=](int code, auto&&, const auto& tag) {
@@ -332,7 +335,7 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
         write(tag);
     });
     steps.Add(Backend::OnUpdateClanSavedDataSuccessEvent, owner,
-              [](auto&&...) { Manager().ReleaseLock("count", false, "add"); });
+              [](auto&&...) { Manager().clanData.ReleaseLock("count", false, "add"); });
     steps.Add(Backend::OnReleaseClanLockSuccessEvent, owner, [&](auto&&...) { ++added; });
     for (int tries = 0; added < each && tries < 1000; ++tries) {
         const int before = added + refused;
@@ -344,9 +347,11 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     if (!second) return;
     EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }, 30.0));
     EXPECT_TRUE(second->HasPassed());
-    Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
+    Hear(Backend::OnGetClanSavedDataSuccessEvent,
+         [] { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {}, {}); });
     EXPECT_EQ(Count(), 2 * each);
-    Hear(Backend::OnUpdateClanSavedDataSuccessEvent, [] { Manager().UpdateClanSavedData({{"count", ""}}, {}); });
+    Hear(Backend::OnUpdateClanSavedDataSuccessEvent,
+         [] { Manager().clanData.UpdateClanSavedData({{"count", ""}}, {}); });
     EXPECT_FALSE(Clan().savedData.contains("count"));
 }
 
@@ -367,12 +372,13 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     if (!second) return;
     EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded() && !Backend::IsBusy(); }, 50.0));
     EXPECT_TRUE(second->HasPassed());
-    Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
+    Hear(Backend::OnGetClanSavedDataSuccessEvent,
+         [] { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {}, {}); });
     EXPECT_EQ(Count(), 2 * each);
     bool isFree = false;
     const Connection hears = Backend::OnAcquireClanLockSuccessEvent.Connect(
         [&](const QV_ClanLock* lock, const auto&...) { isFree = lock->IsNew; });
-    Hear(Backend::OnAcquireClanLockSuccessEvent, [] { Manager().AcquireLock("count", 60, {}); });
+    Hear(Backend::OnAcquireClanLockSuccessEvent, [] { Manager().clanData.AcquireLock("count", 60, {}); });
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
@@ -385,7 +391,8 @@ TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
     Hear(Storage::OnGroupStateUpdated, [] {
         Clan().ToBackend()->UpdateGroupState(*Manager().currentPlayerUser, {{"count", "7"}}, "latestVersion", {});
     });
-    Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
+    Hear(Backend::OnGetClanSavedDataSuccessEvent,
+         [] { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {}, {}); });
     EXPECT_EQ(Count(), 7);
 }
 
@@ -444,14 +451,15 @@ TEST_F(Clans, KeepMoneyTogether)
 {
     Play("Oak");
     Found("Forest");
-    Hear(Backend::OnClanWalletUpdatedEvent, [] { Manager().CreditClanWallet({{"currency_1", 12.5}}, {}); });
-    Hear(Backend::OnClanWalletDebitSuccessEvent, [] { Manager().DebitClanWallet({{"currency_1", 2.0}}, {}); });
+    Hear(Backend::OnClanWalletUpdatedEvent, [] { Manager().clanData.CreditClanWallet({{"currency_1", 12.5}}, {}); });
+    Hear(Backend::OnClanWalletDebitSuccessEvent, [] { Manager().clanData.DebitClanWallet({{"currency_1", 2.0}}, {}); });
     EXPECT_EQ(Clan().wallet.GetValue("currency_1"), 10.5);
-    Hear(Backend::OnClanWalletDebitFailureEvent, [] { Manager().DebitClanWallet({{"currency_1", 11.0}}, {}); });
+    Hear(Backend::OnClanWalletDebitFailureEvent,
+         [] { Manager().clanData.DebitClanWallet({{"currency_1", 11.0}}, {}); });
     Play("Oak");
     EXPECT_EQ(Clan().wallet.GetValue("currency_1"), 10.5);
     Hear(Backend::OnUpdateClanProfileScoresSuccessEvent,
-         [] { Manager().UpdateClanProfileScores({{"e1", "++7"}}, {}, {}); });
+         [] { Manager().clanData.UpdateClanProfileScores({{"e1", "++7"}}, {}, {}); });
     EXPECT_EQ(Clan().profileScores.e[0], 7.0);
 }
 
@@ -463,30 +471,30 @@ TEST_F(Clans, AnswerThoughTheWayIsGone)
     Found("Forest");
     const Backend::Clan clan = Manager().PlayersClan();
     const std::function<void(Tag)> requests[] = {
-        [](Tag tag) { Manager().UpdateClan(Json::Members{{"description", "Trees"}}, tag); },
-        [](Tag tag) { Manager().UpdateClanExistingEventsData(tag); },
-        [](Tag tag) { Manager().DeleteClanAttributes({"tag"}, tag); },
-        [&](Tag tag) { Manager().GetClanInfo(clan->id, true, tag); },
-        [](Tag tag) { Manager().ListClans(tag); },
-        [](Tag tag) { Manager().SearchClans({{"name", "Forest"}}, 1, 0, tag); },
-        [](Tag tag) { Manager().GetClanMembers(true, tag); },
-        [](Tag tag) { Manager().GetClanJoinRequests(tag); },
-        [](Tag tag) { Manager().GetPendingClanInvites(tag); },
-        [](Tag tag) { Manager().SendClanInvites({}, tag); },
-        [](Tag tag) { Manager().FetchClanRoles(tag); },
-        [](Tag tag) { Manager().PostClanMessage(Json::Members{{"text", "Hello"}}, tag); },
-        [&](Tag tag) { Manager().GetClanSavedData(clan, {"a", "b"}, tag); },
-        [](Tag tag) { Manager().UpdateClanSavedData({{"a", "1"}, {"b", ""}}, tag); },
-        [](Tag tag) { Manager().AcquireLock("a", 60, tag); },
-        [](Tag tag) { Manager().ReleaseLock("a", true, tag); },
-        [](Tag tag) { Manager().AcquireLock(60, tag); },
-        [](Tag tag) { Manager().ReleaseLock(tag); },
-        [](Tag tag) { Manager().UpdateClanProfileScores({{"hp", "1"}}, {}, tag); },
-        [&](Tag tag) { Manager().GetClanProfileScores(clan->id, tag); },
-        [](Tag tag) { Manager().CreditClanWallet({{"currency_1", 1.0}}, tag); },
-        [&](Tag tag) { Manager().FetchClanWallet(clan, tag); },
-        [&](Tag tag) { Manager().ForceResetClanRolesCounts(clan, tag); },
-        [](Tag tag) { Manager().ForceResetClanMembership(tag); },
+        [](Tag tag) { Manager().clans.UpdateClan(Json::Members{{"description", "Trees"}}, tag); },
+        [](Tag tag) { Manager().clans.UpdateClanExistingEventsData(tag); },
+        [](Tag tag) { Manager().clans.DeleteClanAttributes({"tag"}, tag); },
+        [&](Tag tag) { Manager().clans.GetClanInfo(clan->id, true, tag); },
+        [](Tag tag) { Manager().clans.ListClans(tag); },
+        [](Tag tag) { Manager().clans.SearchClans({{"name", "Forest"}}, 1, 0, tag); },
+        [](Tag tag) { Manager().clans.GetClanMembers(true, tag); },
+        [](Tag tag) { Manager().clans.GetClanJoinRequests(tag); },
+        [](Tag tag) { Manager().clans.GetPendingClanInvites(tag); },
+        [](Tag tag) { Manager().clans.SendClanInvites({}, tag); },
+        [](Tag tag) { Manager().clans.FetchClanRoles(tag); },
+        [](Tag tag) { Manager().clans.PostClanMessage(Json::Members{{"text", "Hello"}}, tag); },
+        [&](Tag tag) { Manager().clanData.GetClanSavedData(clan, {"a", "b"}, tag); },
+        [](Tag tag) { Manager().clanData.UpdateClanSavedData({{"a", "1"}, {"b", ""}}, tag); },
+        [](Tag tag) { Manager().clanData.AcquireLock("a", 60, tag); },
+        [](Tag tag) { Manager().clanData.ReleaseLock("a", true, tag); },
+        [](Tag tag) { Manager().clanData.AcquireLock(60, tag); },
+        [](Tag tag) { Manager().clanData.ReleaseLock(tag); },
+        [](Tag tag) { Manager().clanData.UpdateClanProfileScores({{"hp", "1"}}, {}, tag); },
+        [&](Tag tag) { Manager().clanData.GetClanProfileScores(clan->id, tag); },
+        [](Tag tag) { Manager().clanData.CreditClanWallet({{"currency_1", 1.0}}, tag); },
+        [&](Tag tag) { Manager().clanData.FetchClanWallet(clan, tag); },
+        [&](Tag tag) { Manager().clans.ForceResetClanRolesCounts(clan, tag); },
+        [](Tag tag) { Manager().clans.ForceResetClanMembership(tag); },
     };
     std::set<std::string> failed, answered;
     const Connection fails = Backend::OnServerErrorEvent.Connect([&](int, Tag, Tag tag) { failed.insert(tag); });
@@ -640,8 +648,8 @@ TEST_F(Clans, FollowTheirNews)
     const auto hearNews = [&] {
         heard.clear();
         for (int i = 0; i < 3 && heard.empty(); ++i) // repeats it, since an older list may arrive first
-            Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
-        Manager().StopClanActivityPolling();
+            Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clanFeed.StartClanActivityPolling({}); });
+        Manager().clanFeed.StopClanActivityPolling();
     };
     hearNews();
     EXPECT_THAT(heard, testing::IsSupersetOf({"CLAN_JOINED Ash", "CLAN_MEMBER_PROMOTED Elm", "CLAN_MEMBER_DEMOTED Elm",
@@ -661,8 +669,8 @@ TEST_F(Clans, FollowTheirNews)
     posts("CLAN_INFO_UPDATED", R"({"customData": "Forest"})");
     hearNews();
     isLost = false;
-    Hear(Backend::OnClanInfoSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
-    Manager().StopClanActivityPolling();
+    Hear(Backend::OnClanInfoSuccessEvent, [] { Manager().clanFeed.StartClanActivityPolling({}); });
+    Manager().clanFeed.StopClanActivityPolling();
     EXPECT_EQ(Clan().privacy, ClanPrivacy::closed) << "asked for again with the next news";
 
     Pass(1);
@@ -684,7 +692,7 @@ TEST_F(Clans, ShowTheirRulesToWhoeverJoinsAsTheyChange)
           {"extra_data", R"({"customData": "Forest"})"}},
          "Oak");
     EXPECT_EQ(Clan().privacy, ClanPrivacy::open);
-    Hear(Backend::OnClanInfoSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
+    Hear(Backend::OnClanInfoSuccessEvent, [] { Manager().clanFeed.StartClanActivityPolling({}); });
     EXPECT_EQ(Clan().privacy, ClanPrivacy::closed);
 }
 
@@ -718,7 +726,7 @@ TEST_F(Clans, AreLeftWhileAnotherDeviceHasSaved)
     const std::string save = R"([{"key": "gameData", "value": "farther"},
         {"key": "qv_device_data", "value": "{\"another\": \"9999999999\"}"}])";
     EXPECT_EQ(Tell(server, "storage/username/Oak/latest", SaveOf(save), LastDeviceAt(server))["status"].Text(), "ok");
-    Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().clans.LeaveClan({}); });
     bool isModified = false;
     const Connection hears =
         Backend::OnUserSaveDataModified.Connect([&](bool hasChanged, auto&&) { isModified = hasChanged; });
@@ -732,7 +740,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     const auto of = [&](int64_t quantity) { return QV_Item{.name = asked.name, .quantity = quantity, .id = asked.id}; };
     const auto hearNews = [] {
         Pass(1);
-        Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
+        Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.StartClanActivityPolling({}); });
     };
     const auto request = [] {
         const auto gifts = Clan().activities.GetActivities(ActivityType::GIFT_REQUESTED);
@@ -746,7 +754,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
 
     Play("Elm");
     Hear(Backend::OnClanAutoJoinedSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+         [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
     loadItems();
     Hear(Backend::OnSendItemRequestsSuccessEvent,
          [&] { Manager().friends.SendItemRequests(asked, ItemRequestFrom::Clan, 3600, {}); });
@@ -779,7 +787,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
              [&] { Manager().friends.ReplyItemRequest(of(given), *request(), {}); });
         Hear(Backend::OnClanActivitiesReceived, [&] {
             const auto activity = Clan().activities.GetActivities(ActivityType::GIFT_REQUESTED).front();
-            Manager().PostClanReplyItemRequestActivity(*activity, of(given), {}, {});
+            Manager().clanFeed.PostClanReplyItemRequestActivity(*activity, of(given), {}, {});
         });
     }
     EXPECT_EQ(request()->YouDonated(), 3);
@@ -801,9 +809,9 @@ TEST_F(Clans, KeepWhoeverCameWhileTheServersClockWasAhead)
     Play("Oak");
     Found("Forest");
     Play("Elm");
-    const auto join = [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
+    const auto join = [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
     Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
-    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().clans.LeaveClan({}); });
     Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     DateTime::SetClock({});
@@ -843,10 +851,10 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     Found("Forest");
     happens("profile/username/Elm/new");
     happens("groups/clan/" + Clan().id + "/user/username/Elm/join");
-    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().FetchNextClanActivities({}); });
+    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clanFeed.FetchNextClanActivities({}); });
     Pass(-day);
     happens("groups/clan/" + Clan().id + "/user/username/Elm/leave");
-    Hear(Backend::OnClanActivitiesReceived, [] { Manager().FetchNextClanActivities({}); });
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.FetchNextClanActivities({}); });
     EXPECT_THAT(Members(), ElementsAre("Oak owner"));
     const auto left = Clan().activities.GetActivities(ActivityType::CLAN_LEFT);
     ASSERT_EQ(left.size(), 1u);
@@ -856,7 +864,7 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     Play("Oak");
     Clan().activities.Clear();
     Pass(1);
-    Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.StartClanActivityPolling({}); });
     for (const auto& joined : Clan().activities.GetActivities(ActivityType::CLAN_JOINED))
         EXPECT_FALSE(joined->bIsNew) << "that was before he came";
     const auto elm = Clan().activities.GetActivities(ActivityType::CLAN_JOINED).back();
@@ -891,7 +899,7 @@ TEST_F(Clans, StayLeft)
     });
     Manager().GetProfile({}, "late", true);
     EXPECT_TRUE(RunFramesUntil([&] { return !isSlow; }));
-    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().clans.LeaveClan({}); });
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     EXPECT_FALSE(Manager().PlayersClan());
 }

@@ -394,7 +394,7 @@ TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
     Found("Forest");
     EXPECT_EQ(source.AddScore("Brawl", members, 40), 40.0);
     EXPECT_TRUE(stands(40));
-    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().clans.LeaveClan({}); });
     Found("Harbour");
     EXPECT_EQ(source.AddScore("Brawl", members, 5), 5.0);
     EXPECT_TRUE(stands(5));

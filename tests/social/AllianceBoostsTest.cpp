@@ -20,8 +20,8 @@ protected:
     {
         Play(name);
         boosts = std::make_unique<AllianceBoostManager>();
-        Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
-        Manager().GetClanSavedData(Manager().PlayersClan(), {}, {});
+        Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clans.GetClanMembers(true, {}); });
+        Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {}, {});
         EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     }
     bool Use(const std::string& id)
@@ -43,7 +43,7 @@ TEST_F(AllianceBoosts, ServeAllMembersOnce)
     Found("Forest");
     Play("Elm");
     Hear(Backend::OnClanAutoJoinedSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+         [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
 
     PlayIn("Oak");
     PendingRewards pending;

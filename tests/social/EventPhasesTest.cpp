@@ -31,7 +31,7 @@ protected:
     }
     static void Poll()
     {
-        Hear(Backend::OnClanActivitiesReceived, [] { Manager().FetchNextClanActivities({}); });
+        Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.FetchNextClanActivities({}); });
     }
     static std::string Told()
     {
@@ -119,7 +119,7 @@ TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     phases = std::make_unique<EventPhases>();
     Play("Oak");
-    Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.StartClanActivityPolling({}); });
     for (int again = 0; again < 5; ++again) Poll();
     EXPECT_THAT(Told(), testing::Not(testing::HasSubstr("Siege")));
 }

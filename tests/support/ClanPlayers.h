@@ -53,7 +53,7 @@ protected:
     static void Found(const std::string& name, const char* membership = "open")
     {
         Hear(Backend::OnCreateClanSuccessEvent, [&] {
-            Manager().CreateClan(Json::Members{{"name", name}, {"membership", membership}, {"tag", "OAK"}}, {});
+            Manager().clans.CreateClan(Json::Members{{"name", name}, {"membership", membership}, {"tag", "OAK"}}, {});
         });
         EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     }
@@ -63,7 +63,7 @@ protected:
         const Connection hears = Backend::OnSearchClansSuccessEvent.Connect([&](const auto& clans, const auto&) {
             if (!clans.empty()) found = clans.front();
         });
-        Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().SearchClans({{"name", name}}, 1, 0, {}); });
+        Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().clans.SearchClans({{"name", name}}, 1, 0, {}); });
         return found;
     }
     /// Brings two players into one clan, each in their own process. Returns the second player's process; null in that
@@ -74,7 +74,7 @@ protected:
         Play(isSecond ? "Elm" : "Oak");
         if (isSecond) {
             Hear(Backend::OnClanAutoJoinedSuccessEvent,
-                 [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+                 [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
             return nullptr;
         }
         Found("Forest");

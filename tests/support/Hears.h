@@ -1,6 +1,6 @@
 // Asks the game for something, and runs the loop until the event with the answer comes:
 //
-//     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); }));
+//     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnLeaveClanSuccessEvent, [] { Manager().clans.LeaveClan({}); }));
 //     const auto [wallet, tag] = Told(Wallet::OnWalletUpdated, [&] { oak->wallet.Refresh("shop"); });
 #pragma once
 

@@ -60,7 +60,7 @@ void ClanMembership::Enter(ClanRef vxClan)
         player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
     TakeFromProfile();
     TellInProfile();
-    if (player->clan->savedData.empty()) m_backend.GetClanSavedData(player->clan, {}, m_backend.clanTag);
+    if (player->clan->savedData.empty()) m_backend.clanData.GetClanSavedData(player->clan, {}, m_backend.clans.clanTag);
 }
 
 void ClanMembership::CopyFrom(ClanRef vxClan)
@@ -117,7 +117,7 @@ void ClanMembership::SendMiscData()
 {
     const std::string text = ToJson(m_backend.player->clanMiscData).Write();
     if (m_backend.currentPlayerUser->Attribute(miscData) != text)
-        m_backend.UpdateProfile({{miscData, text}}, m_backend.clanTag);
+        m_backend.UpdateProfile({{miscData, text}}, m_backend.clans.clanTag);
 }
 
 // --- Leaving
@@ -130,8 +130,8 @@ void ClanMembership::Clear(Text clan_id, bool bLeft)
     m_backend.player->ClearClan();
     std::erase_if(m_backend.currentPlayerUser->groups, IsClan);
     m_backend.DisconnectChatServer();
-    m_backend.StopClanActivityPolling();
-    m_backend.IsActivitiesPolledOnce = false;
+    m_backend.clanFeed.StopClanActivityPolling();
+    m_backend.clanFeed.IsActivitiesPolledOnce = false;
     if (bLeft) TellThatHeLeft();
 }
 
@@ -201,7 +201,7 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
     const Player player = m_backend.player;
     const Notice notice(told);
     const bool isHis = player->IsJoinedToClan(notice.clan_id);
-    if (!isExpelled && isHis) m_backend.FetchNextClanActivities({});
+    if (!isExpelled && isHis) m_backend.clanFeed.FetchNextClanActivities({});
     if (!isExpelled && !m_backend.IsMatched(notice.initiator)) return;
     player->clansLeftData.Add(notice.clan_id, notice.time);
     player->clansLeftData.Update();
@@ -228,5 +228,5 @@ void ClanMembership::OnLetIn(Tag tag)
 {
     const Player player = m_backend.player;
     player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
-    m_backend.FollowIntoClan(tag);
+    m_backend.clans.FollowIntoClan(tag);
 }

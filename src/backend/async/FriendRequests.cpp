@@ -109,7 +109,7 @@ void FriendRequests::ListenForGifts(Connections& listening)
 /// Tells the clan that the servers have put the player's request into its feed.
 void FriendRequests::TellClanOfGift()
 {
-    m_backend.FetchNextClanActivities({});
+    m_backend.clanFeed.FetchNextClanActivities({});
     if (QV_ChatHandler* chat = m_backend.ConnectedChat()) chat->SendActivityRefresh();
 }
 
@@ -235,7 +235,7 @@ void FriendRequests::ReplyItemRequest(const QV_Item& item, const QV_ClanActivity
 {
     const QV_Item* own = m_backend.userInv ? m_backend.userInv->GetItem(item.name) : nullptr;
     const std::optional<VXGiftRequest> answer = request.Answer(item);
-    if (!m_backend.IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
+    if (!m_backend.clans.IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
     // The giver then tells the clan, which makes all members' games fetch its news.
     const auto take = [this, tag = tag](const VXGiftRequest& answered, bool, const auto&, const Json&) {
         OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);

@@ -34,9 +34,7 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_clock, m_networkInterval);
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, IsSoftLogin, bSkipAutoLogin, KeyDataLastModified);
     SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_inventoryAskedOn, m_polledFor, leagues, friends);
-    SKIPPED(f, clanList, clanRoles, m_membership, m_newsAsked, m_requestsAsked, m_resetAsked, m_joining);
-    SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers);
-    SKIPPED(f, chatHandler, m_chatAsked, bReconnectChatServer);
+    SKIPPED(f, clans, clanData, clanFeed, chatHandler, m_chatAsked, bReconnectChatServer);
 }
 
 void QV_AsyncMultiplayer::OnCreated()
@@ -63,10 +61,9 @@ void QV_AsyncMultiplayer::OnActivated()
     leagues.Listen(m_backend);
     friends.Listen(m_backend);
     RegisterMessageHandlers();
-    RegisterClanHandlers();
-    RegisterClanMemberHandlers();
-    RegisterClanDataHandlers();
-    RegisterClanFeedHandlers();
+    clans.Listen(m_backend);
+    clanData.Listen(m_backend);
+    clanFeed.Listen(m_backend);
     RegisterChatHandlers();
 }
 
@@ -100,10 +97,15 @@ void QV_AsyncMultiplayer::OnDestroyed()
     ServerClock::now = 0.0;
     savedData.clear();
     ::VXManager::StopNotificationLoop();
-    StopClanActivityPolling();
-    IsActivitiesPolledOnce = false;
+    clanFeed.StopClanActivityPolling();
+    clanFeed.IsActivitiesPolledOnce = false;
     ::VXManager::User = nullptr;
     QV_ServerLayer::ClearInventory();
+}
+
+QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::PlayersClan()
+{
+    return Instance() && Instance()->player ? Instance()->player->clan : nullptr;
 }
 
 // --- The network

@@ -6,7 +6,9 @@
 //     if (auto* backend = QV_AsyncMultiplayer::Instance()) backend->GetProfile("Oak", "friend");
 #pragma once
 
-#include "backend/async/ClanMembership.h"
+#include "backend/async/ClanDataRequests.h"
+#include "backend/async/ClanFeed.h"
+#include "backend/async/ClanRequests.h"
 #include "backend/async/FriendRequests.h"
 #include "backend/async/LeagueRequests.h"
 #include "backend/async/QV_AsyncEvents.h"
@@ -194,92 +196,13 @@ public:
     LeagueRequests leagues{*this};
     FriendRequests friends{*this};
 
-    // --- Clans. Functions about the player's own clan do nothing without one
-
-    static inline bool bActivityPollInProgress = false;
-    static inline bool IsActivitiesPolledOnce = false;
-    /// Tag of requests about the clan during the login, which may fail without stopping it.
-    static constexpr const char* clanTag = "clanMiscData";
-    std::vector<Clan> clanList; // result of the last search for clans
-    std::shared_ptr<QV_ClanRoles> clanRoles;
+    // --- Clans
 
     /// Null if the player is in no clan.
     static Clan PlayersClan();
-    bool IsInClan() const; // as far as the backend knows
-
-    /// Values for which the backend has no field become attributes of the clan. With a key in `once`, the request has
-    /// an effect only once, however often it is repeated; this also holds for the functions below.
-    void CreateClan(Json attribs, Tag tag, Text once = {});
-    /// The player becomes a member at once, or when the request is accepted: see OnPlayerJoinedClanEvent.
-    void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
-    /// Called when the player was accepted: fetches the profile, which names the clan, and the clan's members. Then
-    /// raises OnClanAutoJoinedSuccessEvent.
-    void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
-    void LeaveClan(Tag tag);
-    /// Corrects the backend's record of the player's membership if it is wrong.
-    void ForceResetClanMembership(Tag tag);
-    void ForceResetClanRolesCounts(const Clan& clan, Tag tag);
-    void DeleteClan(bool bForced, Tag tag);
-    void UpdateClan(const Json& attribs, Tag tag);
-    void UpdateClanExistingEventsData(Tag tag);
-    // At rest: an attribute that the game gives up.
-    void DeleteClanAttributes(const std::vector<std::string>& names, Tag tag);
-    void GetClanInfo(Text clan_id, bool bWithMembers, Tag tag);
-    void ListClans(Tag tag);
-    void SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Tag tag);
-
-    /// Fetches the members of the player's clan, but not twice within a few seconds unless forced.
-    void GetClanMembers(bool bForced, Tag tag);
-    void GetClanMembers(const Clan& clan, Tag tag);
-    void RemoveClanMember(Text uName, Tag tag);
-    void GetClanJoinRequests(Tag tag);
-    void RespondClanJoinRequests(ClanRole role, std::vector<QV_ClanJoinRequest> accepted,
-                                 std::vector<QV_ClanJoinRequest> rejected, Tag tag);
-    void SendClanInvites(const std::vector<User>& users, Tag tag);
-    void GetPendingClanInvites(Tag tag);
-    void TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Tag tag);
-    void PromoteClanMember(Text uName, ClanRole role, Tag tag);
-    void DemoteClanMember(Text uName, ClanRole role, Tag tag);
-    void FetchClanRoles(Tag tag);                       // At rest: clans whose roles have other rights
-    void PostClanMessage(const Json& message, Tag tag); // At rest: a message to all members; the chat carries them
-
-    /// Fetches the members' shared data. Without keys, all of it.
-    void GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag);
-    /// Empty values delete their keys; other keys stay unchanged.
-    void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
-    // At rest: wars that no server leads.
-    void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
-    /// Asks for the lock of a key in the clan's shared data, for this many seconds.
-    void AcquireLock(Text key, int64_t seconds, Tag tag);
-    void AcquireLock(const Clan& clan, Text key, int64_t seconds, Tag tag);
-    void ReleaseLock(Text key, bool bForced, Tag tag);
-    /// The lock of the whole clan.
-    void AcquireLock(int64_t seconds, Tag tag);
-    void ReleaseLock(Tag tag);
-
-    void UpdateClanProfileScores(const TextMap& scores, Text league_id, Tag tag);
-    void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Tag tag);
-    void GetClanProfileScores(Text clan_id, Tag tag);
-    void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag);
-    /// The player may have left this clan in the meantime.
-    void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag, Text once);
-    /// `dataToUpdate` are changes to the members' shared data that are written together with the payment, or not at
-    /// all.
-    void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once = {},
-                         const TextMap& dataToUpdate = {});
-    void FetchClanWallet(const Clan& clan, Tag tag);
-
-    /// Fetches the clan's activities regularly from now on.
-    void StartClanActivityPolling(Tag tag);
-    void ResumeClanActivityPolling(Tag tag);
-    void PauseClanActivityPolling();
-    void StopClanActivityPolling();
-    void FetchNextClanActivities(Tag tag);
-    void PostClanActivity(ActivityType activityType, Json extraData, Tag tag);
-    void PostClanActivity(ActivityType activityType, Text customData, Tag tag);
-    /// At rest: a screen on which members ask their clan for items. Tells the members that one of them has got one.
-    void PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item, Text customData,
-                                          Tag tag);
+    ClanRequests clans{*this};
+    ClanDataRequests clanData{*this};
+    ClanFeed clanFeed{*this};
 
     // --- Chat
 
@@ -327,10 +250,6 @@ private:
     void RegisterVersusHandlers();
     void RegisterScoreHandlers();
     void RegisterMessageHandlers();
-    void RegisterClanHandlers();
-    void RegisterClanMemberHandlers();
-    void RegisterClanDataHandlers();
-    void RegisterClanFeedHandlers();
     void RegisterChatHandlers();
 
     void WatchNetwork();
@@ -342,10 +261,6 @@ private:
     void OnLoginFailedEvent(const VXException& exception, Tag tag);
     void TellWhatChanged();
     void OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
-    /// Callers may double the sign of a change.
-    static TextMap PlainChanges(TextMap scores);
-    /// Empty for leagues that the backend doesn't run.
-    static std::string LeagueOfBackend(Text league_id);
     void OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     ReplyTag Renaming(Text uName, Tag tag);
     void TellName();
@@ -356,50 +271,7 @@ private:
     void OnDevicesRetrieved(const VXAppState& state, Tag tag);
     bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
 
-    using UserRef = const std::shared_ptr<VXUser>&;
-    using ClanRef = const std::shared_ptr<VXClan>&;
-    using GroupRef = const std::shared_ptr<VXUserGroup>&;
-    bool CanAskClans() const;
-    /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
-    Clan RecordOf(const VXUserGroup& group) const;
-    void OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag);
-    void OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag);
-    void OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool wasMember, Tag tag);
-    void BeginInClan(Tag tag);
-    void RecountRoles(const VXException& exception, Tag tag);
-
-    using ClanMembers = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // members with their roles
-    void LookAtClanAnew(bool isOfMembers);
-    void OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Tag tag);
-    struct Look // A check whether the player is among the clan's members.
-    {
-        bool isSecond = false, hasJustJoined = false;
-    };
-    void LookAtMembers(Look look, Tag tag);
-    void FindHim(Look look, Tag tag);
-    void LookAtProfile(Look look, Tag tag);
-    void OnAutoJoined(Tag tag);
-    User GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role);
-    void ChangeRole(Text uName, ClanRole role, bool isPromotion, Tag tag);
-    void OnOwnershipTransferred(ClanRef clan, UserRef before, ClanRole beforesRole, UserRef now, Tag tag);
-    void OnJoinRequestsRetrieved(ClanRef clan, const std::vector<VXClanMembershipRequest>& told, Tag tag);
-    void OnJoinRequestsAnswered(UserRef user, ClanRef clan, const std::vector<VXClanMembershipRequest>& failed,
-                                Tag tag);
-    void TakeInvites(const std::vector<VXGroupInvite>& invites, Tag tag);
-
-    bool IsAboutHis(const VXException& exception) const;
-    void WriteSavedData(const Clan& clan, const TextMap& states, Tag tag);
-    ReplyTag Locking(const AnswerEvent<const VXException&>& failed, Text key, Tag tag);
-    void OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Tag tag);
-    void OnLockFailed(const VXException& exception, Text key, Tag tag);
-    Clan TakeScores(GroupRef group, Tag tag);
     void UpdateChat();
-
-    bool CanPollClan() const;
-    void PollClan(std::optional<int64_t> since, Tag tag);
-    void RefreshAfter(const QV_Clan& clan);
-    void OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& clan, const std::vector<VXActivityRecord>& records,
-                                     Tag tag);
 
     void SearchBy(std::vector<const char*> attributes, Text wanted, Tag tag);
     void OnSessionSent(const Session& session, Tag tag);
@@ -424,14 +296,6 @@ private:
     int64_t m_inventoryAskedOn = 0;  // in seconds since 1970; 0: the answer has come
     std::string m_polledFor;         // the user whose notifications have been fetched
 
-    ClanMembership m_membership{*this};
-    // open requests about the clan: its activities, its join requests, the player's membership
-    OpenQuestion m_newsAsked, m_requestsAsked, m_resetAsked;
-    OpenQuestion m_joining; // the player is about to become a member
-    // the requests that the player has answered last
-    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
-    // users whose invitations are being sent
-    std::vector<User> tempInviteUsers;
     OpenQuestion m_chatAsked;          // open request for the chat's address
     bool bReconnectChatServer = false; // the chat's address must be requested again
 };

@@ -136,7 +136,7 @@ void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& u
     SaveLogin(userName, name, loginType, false);
     QV_SyncInfo::Save(*player, TimeInSeconds());
     QV_ServerLayer::InitInventory(user);
-    m_membership.FollowProfile(*user, tag);
+    clans.FollowProfile(*user, tag);
     OnSuccess(tag);
     OnLoginSuccessEvent(player, tag);
     if (!player) return; // a listener has logged the player out again

@@ -73,8 +73,7 @@ void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotific
     if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);
     leagues.TakeNews(messages, tag);
     friends.TakeNews(messages, tag);
-    m_membership.TakeNews(messages, tag);
-    if (const auto invites = DataOf<VXGroupInvite>(messages); !invites.empty()) TakeInvites(invites, tag);
+    clans.TakeNews(messages, tag);
     if (std::exchange(m_polledFor, userName) == userName) return;
     OnNotificationPollCalledOnce();
     UpdateProfileScores(userName, {{days, ::Text::Exact(player->joinedDays)}}, {}, days);

@@ -60,17 +60,15 @@ void QV_AsyncMultiplayer::GetProfile(Text uName, Tag tag, bool bForced)
 void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     const bool isPlayer = player && (user == currentPlayerUser || IsMatched(*user));
-    const std::string clanBefore = IsInClan() ? player->clan->id : "";
+    const std::string clanBefore = clans.IsInClan() ? player->clan->id : "";
     if (isPlayer) {
         InitializePlayer(user);
         KeepName();
-        m_membership.FollowProfile(*user, tag);
+        clans.FollowProfile(*user, tag);
     }
     OnSuccess(tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
-    // The player was accepted into a clan, and the profile tells it before the notification does.
-    if (IsInClan() && player->clan->id != clanBefore && !m_joining)
-        LookAtMembers({.hasJustJoined = true}, m_joining.Begin({}));
+    if (clans.IsInClan() && player->clan->id != clanBefore) clans.OnClanInProfile();
 }
 
 // --- Changing
@@ -290,23 +288,12 @@ void QV_AsyncMultiplayer::Search(const TextMap& queries, const TakeUsers& take, 
                            .When(UserProfile::OnProfileSearchFailed, Failing(failed, tag)));
 }
 
-QV_AsyncMultiplayer::TextMap QV_AsyncMultiplayer::PlainChanges(TextMap scores)
-{
-    for (auto& [name, change] : scores)
-        if (change.starts_with("--") || change.starts_with("++")) change.erase(0, 1);
-    return scores;
-}
-
-std::string QV_AsyncMultiplayer::LeagueOfBackend(Text league_id)
-{
-    return league_id.starts_with("QV") ? "" : league_id;
-}
-
 void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag)
 {
     if (!player || scores.empty() || uName.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        GetUser(uName)->profile_scores.UpdateScores(PlainChanges(scores), LeagueOfBackend(league_id), tag);
+        GetUser(uName)->profile_scores.UpdateScores(QV_ProfileScores::PlainChanges(scores),
+                                                    QV_ProfileScores::LeagueOfBackend(league_id), tag);
 }
 
 void QV_AsyncMultiplayer::GetProfileScores(Text uName, Tag tag)

@@ -27,11 +27,11 @@ static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
     std::vector<std::string> keys;
     for (const Told& told : all) {
         const std::vector<std::string> named = Text::SplitWithoutEmpty(told[0], ChatLine::dataSubSeparator);
-        if (named.empty()) return backend.GetClanSavedData(Backend::PlayersClan(), {}, tag);
+        if (named.empty()) return backend.clanData.GetClanSavedData(Backend::PlayersClan(), {}, tag);
         for (const std::string& key : named)
             if (std::ranges::count(keys, key) == 0) keys.push_back(key);
     }
-    backend.GetClanSavedData(Backend::PlayersClan(), keys, tag);
+    backend.clanData.GetClanSavedData(Backend::PlayersClan(), keys, tag);
 }
 
 /// The notice names the league, the time of its news, and its board.
@@ -50,20 +50,20 @@ static void Read(Backend& backend, Notice kind, const std::vector<Told>& all)
     const Backend::Clan clan = Backend::PlayersClan();
     switch (kind) {
     case Notice::Activities:
-        backend.FetchNextClanActivities({});
+        backend.clanFeed.FetchNextClanActivities({});
         backend.PollNotificationsOnce({});
         break;
     case Notice::Messages:
         backend.PollNotificationsOnce({});
         break;
     case Notice::JoiningRequests:
-        backend.GetClanJoinRequests({});
+        backend.clans.GetClanJoinRequests({});
         break;
     case Notice::Invites:
-        backend.GetPendingClanInvites({});
+        backend.clans.GetPendingClanInvites({});
         break;
     case Notice::ProfileScores:
-        if (clan) backend.GetClanProfileScores(clan->id, {});
+        if (clan) backend.clanData.GetClanProfileScores(clan->id, {});
         break;
     case Notice::SavedData:
         if (clan) ReadSavedData(backend, all);

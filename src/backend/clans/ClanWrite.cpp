@@ -110,7 +110,7 @@ Routine Do(std::shared_ptr<Work> work)
     if (!work->held.IsHeld() || !work->HasClan(clan)) co_return work->End(false);
 
     const auto read = std::make_shared<Said>(), written = std::make_shared<Said>();
-    Backend::Instance()->GetClanSavedData(
+    Backend::Instance()->clanData.GetClanSavedData(
         clan, work->keys, Into(read, Backend::OnGetClanSavedDataSuccessEvent, Backend::OnGetClanSavedDataFailureEvent));
     co_await work->Answered(read);
     const bool isRead = read->state == Said::Worked || read->error == "E_STORAGE_NO_STATE";
@@ -118,7 +118,7 @@ Routine Do(std::shared_ptr<Work> work)
 
     const ClanWrite::Texts changes = work->merge(read->shared);
     if (changes.empty()) co_return work->End(true);
-    Backend::Instance()->UpdateClanSavedData(
+    Backend::Instance()->clanData.UpdateClanSavedData(
         changes, Into(written, Backend::OnUpdateClanSavedDataSuccessEvent, Backend::OnUpdateClanSavedDataFailureEvent));
     co_await work->Answered(written);
     const bool isWritten = written->state == Said::Worked;

@@ -46,10 +46,10 @@ Routine LeavingLock::GiveBack(std::string key)
         const auto lost = [state] {
             if (*state == State::Waits) *state = State::Lost;
         };
-        Backend::Instance()->ReleaseLock(key, true,
-                                         ReplyTag(key)
-                                             .Either(Backend::OnReleaseClanLockSuccessEvent, answered, lost)
-                                             .When(Backend::OnReleaseClanLockFailureEvent, answered));
+        Backend::Instance()->clanData.ReleaseLock(key, true,
+                                                  ReplyTag(key)
+                                                      .Either(Backend::OnReleaseClanLockSuccessEvent, answered, lost)
+                                                      .When(Backend::OnReleaseClanLockFailureEvent, answered));
         co_await Within(longestWait, [state] { return *state != State::Waits; });
         if (*state != State::Lost) co_return;
         co_await UnscaledSeconds(pause);
@@ -105,11 +105,11 @@ void HeldClanLock::Request::Ask(const std::shared_ptr<Request>& request)
         request->Take(Result::Unreachable, nullptr, code, message);
     };
     const auto fail = [request] { request->Take(Result::Failed, nullptr, 0, "NO_ANSWER"); };
-    Backend::Instance()->AcquireLock(request->key, request->seconds,
-                                     ReplyTag(request->key)
-                                         .Either(Backend::OnAcquireClanLockSuccessEvent, grant, fail)
-                                         .When(Backend::OnAcquireClanLockFailureEvent, refuse)
-                                         .When(Backend::OnNetworkFailureEvent, unplug));
+    Backend::Instance()->clanData.AcquireLock(request->key, request->seconds,
+                                              ReplyTag(request->key)
+                                                  .Either(Backend::OnAcquireClanLockSuccessEvent, grant, fail)
+                                                  .When(Backend::OnAcquireClanLockFailureEvent, refuse)
+                                                  .When(Backend::OnNetworkFailureEvent, unplug));
 }
 
 void HeldClanLock::Request::Tell()

@@ -188,7 +188,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
     backend.player->UpdateClanRole();
     if (activity.activityType != CLAN_OWNERSHIP_TRANSFER || !activity.bIsNew) return;
     if (backend.player->bIsClanOwner)
-        backend.GetClanJoinRequests({});
+        backend.clans.GetClanJoinRequests({});
     else
         clan.requests.Empty();
 }

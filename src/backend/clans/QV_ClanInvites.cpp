@@ -37,7 +37,7 @@ void QV_ClanInvite::Update(double delta)
 void QV_ClanInvite::AcceptInvite() const
 {
     if (auto* backend = QV_AsyncMultiplayer::Instance())
-        backend->SendClanJoinRequest(clan, role, inviteID, ClanInviteTag + id);
+        backend->clans.SendClanJoinRequest(clan, role, inviteID, ClanInviteTag + id);
 }
 
 // --- All invitations

@@ -72,7 +72,7 @@ Routine PanelMenuAlliance::DelayedGetClanMembers()
     for (;;) {
         const Clan clan = MyClan();
         if (clan && GameManager::TimeInSeconds() - clan->MembersRefreshTimestamp > period / 2)
-            QV_AsyncMultiplayer::Instance()->GetClanMembers(false, {});
+            QV_AsyncMultiplayer::Instance()->clans.GetClanMembers(false, {});
         co_await Seconds(static_cast<float>(period));
     }
 }

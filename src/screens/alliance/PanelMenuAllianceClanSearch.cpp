@@ -157,7 +157,7 @@ void PanelMenuAllianceClanSearch::SearchClans(const Queries& queries, bool isRec
     Question::Ask(
         Backend::OnSearchClansSuccessEvent,
         [queries](Backend& backend, Question::Tag tag) {
-            backend.SearchClans(queries, AsyncAlliance::defaultSearchcount, 0, tag);
+            backend.clans.SearchClans(queries, AsyncAlliance::defaultSearchcount, 0, tag);
         },
         Bind(this,
              [this, isRecommended, search = ++m_search](const Clans* found) {

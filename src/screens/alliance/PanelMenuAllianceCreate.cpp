@@ -168,7 +168,7 @@ void PanelMenuAllianceCreate::AttemptSearchForCreation()
     Question::Ask(
         Backend::OnSearchClansSuccessEvent,
         [tag](Backend& backend, Question::Tag whose) {
-            backend.SearchClans({{"attributes.tag", "=" + tag}}, AsyncAlliance::defaultSearchcount, 0, whose);
+            backend.clans.SearchClans({{"attributes.tag", "=" + tag}}, AsyncAlliance::defaultSearchcount, 0, whose);
         },
         Bind(this, answer));
 }

@@ -31,7 +31,7 @@ void PanelMenuAllianceMembers::PrepareEnablePanel(bool)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, refresh);
     sinceFilled.Add(PlayerSaveData::OnProfileChanged, this, refresh);
     WhoIsThere::Ask();
-    if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->GetClanMembers(false, {});
+    if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->clans.GetClanMembers(false, {});
 }
 
 void PanelMenuAllianceMembers::LoadMembers()

@@ -50,7 +50,7 @@ void AllianceManager::OnCreated()
         QV_ServerLayer::ClanActivityPollMsgLimit = ClanRules().activity_poll_size;
         if (VXManager* client = VXManager::instance())
             client->notification_poll_interval = ClanRules().notifications_poll_time_sec;
-        if (MyClan()) Backend::Instance()->StartClanActivityPolling({});
+        if (MyClan()) Backend::Instance()->clanFeed.StartClanActivityPolling({});
     });
 }
 
@@ -93,15 +93,16 @@ bool AllianceManager::IsDue(double& next, int ClanRulesData::* seconds)
 void AllianceManager::Poll()
 {
     Backend& backend = *Backend::Instance();
-    const bool isMember = MyClan() && Backend::IsActivitiesPolledOnce;
+    const bool isMember = MyClan() && ClanFeed::IsActivitiesPolledOnce;
     if (isMember && IsDue(timeRefreshInventory, &ClanRulesData::InventoryRefreshUpdateTime))
         return backend.LoadUserInventory({});
     if (isMember && AsyncAlliance::CanAcceptClanJoinRequest() &&
         IsDue(timeRefreshJoin, &ClanRulesData::join_req_refresh_time_sec))
-        return backend.GetClanJoinRequests("Join Requests");
+        return backend.clans.GetClanJoinRequests("Join Requests");
     const bool wantsInvites =
         GameVariables::Instance().m_allianceData.EnableInvites && receiveInvites && AllianceAccess::HasViewed();
-    if (wantsInvites && IsDue(timeRefreshInvite, &ClanRulesData::InviteRefreshTime)) backend.GetPendingClanInvites({});
+    if (wantsInvites && IsDue(timeRefreshInvite, &ClanRulesData::InviteRefreshTime))
+        backend.clans.GetPendingClanInvites({});
 }
 
 // --- The alliance's scores, which every member's game calculates from all members' records
@@ -136,7 +137,7 @@ void AllianceManager::RefreshScores()
     m_scoresLock = HeldClanLock("##UAR##", seconds, [clan, end](const HeldClanLock::Answer& answer) {
         const Backend::TextMap scores = ScoresOf(*clan);
         if (answer.result != HeldClanLock::Result::Held || clan != MyClan() || scores.empty()) return end();
-        Backend::Instance()->UpdateClanProfileScores(
+        Backend::Instance()->clanData.UpdateClanProfileScores(
             scores, {}, ReplyTag("SCORES").Either(Backend::OnUpdateClanProfileScoresSuccessEvent, end, end));
     });
 }

@@ -29,7 +29,8 @@ void AllianceMessage::Post(State what, const std::vector<std::string>& fields, c
     const GameVariables& variables = GameVariables::Instance();
     const bool isOfAge = PlayerData::Current().m_XpLevels.m_CurrentXpLevel >= variables.AllianceUnlockLevel;
     if (!Backend::PlayersClan() || !isOfAge || !variables.m_allianceData.ShowCustomActivites) return;
-    Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"), TagOf(what, league));
+    Backend::Instance()->clanFeed.PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"),
+                                                   TagOf(what, league));
 }
 
 /// Returns the event's name in the player's language; `told` comes from another member's game, which may use another
@@ -62,7 +63,8 @@ std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>
     for (const auto& [currency, amount] : price) all.insert(all.end(), {static_cast<int>(currency), amount});
     const std::string text = TextOfSet(what, all, NameOfEvent(league, ""));
     const Json::Items told(all.begin(), all.end());
-    Backend::Instance()->PostClanActivity(what, Json::Members{{"customData", text}, {"numbers", told}}, league);
+    Backend::Instance()->clanFeed.PostClanActivity(what, Json::Members{{"customData", text}, {"numbers", told}},
+                                                   league);
     return text;
 }
 

@@ -89,7 +89,7 @@ void AllianceManager::OnRefused(Failure why)
     if (isElsewhere && Backend::IsInitialized())
         Backend::Instance()->GetProfile({}, {});
     else if (isDenied && Backend::IsInitialized())
-        Backend::Instance()->GetClanMembers(true, {});
+        Backend::Instance()->clans.GetClanMembers(true, {});
     // A gift's receiver has left, or an alliance takes nobody any more.
     const bool isOfOthers = why.api == API::SendItem || why.api == API::JoinRequest;
     why.isTold |= isDenied && !isOfOthers;
@@ -206,7 +206,7 @@ void AllianceManager::Join(const Clan& clan, Text invite)
 {
     inviteID = invite;
     const Send send = [=](Backend& backend, Tag tag) {
-        backend.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
+        backend.clans.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
     };
     if (clan->privacy == ClanPrivacy::closed && invite.empty())
         Reports::Tell("Alliance_Join_Request", {{"clan", *clan}});
@@ -221,7 +221,7 @@ void AllianceManager::Leave()
     const auto clan = MyClan();
     const auto leave = [this, clan] {
         m_actionLock.ReleaseActionLock(); // must come first, since only members can release it
-        const Send send = [](Backend& backend, Tag tag) { backend.LeaveClan(tag); };
+        const Send send = [](Backend& backend, Tag tag) { backend.clans.LeaveClan(tag); };
         Ask(API::LeaveClan, clan ? clan->name : "", send);
         Reports::Tell("Alliance_Leave");
     };
@@ -233,7 +233,7 @@ void AllianceManager::Dissolve()
 {
     const auto clan = MyClan();
     if (!clan || !clan->CanBeDissolved()) return OnFailed({.api = API::DeleteClan, .message = "E_TOO_MANY_MEMBERS"});
-    Ask(API::DeleteClan, clan->name, [](Backend& backend, Tag tag) { backend.DeleteClan(true, tag); });
+    Ask(API::DeleteClan, clan->name, [](Backend& backend, Tag tag) { backend.clans.DeleteClan(true, tag); });
     Reports::Tell("Alliance_Dissolve");
 }
 
@@ -244,7 +244,7 @@ static void TellOfEdit()
 {
     constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED;
     if (const auto clan = AllianceManager::MyClan())
-        Backend::Instance()->PostClanActivity(kind, clan->name, EnumText(kind));
+        Backend::Instance()->clanFeed.PostClanActivity(kind, clan->name, EnumText(kind));
 }
 
 void AllianceManager::Edit(const Attributes& attributes)
@@ -252,7 +252,7 @@ void AllianceManager::Edit(const Attributes& attributes)
     const auto clan = MyClan();
     Ask(
         API::UpdateClanInfo, clan ? clan->name : "",
-        [=](Backend& backend, Tag tag) { backend.UpdateClan(ToJson(attributes), tag); },
+        [=](Backend& backend, Tag tag) { backend.clans.UpdateClan(ToJson(attributes), tag); },
         [name = clan ? clan->name : ""] {
             TellOfEdit();
             Reports::Tell("Alliance_Edit");
@@ -273,7 +273,7 @@ void AllianceManager::Invite(const User& user)
     if (const int64_t wait = lists.SecondsToNextInvite(user->userName); wait > 0)
         return OnFailed({.api = API::SendInvite, .message = "E_INVITE_EXISTS", .extra = Waiting(wait)});
     Ask(
-        API::SendInvite, NameOf(user), [=](Backend& backend, Tag tag) { backend.SendClanInvites({user}, tag); },
+        API::SendInvite, NameOf(user), [=](Backend& backend, Tag tag) { backend.clans.SendClanInvites({user}, tag); },
         [=, this] {
             lists.AttemptAddInvite(user->userName);
             PlayerSaveData::MarkDirty(eSave::ALLIANCE);
@@ -289,7 +289,7 @@ static void TellWhereHeIs(const AllianceManager::User& user)
     using API = AllianceManager::API;
     Question::Ask(
         Backend::OnClanListMembersSuccessEvent,
-        [](Backend& backend, Question::Tag tag) { backend.GetClanMembers(true, tag); },
+        [](Backend& backend, Question::Tag tag) { backend.clans.GetClanMembers(true, tag); },
         [user](const AllianceManager::Clan* clan) {
             if (clan && (*clan)->HasMember(user->userName))
                 AllianceManager::OnSucceeded({API::RespondJoins, NameOf(user)});
@@ -305,7 +305,8 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
         return OnFailed({.api = API::JoinRequest, .message = "E_GROUP_MEMBERSHIP_FULL"});
     const std::vector<QV_ClanJoinRequest> answered{request}, none;
     const Send send = [=](Backend& backend, Tag tag) {
-        backend.RespondClanJoinRequests(ClanRole::member, accept ? answered : none, accept ? none : answered, tag);
+        backend.clans.RespondClanJoinRequests(ClanRole::member, accept ? answered : none, accept ? none : answered,
+                                              tag);
     };
     const auto tell = [request, accept, clan] {
         const auto& all = clan->requests.requestList;
@@ -334,12 +335,12 @@ void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const U
 /// Does nothing if the member's role has changed since, because the player has confirmed this change only.
 void AllianceManager::ChangeRole(const User& member, ClanRole role, bool isPromotion)
 {
-    const auto change = isPromotion ? &Backend::PromoteClanMember : &Backend::DemoteClanMember;
+    const auto change = isPromotion ? &ClanRequests::PromoteClanMember : &ClanRequests::DemoteClanMember;
     ChangeMember(isPromotion ? RestrictedClanAction::Promote : RestrictedClanAction::Demote,
                  isPromotion ? API::PromoteMember : API::DemoteMember, member,
                  [change, role, before = member->clanRole](Backend& backend, const QV_User& now, Tag tag) {
                      if (now.clanRole != before || role == before) return false;
-                     (backend.*change)(now.userName, role, tag);
+                     (backend.clans.*change)(now.userName, role, tag);
                      return true;
                  });
 }
@@ -357,7 +358,7 @@ void AllianceManager::Kick(const User& member)
 {
     ChangeMember(RestrictedClanAction::Kick, API::RemoveMember, member,
                  [](Backend& backend, const QV_User& now, Tag tag) {
-                     backend.RemoveClanMember(now.userName, tag);
+                     backend.clans.RemoveClanMember(now.userName, tag);
                      return true;
                  });
 }
@@ -367,7 +368,7 @@ void AllianceManager::TransferOwnership(const User& member)
 {
     ChangeMember(RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
                  [](Backend& backend, const QV_User& now, Tag tag) {
-                     backend.TransferClanOwnership(now.userName, now.clanRole, tag);
+                     backend.clans.TransferClanOwnership(now.userName, now.clanRole, tag);
                      return backend.player->bIsClanOwner;
                  });
 }

@@ -68,7 +68,7 @@ Routine AllianceWallet::Follow()
 {
     constexpr float pause = 10.0f;
     while (const auto clan = AllianceManager::MyClan()) {
-        Backend::Instance()->FetchClanWallet(clan, {});
+        Backend::Instance()->clanData.FetchClanWallet(clan, {});
         co_await Seconds(pause);
     }
 }
@@ -153,7 +153,7 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
             .Either(
                 Backend::OnClanWalletDebitSuccessEvent, [end](const auto&) { end(true); }, [end] { end(false); })
             .When(Backend::OnClanWalletDebitFailureEvent, [isRefused](int, Message) { *isRefused = true; });
-    Backend::Instance()->DebitClanWallet(currencies, m_debiting.Begin(tag), m_debitKey, bought);
+    Backend::Instance()->clanData.DebitClanWallet(currencies, m_debiting.Begin(tag), m_debitKey, bought);
 }
 
 /// Deletes outdated records for all members. A lock makes sure that only one game does it.

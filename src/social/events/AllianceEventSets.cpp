@@ -291,7 +291,7 @@ void AllianceEventProgressionData::AskFormerAlliance(const std::string& id)
     std::vector<std::string> keys = m_shared.Keys();
     keys.emplace_back(ClanRewardKey::left);
     const auto take = [this, id = id](const auto&, const Saved& saved) { PayForFormer(id, saved); };
-    Backend::Instance()->GetClanSavedData(
+    Backend::Instance()->clanData.GetClanSavedData(
         former, keys, ReplyTag("SETS").When(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, take)));
 }
 

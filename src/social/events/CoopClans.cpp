@@ -77,7 +77,7 @@ void CoopClans::Update()
     const bool isOver = clan && clan->isOfStrangers && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
     if (!isOver && (clan || !event || LooksElsewhere(*event, now))) return;
     m_nextTry = Time::RealSinceStart() + pause;
-    isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);
+    isOver ? Backend::Instance()->clans.LeaveClan("ForceLeaveClan") : Join(*event);
 }
 
 /// Joins the group's alliance, or creates it. If two players create it at once, the servers accept only one, and the
@@ -90,16 +90,16 @@ void CoopClans::Join(const EventData& event)
         if (!found || AllianceManager::MyClan()) return;
         const auto its = std::ranges::find_if(
             *found, [&](const auto& clan) { return Text::ToLower(clan->name) == Text::ToLower(name); });
-        if (its != found->end()) return Backend::Instance()->SendClanJoinRequest(*its, ClanRole::member, {}, {});
+        if (its != found->end()) return Backend::Instance()->clans.SendClanJoinRequest(*its, ClanRole::member, {}, {});
         Json made = Json::Members{{"name", name}, {"description", league}, {"membership", "open"}, {"tag", group}};
         made.Set("extras", std::to_string(end));
         made.Set("max_member_count", 30);
         made.Set("min_member_count", 1);
         made.Set("country", Backend::Instance()->player->country);
-        Backend::Instance()->CreateClan(std::move(made), {});
+        Backend::Instance()->clans.CreateClan(std::move(made), {});
     };
     Question::Ask(
         Backend::OnSearchClansSuccessEvent,
-        [&](Backend& backend, Question::Tag tag) { backend.SearchClans({{"name", name}}, 1, 0, tag); },
+        [&](Backend& backend, Question::Tag tag) { backend.clans.SearchClans({{"name", name}}, 1, 0, tag); },
         Bind(this, join), true);
 }

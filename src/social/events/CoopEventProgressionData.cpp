@@ -185,7 +185,7 @@ void CoopEventProgressionData::AskFormerAlliance(const std::string& id)
         (void)theirs.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())));
         if (SendShares(theirs)) m_nextQuestion[id] = std::numeric_limits<double>::infinity();
     };
-    Backend::Instance()->GetClanSavedData(
+    Backend::Instance()->clanData.GetClanSavedData(
         former, {m_event.league->id},
         ReplyTag("GIANTS").When(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, take)));
 }

@@ -46,7 +46,7 @@ void SharedEventData::Look()
     const auto end = [this](const std::shared_ptr<QV_Clan>& from, const Saved&) {
         EndLook(from && from == AllianceManager::MyClan());
     };
-    Backend::Instance()->GetClanSavedData(
+    Backend::Instance()->clanData.GetClanSavedData(
         clan, Keys(),
         ReplyTag(Key())
             .Either(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, end),

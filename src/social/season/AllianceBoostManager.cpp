@@ -148,5 +148,5 @@ void AllianceBoostManager::TellMultiplier()
     const auto clan = AllianceManager::MyClan();
     const double factor = AllianceMultiplier();
     if (!clan || clan->profileScores.e[multiplierSlot] == factor) return;
-    Backend::Instance()->UpdateClanProfileScores({{"e1", Text::Exact(factor)}}, {}, boostsLock);
+    Backend::Instance()->clanData.UpdateClanProfileScores({{"e1", Text::Exact(factor)}}, {}, boostsLock);
 }

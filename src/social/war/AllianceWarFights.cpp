@@ -228,7 +228,7 @@ void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
         m_fightLock.Forget();
         Question::Ask(
             Backend::OnReleaseClanLockSuccessEvent,
-            [&](Backend& backend, Question::Tag tag) { backend.ReleaseLock(key, true, tag); },
+            [&](Backend& backend, Question::Tag tag) { backend.clanData.ReleaseLock(key, true, tag); },
             Bind(this,
                  [this, answer](const std::string*) { CanAttack() ? TakeFightLock(answer, false) : answer(false); }),
             true);

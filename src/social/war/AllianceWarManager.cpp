@@ -375,7 +375,7 @@ void AllianceWarManager::LearnNames()
     };
     Question::Ask(
         Backend::OnClanInfoSuccessEvent,
-        [this](Backend& backend, Question::Tag tag) { backend.GetClanInfo(m_rival->ClanID, true, tag); },
+        [this](Backend& backend, Question::Tag tag) { backend.clans.GetClanInfo(m_rival->ClanID, true, tag); },
         ForThisWar(take), true);
 }
 
@@ -447,8 +447,8 @@ void AllianceWarManager::NoteRating()
     };
     Question::Ask(
         Backend::OnGetClanProfileScoresSuccessEvent,
-        [&](Backend& backend, Question::Tag tag) { backend.GetClanProfileScores(clan->id, tag); }, ForThisWar(note),
-        true);
+        [&](Backend& backend, Question::Tag tag) { backend.clanData.GetClanProfileScores(clan->id, tag); },
+        ForThisWar(note), true);
 }
 
 std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
@@ -483,7 +483,7 @@ void AllianceWarManager::AskForShared(const std::shared_ptr<QV_Clan>& clan, cons
                              .When(Backend::OnGetClanSavedDataFailureEvent, [isEmpty](int, const std::string& message) {
                                  *isEmpty = message == "E_STORAGE_NO_STATE";
                              });
-    Backend::Instance()->GetClanSavedData(clan, {m_eventData->league->id}, tag);
+    Backend::Instance()->clanData.GetClanSavedData(clan, {m_eventData->league->id}, tag);
 }
 
 std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan) const

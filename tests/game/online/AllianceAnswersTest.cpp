@@ -36,7 +36,8 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
                       [] { Alliance().Create({{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}}); }));
     for (const char* name : {"Beth", "Carl"})
         Post("/v1/app/kravix/groups/clan/" + Clan()->id + "/user/username/" + name + "/join");
-    EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
+    EXPECT_TRUE(
+        Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->clans.GetClanMembers(true, {}); }));
 
     RewardItem kit;
     kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
@@ -96,7 +97,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
         std::shared_ptr<QV_Clan> clan;
         const Connection finds = Backend::OnSearchClansSuccessEvent.Connect(
             [&](const auto& found, const std::string&) { clan = found.front(); });
-        Backend::Instance()->SearchClans({{"name", name}}, 1, 0, {});
+        Backend::Instance()->clans.SearchClans({{"name", name}}, 1, 0, {});
         ASSERT_TRUE(RunFramesUntil([&] { return clan != nullptr; }, 10.0));
         clan->privacy = before;
         Alliance().Join(clan);

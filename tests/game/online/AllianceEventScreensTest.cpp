@@ -528,7 +528,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     const auto tell = [&](int score, bool isBeaten) {
         giant.UpdatePlayerList({.userName = "Carl", .score = score, .name = "Carl", .bUGEDefeated = isBeaten});
         giant.Status = isBeaten ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started;
-        QV_AsyncMultiplayer::Instance()->UpdateClanSavedData(
+        QV_AsyncMultiplayer::Instance()->clanData.UpdateClanSavedData(
             {{event->league->id + ":", "8~7~" + theirs.PackCommonData()}}, {});
     };
     const auto health = [&] {

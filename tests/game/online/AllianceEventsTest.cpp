@@ -263,7 +263,7 @@ protected:
 TEST_F(AllianceEventsRun, DISABLED_Founds)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    QV_AsyncMultiplayer::Instance()->CreateClan(
+    QV_AsyncMultiplayer::Instance()->clans.CreateClan(
         Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
     ASSERT_TRUE(Knows());
     EXPECT_FALSE(Does([](auto answer) { SharedEventData("Ended", [](const auto&) {}).Refresh(answer); }))
@@ -276,9 +276,9 @@ static void GoIntoTheForest()
 {
     const Connection hears =
         QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-            QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+            QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
         });
-    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
+    QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Forest"}}, 1, 0, {});
     EXPECT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
 }
 TEST_F(AllianceEventsRun, DISABLED_BethJoins)
@@ -887,7 +887,7 @@ TEST_F(AllianceEvents, BeginNoSetThatNoFightFitsInto)
 TEST_F(AllianceEventsRun, DISABLED_FoundsOnly)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    QV_AsyncMultiplayer::Instance()->CreateClan(
+    QV_AsyncMultiplayer::Instance()->clans.CreateClan(
         Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
 }
@@ -1110,7 +1110,7 @@ TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
         AllianceManager::Instance()->Join(found.front());
     };
     const Connection hears = QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect(ask);
-    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
+    QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Forest"}}, 1, 0, {});
     const auto isWaiting = [&] { return AllianceManager::Instance()->lists.GetJoinRequestValid(asked); };
     ASSERT_TRUE(Happens(isWaiting));
     MeetStrangers();

@@ -101,7 +101,7 @@ protected:
         UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonEdit");
         ASSERT_TRUE(Comes<PanelPopupAllianceEdit>());
         UiPlayer::RunSeconds(0.5f);
-        QV_AsyncMultiplayer::Instance()->UpdateClan(Json::Members{{"country", "JP"}}, {});
+        QV_AsyncMultiplayer::Instance()->clans.UpdateClan(Json::Members{{"country", "JP"}}, {});
         ASSERT_TRUE(Happens([] { return Player().clan->country == "JP"; }));
         Shown<PanelPopupAllianceEdit>()->inputDescription->SetValue("We bring tea.");
         Shown<PanelPopupAllianceEdit>()->OnButton_Update();

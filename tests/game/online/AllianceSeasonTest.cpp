@@ -48,12 +48,12 @@ protected:
         const Connection hears =
             QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
                 if (found.empty())
-                    QV_AsyncMultiplayer::Instance()->CreateClan(
+                    QV_AsyncMultiplayer::Instance()->clans.CreateClan(
                         Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
                 else
-                    QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+                    QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
             });
-        QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
+        QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Forest"}}, 1, 0, {});
         ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
     }
     static void WinAFight()
@@ -282,8 +282,8 @@ TEST_F(AllianceSeasonRun, DISABLED_GoesElsewhere)
     EXPECT_EQ(PointsOnScreen(), std::to_string(2 * pointsOfAFight));
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
-    QV_AsyncMultiplayer::Instance()->CreateClan(Json::Members{{"name", "Hill"}, {"membership", "open"}, {"tag", "HIL"}},
-                                                {});
+    QV_AsyncMultiplayer::Instance()->clans.CreateClan(
+        Json::Members{{"name", "Hill"}, {"membership", "open"}, {"tag", "HIL"}}, {});
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
     EXPECT_EQ(PointsOnScreen(), "0") << "what the others have stays with them";
     static double score = -1.0;

@@ -39,13 +39,14 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
     EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {
-        Backend::Instance()->CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}},
-                                        {});
+        Backend::Instance()->clans.CreateClan(
+            Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}}, {});
     }));
     const auto clan = Backend::Instance()->PlayersClan();
     const std::string join = "/v1/app/kravix/groups/clan/" + clan->id + "/user/username/Beth/join";
     (void)WebRequest::PostForm(GameProcess::Argument() + join, {}).SendAndWait();
-    EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
+    EXPECT_TRUE(
+        Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->clans.GetClanMembers(true, {}); }));
     ASSERT_TRUE(clan->HasMember("Beth"));
 
     constexpr int treasury = 5;
@@ -85,7 +86,8 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     (void)WebRequest::PostForm(GameProcess::Argument() + "/v1/app/kravix/profile/username/Beth",
                                {{"attrib:username", "Flora"}})
         .SendAndWait();
-    EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
+    EXPECT_TRUE(
+        Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->clans.GetClanMembers(true, {}); }));
     ASSERT_TRUE(clan->HasMember("Flora"));
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(panel.donorGrid->Children().size(), 2) << "whatever she is called";

@@ -52,7 +52,7 @@ protected:
     static void Enlists(const std::string& name)
     {
         ASSERT_TRUE(SignUp(name));
-        QV_AsyncMultiplayer::Instance()->CreateClan(
+        QV_AsyncMultiplayer::Instance()->clans.CreateClan(
             Json::Members{{"name", name + "'s"}, {"membership", "open"}, {"tag", name}}, {});
         ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
         ASSERT_TRUE(Comes(ENLISTING));
@@ -63,9 +63,9 @@ protected:
     {
         const Connection hears =
             QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-                QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+                QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
             });
-        QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Ann's"}}, 1, 0, {});
+        QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Ann's"}}, 1, 0, {});
         EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
     }
     /// Goes into the ring, wins, and comes back to the map.
@@ -89,7 +89,7 @@ protected:
     }
     static void LeavesAnn()
     {
-        QV_AsyncMultiplayer::Instance()->LeaveClan({});
+        QV_AsyncMultiplayer::Instance()->clans.LeaveClan({});
         ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
     /// The node is locked for the player during the fight.

@@ -41,10 +41,10 @@ protected:
     {
         const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
             ASSERT_FALSE(clans.empty());
-            Backend::Instance()->SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
+            Backend::Instance()->clans.SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
         });
         EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
-                          [] { Backend::Instance()->SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+                          [] { Backend::Instance()->clans.SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
     }
     static void BeginInAlliance()
     {

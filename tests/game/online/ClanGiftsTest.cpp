@@ -51,7 +51,8 @@ protected:
 TEST_F(GiftRun, DISABLED_AsksItsClan)
 {
     SignUp("Ann");
-    Manager().CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"max_member_count", 30}}, "");
+    Manager().clans.CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"max_member_count", 30}},
+                               "");
     ASSERT_TRUE(IsInClan());
     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnSendItemRequestsSuccessEvent,
                       [] { Manager().friends.SendItemRequests(Item(3), ItemRequestFrom::Clan, 600, ""); }));
@@ -65,9 +66,9 @@ TEST_F(GiftRun, DISABLED_GivesWhatItHas)
         QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([&](const auto& found, const std::string&) {
             if (!found.empty()) clan = found[0];
         });
-    Manager().SearchClans({{"name", "Oak Hill"}}, 5, 0, "");
+    Manager().clans.SearchClans({{"name", "Oak Hill"}}, 5, 0, "");
     ASSERT_TRUE(RunFramesUntil([&] { return clan != nullptr; }));
-    Manager().SendClanJoinRequest(clan, ClanRole::member, "", "");
+    Manager().clans.SendClanJoinRequest(clan, ClanRole::member, "", "");
     ASSERT_TRUE(IsInClan());
     Manager().TransferItemGlobalToUserInventory(Item(2), StringIdentifier::DONATION_REPLY_ITEM_TAG);
     const auto requests = [] { return Manager().player->clan->activities.GetActivities(ActivityType::GIFT_REQUESTED); };
@@ -138,11 +139,12 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
 
     // Ann takes both gifts out of the server's inventory. The answer to the first request is lost.
     std::atomic<int> taken = 0;
-    const StandInBetween losesOne(server, [&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
-        StandInReply reply = answer(request);
-        if (request.path.ends_with("/debit") && taken++ == 0) reply.breaksOffAfter = 1;
-        return reply;
-    });
+    const StandInBetween losesOne(server,
+                                  [&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
+                                      StandInReply reply = answer(request);
+                                      if (request.path.ends_with("/debit") && taken++ == 0) reply.breaksOffAfter = 1;
+                                      return reply;
+                                  });
     EXPECT_EQ(run("HasGotIt", ann), 0);
     EXPECT_GE(taken, 3) << "the first one was asked for again";
     const auto isTakenOut = [&](const std::string& each) {

@@ -87,7 +87,7 @@ protected:
     static void FoundWithBeth()
     {
         EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {
-            Backend::Instance()->CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}}, {});
+            Backend::Instance()->clans.CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}}, {});
         }));
         const std::string clan = GameProcess::Argument() + "/v1/app/kravix/groups/clan/";
         const std::string& id = Backend::Instance()->PlayersClan()->id;

@@ -170,7 +170,7 @@ TEST_F(OtherPlayersRun, DISABLED_FoundsAnAlliance)
         {"name", "Forest"}, {"tag", "OAK"}, {"customData", R"({"IconName": "7"})"}, {"membership", "open"}};
     bool isMade = false;
     const Connection hears = QV_AsyncMultiplayer::OnCreateClanSuccessEvent.Connect([&](auto&&...) { isMade = true; });
-    QV_AsyncMultiplayer::Instance()->CreateClan(alliance, {});
+    QV_AsyncMultiplayer::Instance()->clans.CreateClan(alliance, {});
     EXPECT_TRUE(RunFramesUntil([&] { return isMade && !QV_AsyncMultiplayer::IsBusy(); }));
 }
 

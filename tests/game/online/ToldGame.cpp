@@ -153,7 +153,7 @@ protected:
         const Connection hears = Backend::OnSearchClansSuccessEvent.Connect([&](const auto& clans, const std::string&) {
             if (!found) found = clans.empty() ? nullptr : clans.front();
         });
-        Backend::Instance()->SearchClans({{"name", name}}, 1, 0, {});
+        Backend::Instance()->clans.SearchClans({{"name", name}}, 1, 0, {});
         if (RunFramesUntil([&] { return found.has_value(); }) && *found)
             AllianceManager::Instance()->Join(*found, invitation);
     }
@@ -364,8 +364,8 @@ protected:
         if (what == "claim") Claim();
         if (what == "begin anew") GameManager::m_instance->RelaunchGame();
         if (what == "look" && clan) { // sends the same requests as the alliance's page
-            Backend::Instance()->GetClanMembers(true, {});
-            Backend::Instance()->FetchClanWallet(clan, {});
+            Backend::Instance()->clans.GetClanMembers(true, {});
+            Backend::Instance()->clanData.FetchClanWallet(clan, {});
             (void)KnowsWar();
             seasonPoints = 0.0;
             SeasonStanding::Ask(AllianceSeason::activeSeason(),

@@ -122,7 +122,7 @@ protected:
             scores.global.push_back(
                 {.userName = member.UserName, .score = FightScore{.node = i % nodes, .isInFight = i % 2 == 0}.Pack()});
         }
-        QV_AsyncMultiplayer::Instance()->UpdateClanSavedData(shared, "test");
+        QV_AsyncMultiplayer::Instance()->clanData.UpdateClanSavedData(shared, "test");
         Later(60);
         EXPECT_TRUE(Happens([] { return War().Members().size() >= members; }));
         War().DefenceMap()->TakeScores(scores);
@@ -342,9 +342,9 @@ TEST_F(WarScreensRun, DISABLED_JoinsAndEnlists)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
     const Connection hears =
         QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-            QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+            QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
         });
-    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Made up"}}, 1, 0, {});
+    QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Made up"}}, 1, 0, {});
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && War().WarStatus() == ENLISTING; }));
     StoryRoad::Rest();
     OpenWars();

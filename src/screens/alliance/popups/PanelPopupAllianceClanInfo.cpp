@@ -50,7 +50,7 @@ void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::stri
     const auto isGone = std::make_shared<bool>(false);
     const auto ask = [clanId, isGone](Backend& backend, Question::Tag tag) {
         const auto hear = [isGone](int, const std::string& why) { *isGone = why == "E_GROUP_NOT_FOUND"; };
-        backend.GetClanInfo(clanId, true, tag.When(Backend::OnClanInfoFailureEvent, hear));
+        backend.clans.GetClanInfo(clanId, true, tag.When(Backend::OnClanInfoFailureEvent, hear));
     };
     Question::Ask(Backend::OnClanInfoSuccessEvent, ask, [clanId, inviteID, isGone](const Clan* clan) {
         const bool isThere = clan && *clan && !(*clan)->IsDeleted;

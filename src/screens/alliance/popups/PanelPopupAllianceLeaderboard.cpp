@@ -57,7 +57,8 @@ void PanelPopupAllianceLeaderboard::AskForAll()
     takeMembers(nullptr);
     Question::Ask(
         Backend::OnClanListMembersSuccessEvent,
-        [](Backend& backend, Question::Tag tag) { backend.GetClanMembers(true, tag); }, Bind(this, takeMembers), true);
+        [](Backend& backend, Question::Tag tag) { backend.clans.GetClanMembers(true, tag); }, Bind(this, takeMembers),
+        true);
     Question::Ask(
         Backend::OnGetGameScoresSuccessEvent,
         [](Backend& backend, Question::Tag tag) {

@@ -27,7 +27,7 @@ static Routine FollowDonors()
 {
     constexpr float pause = 10.0f;
     while (const auto clan = PanelMenuAllianceBase::MyClan()) {
-        QV_AsyncMultiplayer::Instance()->GetClanInfo(clan->id, true, {});
+        QV_AsyncMultiplayer::Instance()->clans.GetClanInfo(clan->id, true, {});
         co_await Seconds(pause);
     }
 }

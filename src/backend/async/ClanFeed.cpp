@@ -1,4 +1,5 @@
-// The feed of the player's clan: fetched regularly, and written to.
+#include "backend/async/ClanFeed.h"
+
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -18,6 +19,7 @@
 
 #include <algorithm>
 
+using Backend = QV_AsyncMultiplayer;
 namespace Events = Vantorix::Events;
 
 static void SetPoll(int interval, int size)
@@ -30,67 +32,68 @@ static void SetUsualPoll()
     SetPoll(QV_ServerLayer::ClanActivityPollInterval, QV_ServerLayer::ClanActivityPollMsgLimit);
 }
 
-void QV_AsyncMultiplayer::RegisterClanFeedHandlers()
+void ClanFeed::Listen(Connections& listening)
 {
-    m_backend.Add(Events::Groups::Clan::OnClanActivityFeedRetrieved, this,
-                  &QV_AsyncMultiplayer::OnClanActivityFeedRetrieved);
-    m_backend.Add(Events::Groups::Clan::OnClanActivityFeedFailed, this, [this](const VXException& exception, Tag tag) {
-        m_newsAsked.End();
-        OnFaliure(exception, tag);
-    });
-    m_backend.Add(Events::Groups::Clan::OnClanActivityPosted, this,
-                  [this](const std::shared_ptr<VXUser>& user, const std::shared_ptr<VXClan>&, Tag tag) {
-                      OnSuccess(tag);
-                      if (!IsMatched(*user)) return;
-                      FetchNextClanActivities({});
-                      if (chatHandler) chatHandler->SendActivityRefresh();
+    listening.Add(Events::Groups::Clan::OnClanActivityFeedRetrieved, &m_backend,
+                  std::bind_front(&ClanFeed::OnClanActivityFeedRetrieved, this));
+    listening.Add(Events::Groups::Clan::OnClanActivityFeedFailed, &m_backend,
+                  [this](const VXException& exception, Tag tag) {
+                      m_newsAsked.End();
+                      Backend::OnFaliure(exception, tag);
                   });
-    m_backend.Add(Events::Groups::Clan::OnClanActivityPostFailed, this,
-                  [](const VXException& exception, Tag tag) { OnFaliure(exception, tag); });
+    listening.Add(Events::Groups::Clan::OnClanActivityPosted, &m_backend,
+                  [this](const std::shared_ptr<VXUser>& user, const std::shared_ptr<VXClan>&, Tag tag) {
+                      Backend::OnSuccess(tag);
+                      if (!Backend::IsMatched(*user)) return;
+                      FetchNextClanActivities({});
+                      if (m_backend.chatHandler) m_backend.chatHandler->SendActivityRefresh();
+                  });
+    listening.Add(Events::Groups::Clan::OnClanActivityPostFailed, &m_backend,
+                  [](const VXException& exception, Tag tag) { Backend::OnFaliure(exception, tag); });
 }
 
 // --- Fetching activities
 
-bool QV_AsyncMultiplayer::CanPollClan() const { return IsInClan() && IsTimerInitialized(); }
+bool ClanFeed::CanPollClan() const { return m_backend.clans.IsInClan() && Backend::IsTimerInitialized(); }
 
-void QV_AsyncMultiplayer::StartClanActivityPolling(Tag tag)
+void ClanFeed::StartClanActivityPolling(Tag tag)
 {
     constexpr int64_t shortest = 60, day = 86400; // seconds
     if (!CanPollClan()) return;
     const int64_t before = QV_ServerLayer::ClanActivityBeforeSeconds;
-    PollClan(TimeInSeconds() - (before < shortest ? day : before), tag);
+    PollClan(Backend::TimeInSeconds() - (before < shortest ? day : before), tag);
 }
 
-void QV_AsyncMultiplayer::ResumeClanActivityPolling(Tag tag) { PollClan(std::nullopt, tag); }
+void ClanFeed::ResumeClanActivityPolling(Tag tag) { PollClan(std::nullopt, tag); }
 
 /// Fetches news from this time on, or from where it was paused.
-void QV_AsyncMultiplayer::PollClan(std::optional<int64_t> since, Tag tag)
+void ClanFeed::PollClan(std::optional<int64_t> since, Tag tag)
 {
     constexpr int firstInterval = 20, firstSize = 15; // used until all existing news have been fetched
     if (!CanPollClan()) return;
     SetUsualPoll();
-    if (player->clan->activities.Count() == 0) SetPoll(firstInterval, firstSize);
+    if (m_backend.player->clan->activities.Count() == 0) SetPoll(firstInterval, firstSize);
     bActivityPollInProgress = true;
     if (since)
-        ClanActivityManager::StartActivityPoll(player->clan->ToBackend(), *since, tag);
+        ClanActivityManager::StartActivityPoll(m_backend.player->clan->ToBackend(), *since, tag);
     else
-        ClanActivityManager::ResumeActivityPoll(player->clan->ToBackend(), tag);
+        ClanActivityManager::ResumeActivityPoll(m_backend.player->clan->ToBackend(), tag);
 }
 
-void QV_AsyncMultiplayer::PauseClanActivityPolling()
+void ClanFeed::PauseClanActivityPolling()
 {
     SetUsualPoll();
     m_newsAsked.End();
     ClanActivityManager::StopActivityPoll();
 }
 
-void QV_AsyncMultiplayer::StopClanActivityPolling()
+void ClanFeed::StopClanActivityPolling()
 {
     PauseClanActivityPolling();
     bActivityPollInProgress = false;
 }
 
-void QV_AsyncMultiplayer::FetchNextClanActivities(Tag tag)
+void ClanFeed::FetchNextClanActivities(Tag tag)
 {
     if (!CanPollClan() || m_newsAsked || !bActivityPollInProgress) return;
     ClanActivityManager::FetchNextActivities(m_newsAsked.Begin(tag));
@@ -104,13 +107,14 @@ static std::vector<VXActivityRecord> InOrder(const std::vector<VXActivityRecord>
     return told;
 }
 
-void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled,
-                                                      const std::vector<VXActivityRecord>& records, Tag tag)
+void ClanFeed::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled,
+                                           const std::vector<VXActivityRecord>& records, Tag tag)
 {
     m_newsAsked.End();
-    OnSuccess(tag);
+    Backend::OnSuccess(tag);
     if (records.empty()) SetUsualPoll();
-    const Clan clan = IsInClan() && player->IsJoinedToClan(polled->id) ? player->clan : nullptr;
+    const Clan clan =
+        m_backend.clans.IsInClan() && m_backend.player->IsJoinedToClan(polled->id) ? m_backend.player->clan : nullptr;
     if (!clan) return; // the player has left the clan since
     IsActivitiesPolledOnce = true;
     QV_ClanActivities& list = clan->activities;
@@ -122,37 +126,41 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     list.ClearUserLeftGiftingActivities();
     list.ClearDisabledActivities();
     list.Sort();
-    if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = TimeInSeconds();
+    if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = Backend::TimeInSeconds();
     RefreshAfter(*clan);
     OnClanActivitiesReceived(list, added, tag);
-    if (clan != PlayersClan()) return; // a listener may have made the player leave
+    if (clan != Backend::PlayersClan()) return; // a listener may have made the player leave
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
-    if (before != 0 && before < player->loggedInOn && !missed.empty()) OnClanMissedDonationNotification(missed);
-    if (!added.empty() && clan == PlayersClan()) m_membership.TellInProfile();
+    if (before != 0 && before < m_backend.player->loggedInOn && !missed.empty())
+        OnClanMissedDonationNotification(missed);
+    if (!added.empty() && clan == Backend::PlayersClan()) m_backend.clans.TellInProfile();
 }
 
 /// Fetches what has changed according to the news. If an answer gets lost, it is requested again with the next news.
-void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
+void ClanFeed::RefreshAfter(const QV_Clan& clan)
 {
     const QV_ClanActivities& list = clan.activities;
-    if (list.latestActivityTimeStamp > 0) GetClanMembers(true, list.latestActivityTag);
-    if (list.isInfoOld) GetClanInfo(clan.id, false, EnumText(ActivityType::CLAN_INFO_UPDATED));
-    const auto isNews = [this](const Activity& gift) { return gift->refreshedTimeStamp > userInv->lastTimestamp; };
+    if (list.latestActivityTimeStamp > 0) m_backend.clans.GetClanMembers(true, list.latestActivityTag);
+    if (list.isInfoOld) m_backend.clans.GetClanInfo(clan.id, false, EnumText(ActivityType::CLAN_INFO_UPDATED));
+    const auto isNews = [this](const Activity& gift) {
+        return gift->refreshedTimeStamp > m_backend.userInv->lastTimestamp;
+    };
     if (std::ranges::any_of(list.GetActivities(ActivityType::GIFT_REQUESTED), isNews))
-        LoadUserInventory(EnumText(ActivityType::GIFT_REQUESTED));
+        m_backend.LoadUserInventory(EnumText(ActivityType::GIFT_REQUESTED));
 }
 
 // --- Posting activities
 
-void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Json extraData, Tag tag)
+void ClanFeed::PostClanActivity(ActivityType activityType, Json extraData, Tag tag)
 {
-    if (!IsInClan() || activityType == ActivityType::NONE || extraData.Count() == 0) return;
+    if (!m_backend.clans.IsInClan() || activityType == ActivityType::NONE || extraData.Count() == 0) return;
     if (!tag.empty()) extraData.Set("tag", tag.Words());
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        player->clan->ToBackend()->PostActivity(currentPlayerUser, EnumText(activityType), {}, extraData, tag);
+    if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
+        m_backend.player->clan->ToBackend()->PostActivity(m_backend.currentPlayerUser, EnumText(activityType), {},
+                                                          extraData, tag);
 }
 
-void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Text customData, Tag tag)
+void ClanFeed::PostClanActivity(ActivityType activityType, Text customData, Tag tag)
 {
     if (!customData.empty()) PostClanActivity(activityType, Json(Json::Members{{"customData", customData}}), tag);
 }
@@ -174,19 +182,19 @@ static Json OneItem(const QV_Item& item)
     return Json::Items{Json::Members{{"item", told}}};
 }
 
-void QV_AsyncMultiplayer::PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item,
-                                                           Text customData, Tag tag)
+void ClanFeed::PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item, Text customData,
+                                                Tag tag)
 {
     const auto* request = activity.As<QV_ClanActivityItemRequested>();
-    if (!player || !request || !request->item || !request->user || item.quantity < 1) return;
+    if (!m_backend.player || !request || !request->item || !request->user || item.quantity < 1) return;
     Json told = Json::Members{{"request", Json::Members{{"id", request->id},
                                                         {"expiry_time", At(request->expiryTimeStamp)},
                                                         {"req_time", At(request->requestTimeStamp)},
                                                         {"sender", Person(*request->user)},
                                                         {"extra", OneItem(*request->item)}}},
                               {"response", Json::Members{{"id", Device::NewId()},
-                                                         {"reply_time", At(TimeInSeconds())},
-                                                         {"respondent", Person(*player)},
+                                                         {"reply_time", At(Backend::TimeInSeconds())},
+                                                         {"respondent", Person(*m_backend.player)},
                                                          {"extra", OneItem(item)}}}};
     if (!customData.empty()) told.Set("customData", customData);
     PostClanActivity(ActivityType::GIFT_RECEIVED, std::move(told), tag);

@@ -1,0 +1,125 @@
+// Requests about clans and their members. Those about the player's own clan do nothing if the player has none. The
+// answers come by the events of QV_AsyncEvents.
+#pragma once
+
+#include "backend/async/ClanMembership.h"
+#include "backend/async/QV_AsyncEvents.h"
+
+#include <optional>
+
+class Connections;
+class QV_AsyncMultiplayer;
+class QV_ClanRoles;
+class VXClan;
+class VXUser;
+class VXUserGroup;
+struct VXClanMembershipRequest;
+struct VXGroupInvite;
+struct VXNotificationMessage;
+
+class ClanRequests : QV_AsyncEvents
+{
+public:
+    /// Tag of requests about the clan during the login, which may fail without stopping it.
+    static constexpr const char* clanTag = "clanMiscData";
+
+    explicit ClanRequests(QV_AsyncMultiplayer& backend);
+    ~ClanRequests();
+
+    /// Listens to the backend's answers.
+    void Listen(Connections& listening);
+    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
+    /// Called with the player's profile, whose clan counts.
+    void FollowProfile(const VXUser& user, Tag tag) { m_membership.FollowProfile(user, tag); }
+    /// Called if the profile names another clan than before: the player was accepted, and the notification comes later.
+    void OnClanInProfile();
+    /// Writes to the player's profile how far the clan's news were read.
+    void TellInProfile() { m_membership.TellInProfile(); }
+
+    std::vector<Clan> clanList; // result of the last search for clans
+    std::shared_ptr<QV_ClanRoles> clanRoles;
+
+    bool CanAskClans() const;
+    bool IsInClan() const; // as far as the backend knows
+    /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
+    Clan RecordOf(const VXUserGroup& group) const;
+
+    // --- Clans
+
+    /// Values for which the backend has no field become attributes of the clan. With a key in `once`, the request has
+    /// an effect only once, however often it is repeated.
+    void CreateClan(Json attribs, Tag tag, Text once = {});
+    /// The player becomes a member at once, or when the request is accepted: see OnPlayerJoinedClanEvent.
+    void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
+    /// Called when the player was accepted: fetches the profile, which names the clan, and the clan's members. Then
+    /// raises OnClanAutoJoinedSuccessEvent.
+    void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
+    void LeaveClan(Tag tag);
+    /// Corrects the backend's record of the player's membership if it is wrong.
+    void ForceResetClanMembership(Tag tag);
+    void ForceResetClanRolesCounts(const Clan& clan, Tag tag);
+    void DeleteClan(bool bForced, Tag tag);
+    void UpdateClan(const Json& attribs, Tag tag);
+    void UpdateClanExistingEventsData(Tag tag);
+    // At rest: an attribute that the game gives up.
+    void DeleteClanAttributes(const std::vector<std::string>& names, Tag tag);
+    void GetClanInfo(Text clan_id, bool bWithMembers, Tag tag);
+    void ListClans(Tag tag);
+    void SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Tag tag);
+
+    // --- Members
+
+    /// Fetches the members of the player's clan, but not twice within a few seconds unless forced.
+    void GetClanMembers(bool bForced, Tag tag);
+    void GetClanMembers(const Clan& clan, Tag tag);
+    void RemoveClanMember(Text uName, Tag tag);
+    void GetClanJoinRequests(Tag tag);
+    void RespondClanJoinRequests(ClanRole role, std::vector<QV_ClanJoinRequest> accepted,
+                                 std::vector<QV_ClanJoinRequest> rejected, Tag tag);
+    void SendClanInvites(const std::vector<User>& users, Tag tag);
+    void GetPendingClanInvites(Tag tag);
+    void TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Tag tag);
+    void PromoteClanMember(Text uName, ClanRole role, Tag tag);
+    void DemoteClanMember(Text uName, ClanRole role, Tag tag);
+    void FetchClanRoles(Tag tag);                       // At rest: clans whose roles have other rights
+    void PostClanMessage(const Json& message, Tag tag); // At rest: a message to all members; the chat carries them
+
+private:
+    using UserRef = const std::shared_ptr<VXUser>&;
+    using ClanRef = const std::shared_ptr<VXClan>&;
+    using ClanMembers = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // members with their roles
+    struct Look // A check whether the player is among the clan's members.
+    {
+        bool isSecond = false, hasJustJoined = false;
+    };
+
+    void ListenForMembers(Connections& listening);
+    void OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag);
+    void OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag);
+    void OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool wasMember, Tag tag);
+    void BeginInClan(Tag tag);
+    void RecountRoles(const VXException& exception, Tag tag);
+
+    void LookAtClanAnew(bool isOfMembers);
+    void OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Tag tag);
+    void LookAtMembers(Look look, Tag tag);
+    void FindPlayer(Look look, Tag tag);
+    void LookAtProfile(Look look, Tag tag);
+    void OnAutoJoined(Tag tag);
+    User GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role);
+    void ChangeRole(Text uName, ClanRole role, bool isPromotion, Tag tag);
+    void OnOwnershipTransferred(ClanRef clan, UserRef before, ClanRole beforesRole, UserRef now, Tag tag);
+    void OnJoinRequestsRetrieved(ClanRef clan, const std::vector<VXClanMembershipRequest>& told, Tag tag);
+    void OnJoinRequestsAnswered(UserRef user, ClanRef clan, const std::vector<VXClanMembershipRequest>& failed,
+                                Tag tag);
+    void TakeInvites(const std::vector<VXGroupInvite>& invites, Tag tag);
+
+    QV_AsyncMultiplayer& m_backend;
+    ClanMembership m_membership{m_backend};
+    OpenQuestion m_requestsAsked; // open request for the requests to join
+    OpenQuestion m_resetAsked;    // open request to correct the player's membership
+    OpenQuestion m_joining;       // the player is about to become a member
+    // the requests that the player has answered last
+    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
+    std::vector<User> tempInviteUsers; // users whose invitations are being sent
+};
