@@ -154,7 +154,8 @@ void AdvanceAbility::CaptureTrigger(eAbilityTriggerType done, int player)
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     if (const auto event = events.find(done); event != events.end()) Capture(event->second, player);
     if (!fighter) return;
-    if (done == Done::REVERSE_SUCCESS && fighter->m_iContReversalCount >= 2) Capture(Cause::DOUBLE_REVERSE, player);
+    if (done == Done::REVERSE_SUCCESS && fighter->special.m_iContReversalCount >= 2)
+        Capture(Cause::DOUBLE_REVERSE, player);
     if (const Ptr<Card> card = fighter->GetCurrentCard(); card && done == Done::TAP_SWIPE_SUCCESS)
         Capture(card->m_type == eMoveType::TAP ? Cause::TAP : Cause::SWIPE, player);
 }

@@ -74,8 +74,8 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
     if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
     // No fighter may be held by one series after another.
-    const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().IsInPhysicalStun_Anim();
-    if (isFreed && Self().stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
+    const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().stun.IsInPhysicalStun_Anim();
+    if (isFreed && Self().stun.stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
     if (!isNewSeries) spamExploitCheck = false;
 
     const eMoveType counter = SuitPlace(ChooseCounter(*card, *move));
@@ -87,7 +87,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
 
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;
-    if (!isFreed && Self().stunTime > delay + KRN::SecondsOf(1) && !isLateBlock) return;
+    if (!isFreed && Self().stun.stunTime > delay + KRN::SecondsOf(1) && !isLateBlock) return;
     if (counter == eMoveType::SWIPE && card->m_type == eMoveType::TAUNT) CheckForPerfectTaunt();
     if (counter == eMoveType::BLOCK)
         delay = TimeBlock(*card, *move, delay);
@@ -102,8 +102,8 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
 void TindraRandomAI::BreakOut()
 {
     spamExploitCheck = false;
-    if (Self().IsInPhysicalStun_Anim()) return;
-    m_decisionTime = Self().stunTime + afterCounterSeconds;
+    if (Self().stun.IsInPhysicalStun_Anim()) return;
+    m_decisionTime = Self().stun.stunTime + afterCounterSeconds;
     ForgetDecisions();
     ResetAll();
     Do(Hands::Act::ShakeOffStun);
@@ -215,7 +215,8 @@ void TindraRandomAI::OnOpponentIdle()
     if (drawn == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return;
     const eMoveType move = SuitPlace(drawn);
     const float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
-    if (move == eMoveType::MAX || move == eMoveType::IDLE || (!Self().m_isInPhysicalStun && delay < Self().stunTime))
+    if (move == eMoveType::MAX || move == eMoveType::IDLE ||
+        (!Self().stun.m_isInPhysicalStun && delay < Self().stun.stunTime))
         return;
     if (DecisionsTakenOverByML) return Propose(ButtonFor(move));
     ForgetDecisions();

@@ -119,7 +119,7 @@ void TindraRandomAI::TakeDecisionForOpponentStun()
 {
     if (DeterminismMode::IsResimulating() || DeterminismMode::SilencesAi() || !IsFree() || DecisionsTakenOverByML)
         return;
-    if (Self().currentSubState == SubStates::Blocking && Self().blockStunned) Do(Hands::Act::ShakeOffStun);
+    if (Self().currentSubState == SubStates::Blocking && Self().stun.blockStunned) Do(Hands::Act::ShakeOffStun);
     ForgetDecisions();
     ResetAll();
     AttemptDecisionForCustomType(eAiCustEnum::OppStun, 0.0f);

@@ -33,7 +33,7 @@ void TindraRandomAI::DelayReverseTillEnd()
 /// one.
 bool TindraRandomAI::WantsReversal()
 {
-    if (Self().m_healthManager->FactorHealth() < desperateHealth && !Self().hasTurnedLast) return true;
+    if (Self().m_healthManager->FactorHealth() < desperateHealth && !Self().special.hasTurnedLast) return true;
     if (Rank(Opponent(), true) <= Rank(Self(), false) && Chance() < tuning.m_avoidReversalPercent) return false;
     const bool isFull = EnergyOf(Self()) > nearlyFull * GameVariables::Instance().GameplayVariables.m_MaxEnergy;
     return Chance() <= (isFull ? tuning.m_spReversalPercentFullEnergy : tuning.m_spReversalPercentage);

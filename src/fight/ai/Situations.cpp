@@ -201,9 +201,9 @@ bool TindraRandomAI::IsCloseToEdge(int distance) const
 bool TindraRandomAI::WaitOutStun(eAiCustEnum situation, float& delay) const
 {
     const ControlsScript& self = Self();
-    if (self.stunTime <= delay) return true;
-    delay = self.stunTime + KRN::SecondsOf(1);
-    return !self.m_isInPhysicalStun || IsOneOf(situation, {GotHitEnder, OppStun});
+    if (self.stun.stunTime <= delay) return true;
+    delay = self.stun.stunTime + KRN::SecondsOf(1);
+    return !self.stun.m_isInPhysicalStun || IsOneOf(situation, {GotHitEnder, OppStun});
 }
 
 void TindraRandomAI::SetTimers(eAiCustEnum situation, float delay)

@@ -163,7 +163,7 @@ bool TindraRandomAI::IsRepetition(eButton special) const
 
 void TindraRandomAI::SetCharge(bool doNotCombo)
 {
-    if (!IsFree() || KRN::IsInSpecial() || IsStunned(Self()) || Self().comboEndStunTime > 0.0f) return;
+    if (!IsFree() || KRN::IsInSpecial() || IsStunned(Self()) || Self().stun.comboEndStunTime > 0.0f) return;
     if (!doNotCombo && !IsStunned(Opponent()) && Chance() < tuning.comboSpecialMovePercent)
         LeadIn(&TindraRandomAI::SetChargeStart);
     else

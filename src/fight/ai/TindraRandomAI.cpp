@@ -37,9 +37,10 @@ bool IsStriking(const ControlsScript& fighter)
 /// Whether a stun keeps the fighter from using the button.
 bool IsStunnedFor(const ControlsScript& fighter, eButton button)
 {
-    if (fighter.m_isInPhysicalStun) return fighter.gotBlockedStunTime > 0.0f;
-    if (fighter.comboEndStunTime > 0.0f) return true;
-    return button != eButton::BLOCK && (fighter.currentSubState == SubStates::Stunned || fighter.stunTime > shortStun);
+    if (fighter.stun.m_isInPhysicalStun) return fighter.stun.gotBlockedStunTime > 0.0f;
+    if (fighter.stun.comboEndStunTime > 0.0f) return true;
+    return button != eButton::BLOCK &&
+           (fighter.currentSubState == SubStates::Stunned || fighter.stun.stunTime > shortStun);
 }
 
 }
@@ -64,12 +65,12 @@ float TindraRandomAI::EnergyOf(const ControlsScript& fighter)
 
 bool TindraRandomAI::IsStunned(const ControlsScript& fighter)
 {
-    return fighter.currentSubState == SubStates::Stunned || fighter.gotBlockedStunTime > 0.0f;
+    return fighter.currentSubState == SubStates::Stunned || fighter.stun.gotBlockedStunTime > 0.0f;
 }
 
 bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
 {
-    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
+    return fighter.isInSpecialMode() || fighter.special.isInSpecialMoveFlow;
 }
 
 /// The computer decides nothing before the bell, in a pause, while its fighter is dazed, or while an ability forces the
@@ -78,7 +79,7 @@ bool TindraRandomAI::IsAwake() const
 {
     const LevelManager* level = KRN::MyLevelManager.Get();
     const bool isBeforeBell = level && !level->m_fightStarted;
-    return !isBeforeBell && Time::Now() >= m_pausedUntil && !Self().IsInPhysicalStun_Anim() &&
+    return !isBeforeBell && Time::Now() >= m_pausedUntil && !Self().stun.IsInPhysicalStun_Anim() &&
            !Hands::OfOther(GetPlayer()).MustAttack();
 }
 

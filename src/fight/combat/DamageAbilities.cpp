@@ -124,7 +124,7 @@ void HealthManager::ApplyDamageAbilities()
         Increase(Category::DAMAGE_DOUBLE_HEAVY, hit.isSwipe);
         Increase(Category::DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
         Increase(Category::DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
-        Increase(Category::DAMAGE_ALL_AFTER_SUBMISSION, Own().bHasSubmission);
+        Increase(Category::DAMAGE_ALL_AFTER_SUBMISSION, Own().special.bHasSubmission);
         Increase(Category::INCREASE_DAMAGE_IN_EVENT, IsEvent());
 
         const auto isForIcon = [&](const AbilityBase& ability) {

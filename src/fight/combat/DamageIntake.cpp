@@ -106,7 +106,7 @@ void HealthManager::ScaleByCard(bool isFixed, bool isHold)
     const Ptr<Card> card = AttackingCard();
     if (!card) return;
     const float perReversal = GameVariables::Instance().CardDamageVariables.m_DamageIncPerReversal;
-    if (!isHold) m_TotalDamage *= 1.0f + perReversal * static_cast<float>(Attacker().m_iContReversalCount);
+    if (!isHold) m_TotalDamage *= 1.0f + perReversal * static_cast<float>(Attacker().special.m_iContReversalCount);
     m_TotalDamage *= card->GetDamage(isFixed, isHold, Theirs()) * Theirs().m_DamageClassBonus;
 }
 

@@ -385,7 +385,7 @@ void EnergySystem::Tick(float step)
 void EnergySystem::Fill(const ControlsScript& fighter, float step)
 {
     const HealthManager* theirs = fighter.opControlsScript->m_healthManager.Get();
-    if (!theirs || fighter.isInSpecialMoveFlow || !fighter.introPlayed) return;
+    if (!theirs || fighter.special.isInSpecialMoveFlow || !fighter.introPlayed) return;
     Change(FillRate(HasPlayersRates(), *theirs) * step);
 }
 

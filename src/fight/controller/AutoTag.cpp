@@ -17,7 +17,7 @@ void Calm(ControlsScript& fighter)
 {
     fighter.KillCurrentMove(false);
     fighter.KillCurrentCard();
-    fighter.isCinematic = fighter.isInSpecialMoveFlow = false;
+    fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
 }
 
 void ShowAbilities(const CharacterDetails& character)

@@ -42,8 +42,8 @@ bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
 /// Stuns the attacker for this many frames, in addition to earlier stuns by blocks.
 void StunAttacker(ControlsScript& attacker, int frames)
 {
-    attacker.gotBlockedStunTime += KRN::SecondsOf(frames);
-    attacker.stunTime += attacker.gotBlockedStunTime;
+    attacker.stun.gotBlockedStunTime += KRN::SecondsOf(frames);
+    attacker.stun.stunTime += attacker.stun.gotBlockedStunTime;
     attacker.SetStunStateStunAnim(KRN::SecondsOf(frames));
 }
 
@@ -71,7 +71,7 @@ void SayParry(const ControlsScript& fighter) { VoiceLines::SayAny(fighter, KRN::
 void Parry(ControlsScript& fighter)
 {
     SayParry(fighter);
-    StunAttacker(*fighter.opControlsScript, fighter.blockedStunFrames_AI);
+    StunAttacker(*fighter.opControlsScript, fighter.stun.blockedStunFrames_AI);
     TellOfParry(fighter);
     if (fighter.playerNum == 2)
         if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
@@ -90,9 +90,9 @@ void StopCharge(ControlsScript& fighter)
         hands.GuardAge() > variables.parryChargeTime || hands.GetBlockSpamExploit())
         return;
     SayParry(fighter);
-    const float seconds = KRN::SecondsOf(fighter.initBlockStunFrames_AI);
-    attacker.gotBlockedStunTime += seconds;
-    attacker.stunTime += attacker.gotBlockedStunTime;
+    const float seconds = KRN::SecondsOf(fighter.stun.initBlockStunFrames_AI);
+    attacker.stun.gotBlockedStunTime += seconds;
+    attacker.stun.stunTime += attacker.stun.gotBlockedStunTime;
     attacker.SetStunState(seconds);
     TellOfParry(fighter);
 }
@@ -104,10 +104,11 @@ void PunishAttacker(ControlsScript& fighter, const Hit& hit)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
     const bool isComputer = !KRN::IsPerson(attacker.playerNum);
-    if (hit.isComboEnder) StunAttacker(attacker, isComputer ? fighter.blockedStunFrames_AI : fighter.blockedStunFrames);
+    if (hit.isComboEnder)
+        StunAttacker(attacker, isComputer ? fighter.stun.blockedStunFrames_AI : fighter.stun.blockedStunFrames);
     if (IsInit(attacker.currentMove) && !hit.unblockable)
-        StunAttacker(attacker, isComputer ? fighter.initBlockStunFrames_AI : fighter.initBlockStunFrames);
-    if (attacker.stunTime > 0.0f) attacker.currentSubState = SubStates::Stunned;
+        StunAttacker(attacker, isComputer ? fighter.stun.initBlockStunFrames_AI : fighter.stun.initBlockStunFrames);
+    if (attacker.stun.stunTime > 0.0f) attacker.currentSubState = SubStates::Stunned;
     attacker.ApplyStun();
 }
 
@@ -116,16 +117,16 @@ void HoldInBlock(ControlsScript& fighter, const Hit& hit, int remainingFrames)
     if (IsInit(fighter.opControlsScript->currentMove) || hit.isComboEnder) return;
     Det::Scheduler().Cancel(&fighter, "ResetStun");
     fighter.ResetStun();
-    fighter.blockStunned = true;
+    fighter.stun.blockStunned = true;
     switch (hit.hitStunType) {
     case HitStunType::Frames:
-        fighter.stunTime = KRN::SecondsOf(std::max(static_cast<int>(hit.hitStunOnBlock), 1));
+        fighter.stun.stunTime = KRN::SecondsOf(std::max(static_cast<int>(hit.hitStunOnBlock), 1));
         break;
     case HitStunType::Seconds:
-        fighter.stunTime = hit.hitStunOnBlock;
+        fighter.stun.stunTime = hit.hitStunOnBlock;
         break;
     case HitStunType::FrameAdvantage:
-        fighter.stunTime = KRN::SecondsOf(std::max(hit.frameAdvantageOnBlock + remainingFrames, 1));
+        fighter.stun.stunTime = KRN::SecondsOf(std::max(hit.frameAdvantageOnBlock + remainingFrames, 1));
         break;
     }
 }
@@ -146,9 +147,9 @@ void PlayBlockedHit(ControlsScript& fighter, const Hit& hit)
             "Blocking Animations");
     moveSet.PlayBasicMove(reaction, fighter.currentHitAnimation, blendSeconds);
     if (!KRN::config->hitOptions.useHitStunDeceleration) return;
-    const float stun = fighter.stunTime == 0.0f ? 1.0f : fighter.stunTime;
+    const float stun = fighter.stun.stunTime == 0.0f ? 1.0f : fighter.stun.stunTime;
     fighter.hitStunDeceleration =
-        moveSet.GetAnimationLengh(fighter.currentHitAnimation) / stun + fighter.stunTime * 0.5f;
+        moveSet.GetAnimationLengh(fighter.currentHitAnimation) / stun + fighter.stun.stunTime * 0.5f;
 }
 
 float LengthenedBy(Sizes space)
@@ -223,8 +224,8 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     currentSubState = SubStates::Blocking;
     HoldInBlock(*this, *hit, remainingFrames);
     if (isParried || KRN::IsPerson(playerNum)) {
-        stunTime = 0.0f;
-        blockStunned = false;
+        stun.stunTime = 0.0f;
+        stun.blockStunned = false;
     }
     KRN::FireBlock(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, myInfo.get());
     Counts::GamePlayQVABlockData(*this);
@@ -242,9 +243,9 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
 
 void ControlsScript::ForceParry()
 {
-    StunAttacker(*opControlsScript, blockedStunFrames_AI);
+    StunAttacker(*opControlsScript, stun.blockedStunFrames_AI);
     TellOfParry(*this);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
-    stunTime = 0.0f;
-    blockStunned = false;
+    stun.stunTime = 0.0f;
+    stun.blockStunned = false;
 }

@@ -97,7 +97,7 @@ void ControlsScript::OnIdle()
     if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;
     SetCurrentCard(nullptr);
     AssignNew(*this);
-    SetReverseResultCard(nullptr);
+    special.SetReverseResultCard(nullptr);
     if (KRN::IsLocal(playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
 }
 

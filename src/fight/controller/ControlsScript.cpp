@@ -98,12 +98,13 @@ void SetUpHeadLook(ControlsScript& fighter)
 void ReadStunFrames(ControlsScript& fighter)
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    fighter.comboEndStunFrames = variables.COMBOEND_STUNFRAMES;
-    fighter.blockedStunFrames = variables.BLOCKED_STUNFRAMES;
-    fighter.blockedStunFrames_AI = variables.BLOCKED_STUNFRAMES_AI;
-    fighter.initBlockStunFrames = variables.INITBLOCK_STUNFRAMES;
-    fighter.initBlockStunFrames_AI = variables.INITBLOCK_STUNFRAMES_AI;
-    fighter.powerStatsActionCountLimit = GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT;
+    fighter.stun.comboEndStunFrames = variables.COMBOEND_STUNFRAMES;
+    fighter.stun.blockedStunFrames = variables.BLOCKED_STUNFRAMES;
+    fighter.stun.blockedStunFrames_AI = variables.BLOCKED_STUNFRAMES_AI;
+    fighter.stun.initBlockStunFrames = variables.INITBLOCK_STUNFRAMES;
+    fighter.stun.initBlockStunFrames_AI = variables.INITBLOCK_STUNFRAMES_AI;
+    fighter.streak.powerStatsActionCountLimit =
+        GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT;
 }
 
 void ApplyStartingLife(const ControlsScript& fighter)
@@ -208,8 +209,8 @@ EnergySystem* ControlsScript::MyEnergySystem() const
 
 void ControlsScript::SetHitStreakDamagePercent(float percent)
 {
-    hitStreakPercent = percent;
-    hitStreakTimeOut = percent > 0.0f ? static_cast<float>(myInfo->hitStreakTimeOut) : 0.0f;
+    streak.hitStreakPercent = percent;
+    streak.hitStreakTimeOut = percent > 0.0f ? static_cast<float>(myInfo->hitStreakTimeOut) : 0.0f;
     if (percent > 0.0f) Notification::Show(Notification::SlideDown, {"Hit Streak"}, streakSeconds);
 }
 
@@ -223,16 +224,12 @@ void ControlsScript::Describe(Fields& f)
     MEMBERS(f, m_mirror, standardYRotation, currentState, currentSubState, currentBasicMove, applyRootMotion,
             isBlockMove, m_isInIdle, m_isOnArenaEdge, ignoreCollisionMass, normalizedDistance, normalizedJumpArc,
             horizontalForce, afkTimer, activePullIn, isPulledIn, walk);
-    MEMBERS(f, isBlocking, blockSeconds, potentialBlock, blockStunned, potentialParry, stunTime, gotBlockedStunTime,
-            comboEndStunTime, comboEndStunFrames, blockedStunFrames, blockedStunFrames_AI, initBlockStunFrames,
-            initBlockStunFrames_AI, m_isInPhysicalStun, m_isInStunAnim, m_fPhysicalStunTimer, m_sigStunWaitGeneration,
-            didNoHealthStun, m_lastStunInvokeTime, currentHit, currentHitAnimation, hitStunDeceleration,
-            standUpOverride, isAirRecovering, airRecoveryType, isDead, m_hitWasBlocked, firstHit, comboHits, comboCount,
-            powerStatsActionCount, powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shaking);
+    MEMBERS(f, isBlocking, blockSeconds, potentialBlock, potentialParry, stun, currentHit, currentHitAnimation,
+            hitStunDeceleration, standUpOverride, isAirRecovering, airRecoveryType, isDead, m_hitWasBlocked, firstHit,
+            streak, shaking);
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
             m_currentReplayCard, m_ChargeStarted, m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
-    MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
-            bHasReversed, m_iContReversalCount, hasTurnedLast, bHasSubmission, m_isForcePin, m_canGameEnd, pins);
+    MEMBERS(f, special, pins);
     MEMBERS(f, held, abilityTimeInterval, abilityTimeIntervalTracker);
     MEMBERS(f, isSetUp, introPlayed, outroPlayed, roundsWon, timeSinceLevelLoad, inRound, moveTrackList,
             abilityTrackList, lastPerformedButton, m_GameplayQVA);
@@ -242,6 +239,22 @@ void ControlsScript::Describe(Fields& f)
 void RoundCounts::Describe(Fields& f)
 {
     MEMBERS(f, reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount);
+}
+void StunState::Describe(Fields& f)
+{
+    MEMBERS(f, blockStunned, stunTime, gotBlockedStunTime, comboEndStunTime, comboEndStunFrames, blockedStunFrames,
+            blockedStunFrames_AI, initBlockStunFrames, initBlockStunFrames_AI, m_isInPhysicalStun, m_isInStunAnim,
+            m_fPhysicalStunTimer, m_sigStunWaitGeneration, didNoHealthStun, m_lastStunInvokeTime);
+}
+void SpecialCourse::Describe(Fields& f)
+{
+    MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
+            bHasReversed, m_iContReversalCount, hasTurnedLast, bHasSubmission, m_isForcePin, m_canGameEnd);
+}
+void HitStreak::Describe(Fields& f)
+{
+    MEMBERS(f, comboHits, comboCount, powerStatsActionCount, powerStatsActionCountLimit, hitStreakTimeOut,
+            hitStreakPercent);
 }
 void PinChances::Describe(Fields& f)
 {

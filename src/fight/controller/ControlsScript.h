@@ -15,8 +15,6 @@
 #include "fight/kinds/eCardTier.h"
 #include "fight/kinds/eMoveType.h"
 #include "fight/kinds/eMyButton.h"
-#include "fight/kinds/eQTEType.h"
-#include "fight/kinds/eReversalResult.h"
 #include "fight/kinds/hits/HitStrengh.h"
 #include "fight/kinds/hits/HitType.h"
 #include "fight/moves/frames/PullIn.h"
@@ -117,23 +115,8 @@ public:
     bool isBlocking = false;
     float blockSeconds = 0.0f;   // seconds since the block began
     bool potentialBlock = false; // would block a hit now
-    bool blockStunned = false;
     float potentialParry = 0.0f;
-    float stunTime = 0.0f;
-    float gotBlockedStunTime = 0.0f; // seconds of the stun by a blocked attack
-    float comboEndStunTime = 0.0f;
-    int comboEndStunFrames = 8;
-    int blockedStunFrames = 15;
-    int blockedStunFrames_AI = 30;
-    int initBlockStunFrames = 20;
-    int initBlockStunFrames_AI = 40;
-    bool m_isInPhysicalStun = false;
-    bool m_isInStunAnim = false; // stunned, and the stun's animation plays
-    float m_fPhysicalStunTimer = 0.0f;
-    // number of the newest stun that waits for the opponent's reaction; older ones are dropped
-    int m_sigStunWaitGeneration = 0;
-    bool didNoHealthStun = false;
-    float m_lastStunInvokeTime = 0.0f;
+    StunState stun;
     Ptr<Hit> currentHit;
     std::string currentHitAnimation;
     float hitStunDeceleration = 0.0f;
@@ -144,12 +127,7 @@ public:
     bool isDead = false;
     bool m_hitWasBlocked = false; // whether the fighter's last hit was blocked
     bool firstHit = false;        // made the first hit of the fight
-    int comboHits = 0;            // At rest: hits of a series that alerts mention
-    float comboCount = 0.0f;      // hits in a row
-    float powerStatsActionCount = 0.0f;
-    int powerStatsActionCountLimit = 5;
-    float hitStreakTimeOut = 0.0f;
-    float hitStreakPercent = 10.0f;
+    HitStreak streak;
     Shaking shaking;
 
     // --- Move and cards
@@ -167,20 +145,9 @@ public:
     bool m_shouldScaleAtMoveStart = false;
     bool isIdleMoveCoroutineRunning = false; // out of breath, and so unable to act
 
-    // --- The course of specials, reversals and pins
+    // --- Specials, reversals and pins
 
-    bool m_forceMode = false; // a decision counts instead of the buttons
-    eReversalResult m_reversalResult = eReversalResult::NONE;
-    eReversalResult m_qteResult = eReversalResult::NONE;
-    eQTEType m_qteType = eQTEType::NONE;
-    Ptr<Card> m_reverseResultCard; // reverses the opponent's special
-    bool isInSpecialMoveFlow = false;
-    bool bHasReversed = false;
-    int m_iContReversalCount = 0;
-    bool hasTurnedLast = false; // reversed the opponent's last completed special
-    bool bHasSubmission = false;
-    bool m_isForcePin = false;
-    bool m_canGameEnd = false;
+    SpecialCourse special;
     PinChances pins;
 
     // --- Waiting abilities
@@ -307,7 +274,6 @@ public:
     void SetStunStateStunAnim(float stunSeconds);
     void ResetStunAnim();
     void ResetStun();
-    bool IsInPhysicalStun_Anim() const { return m_isInPhysicalStun && m_isInStunAnim; }
     void SetStunAfterDelay(float stunSeconds);
     /// The newest request wins.
     void StartStunAfterOpponentReaction(float stunSeconds);
@@ -336,8 +302,6 @@ public:
     void SetFlowToLoopDamage();
     void SetFlowToLoopDelayed(float seconds);
     void SetGameToEndThroughPin();
-    void SetReverseResultCard(Ptr<Card> card) { m_reverseResultCard = card; }
-    Ptr<Card> GetReverseResultCard() const { return m_reverseResultCard; }
     static bool IsT2TAttack(const MoveInfo& move);
     bool IsInCharge() const;
 

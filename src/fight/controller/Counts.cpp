@@ -117,7 +117,7 @@ void Counts::LogDeed(const ControlsScript& fighter, const std::string& name)
 
 void Counts::LogInterruption(const ControlsScript& fighter)
 {
-    if (!IsLogOn() || !fighter.m_currentCard || fighter.stunTime > 0.0f) return;
+    if (!IsLogOn() || !fighter.m_currentCard || fighter.stun.stunTime > 0.0f) return;
     const Card& card = *fighter.m_currentCard;
     if (IsSpecialOrCharge(card.m_specialTier)) Note(fighter, EnumText(card.m_specialTier), Modifier::Stop, 0.0f);
     if (card.m_type == eMoveType::TAUNT) Note(fighter, EnumText(card.m_type), Modifier::Stop, 0.0f);

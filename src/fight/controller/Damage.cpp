@@ -47,11 +47,11 @@ struct StunAfterReaction : StepRoutine
         ROUTINE_BEGIN;
         ROUTINE_WAIT(Seconds(beforeStunSeconds));
         while (!CanBeStunned(*fighter) && waitedSeconds < longestWaitSeconds) {
-            if (generation != fighter->m_sigStunWaitGeneration) return Wait::Done();
+            if (generation != fighter->stun.m_sigStunWaitGeneration) return Wait::Done();
             waitedSeconds += Time::FixedDelta();
             ROUTINE_WAIT(FixedStep());
         }
-        if (generation == fighter->m_sigStunWaitGeneration) fighter->SetStunStateStunAnim(stunSeconds);
+        if (generation == fighter->stun.m_sigStunWaitGeneration) fighter->SetStunStateStunAnim(stunSeconds);
         ROUTINE_END;
     }
     void Describe(Fields& f) override
@@ -126,7 +126,7 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
     const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
     const FightBase* fight = GameManager::CurrentFight();
     return (attack && attack->GoesOn()) || (fight && fight->m_matchType == eMatchType::SUBMISSION) ||
-           fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
+           fighter.special.isInSpecialMoveFlow || fighter.isInSpecialMode();
 }
 
 /// The fighter has no health left; a partner comes in if possible.
@@ -150,7 +150,7 @@ bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
 /// Once in a fight, the opponent may stun a fighter who has no health left.
 void StunWithoutHealth(ControlsScript& fighter)
 {
-    if (std::exchange(fighter.didNoHealthStun, true)) return;
+    if (std::exchange(fighter.stun.didNoHealthStun, true)) return;
     const ControlsScript& opponent = *fighter.opControlsScript;
     const bool isStunned =
         CharacterAbilities::attemptTriggerStunAbility(*opponent.m_CharacterDetailsRef, opponent.playerNum);
@@ -161,8 +161,8 @@ void StunWithoutHealth(ControlsScript& fighter)
 void EndStun(ControlsScript& fighter)
 {
     if (fighter.currentSubState == SubStates::Stunned) fighter.currentSubState = SubStates::Resting;
-    fighter.m_isInPhysicalStun = fighter.m_isInStunAnim = false;
-    fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+    fighter.stun.m_isInPhysicalStun = fighter.stun.m_isInStunAnim = false;
+    fighter.stun.stunTime = fighter.stun.gotBlockedStunTime = fighter.stun.comboEndStunTime = 0.0f;
 }
 
 }
@@ -197,9 +197,9 @@ void ControlsScript::TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking)
 
 void ControlsScript::SetStunState(float stunSeconds)
 {
-    if (m_isInStunAnim) return;
+    if (stun.m_isInStunAnim) return;
     storedMove = nullptr;
-    m_isInPhysicalStun = true;
+    stun.m_isInPhysicalStun = true;
     const float seconds = stunSeconds == 0.0f && currentMove ? currentMove->m_physicalStunDuration : stunSeconds;
     isCinematic = false;
     myMoveSetScript->PlayBasicMove(myMoveSetScript->basicMoves->idle);
@@ -216,30 +216,30 @@ void ControlsScript::StayStunned(float seconds)
 
 void ControlsScript::SetStunStateStunAnim(float stunSeconds)
 {
-    m_isInPhysicalStun = m_isInStunAnim = true;
+    stun.m_isInPhysicalStun = stun.m_isInStunAnim = true;
     storedMove = nullptr;
-    m_fPhysicalStunTimer = std::max(m_fPhysicalStunTimer, stunSeconds);
+    stun.m_fPhysicalStunTimer = std::max(stun.m_fPhysicalStunTimer, stunSeconds);
     if (stunSeconds == 0.0f && currentMove)
-        m_fPhysicalStunTimer = std::max(m_fPhysicalStunTimer, currentMove->m_physicalStunDuration);
+        stun.m_fPhysicalStunTimer = std::max(stun.m_fPhysicalStunTimer, currentMove->m_physicalStunDuration);
     isCinematic = false;
     const Ptr<BasicMoveInfo> idle = myMoveSetScript->basicMoves->idle;
     if (idle->stunClip) myMoveSetScript->PlayBasicMove(idle, idle->stunClip->Name());
     currentState = PossibleStates::Stand;
     currentSubState = SubStates::Resting;
-    Det::Scheduler().Schedule(this, resetStunKey, {this, &ControlsScript::ResetStunAnim}, m_fPhysicalStunTimer);
+    Det::Scheduler().Schedule(this, resetStunKey, {this, &ControlsScript::ResetStunAnim}, stun.m_fPhysicalStunTimer);
     if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
 }
 
 void ControlsScript::ResetStunAnim()
 {
-    if (!m_isInStunAnim) return;
+    if (!stun.m_isInStunAnim) return;
     EndStun(*this);
-    m_fPhysicalStunTimer = 0.0f;
+    stun.m_fPhysicalStunTimer = 0.0f;
 }
 
 void ControlsScript::ResetStun()
 {
-    if (!m_isInStunAnim) EndStun(*this);
+    if (!stun.m_isInStunAnim) EndStun(*this);
 }
 
 void ControlsScript::SetStunAfterDelay(float stunSeconds)
@@ -252,7 +252,7 @@ void ControlsScript::StartStunAfterOpponentReaction(float stunSeconds)
     auto routine = KRN::Objects().Make<StunAfterReaction>();
     routine->fighter = this;
     routine->stunSeconds = stunSeconds;
-    routine->generation = ++m_sigStunWaitGeneration;
+    routine->generation = ++stun.m_sigStunWaitGeneration;
     Det::StartCoroutine(this, routine);
 }
 

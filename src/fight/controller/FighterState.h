@@ -1,11 +1,15 @@
 // Parts of a fighter's state. They belong to ControlsScript and are rewound with it.
 #pragma once
 
+#include "engine/base/Heap.h"
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
+#include "fight/kinds/eQTEType.h"
+#include "fight/kinds/eReversalResult.h"
 
 #include <algorithm>
 
+class Card;
 class Fields;
 class LegacyAnimation;
 class SceneObject;
@@ -19,6 +23,68 @@ struct RoundCounts
     int SP2Count = 0;
     int SP3Count = 0;
     int ChargeCount = 0;
+
+    void Describe(Fields& f);
+};
+
+/// What keeps the fighter from acting after a hit, a block or a series. Times in seconds.
+struct StunState
+{
+    bool blockStunned = false; // has blocked a hit, and can't act yet
+    float stunTime = 0.0f;
+    float gotBlockedStunTime = 0.0f; // the part of it that a blocked attack has caused
+    float comboEndStunTime = 0.0f;   // the part of it that the end of the fighter's own series has caused
+    int comboEndStunFrames = 8;
+    // How long an attacker is stunned if this fighter blocks the end of a series, or the beginning of a special. The
+    // computer's attackers are stunned for longer.
+    int blockedStunFrames = 15;
+    int blockedStunFrames_AI = 30;
+    int initBlockStunFrames = 20;
+    int initBlockStunFrames_AI = 40;
+    bool m_isInPhysicalStun = false;
+    bool m_isInStunAnim = false; // stunned, and the stun's animation plays
+    float m_fPhysicalStunTimer = 0.0f;
+    // number of the newest stun that waits for the opponent's reaction; older ones are dropped
+    int m_sigStunWaitGeneration = 0;
+    bool didNoHealthStun = false; // was stunned for having no health left, which happens once in a fight
+    float m_lastStunInvokeTime = 0.0f;
+
+    bool IsInPhysicalStun_Anim() const { return m_isInPhysicalStun && m_isInStunAnim; }
+
+    void Describe(Fields& f);
+};
+
+/// How the fighter's current special goes on, and how it may end.
+struct SpecialCourse
+{
+    bool m_forceMode = false; // m_reversalResult counts instead of the buttons
+    eReversalResult m_reversalResult = eReversalResult::NONE;
+    eReversalResult m_qteResult = eReversalResult::NONE;
+    eQTEType m_qteType = eQTEType::NONE;
+    Ptr<Card> m_reverseResultCard; // reverses the opponent's special
+    bool isInSpecialMoveFlow = false;
+    bool bHasReversed = false;
+    int m_iContReversalCount = 0; // reversals in a row
+    bool hasTurnedLast = false;   // reversed the opponent's last completed special
+    bool bHasSubmission = false;
+    bool m_isForcePin = false;
+    bool m_canGameEnd = false; // the pin holds, and ends the fight
+
+    void SetReverseResultCard(Ptr<Card> card) { m_reverseResultCard = card; }
+    Ptr<Card> GetReverseResultCard() const { return m_reverseResultCard; }
+
+    void Describe(Fields& f);
+};
+
+/// The fighter's hits in a row.
+struct HitStreak
+{
+    int comboHits = 0;       // At rest: hits of a series that alerts mention
+    float comboCount = 0.0f; // hits in a row
+    float powerStatsActionCount = 0.0f;
+    int powerStatsActionCountLimit = 5;
+    float hitStreakTimeOut = 0.0f; // seconds
+    float hitStreakPercent = 10.0f;
 
     void Describe(Fields& f);
 };

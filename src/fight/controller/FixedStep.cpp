@@ -131,8 +131,8 @@ bool IsStandingFree(const ControlsScript& fighter, const KRNController& controll
     return !physics.freeze && !fighter.isDead && fighter.currentSubState != SubStates::Stunned && fighter.introPlayed &&
            physics.IsGrounded() && !physics.IsMoving() && !fighter.currentMove &&
            !moveSet.IsBasicMovePlaying(*moveSet.basicMoves->idle) && !moveSet.IsAnimationPlaying("fallStraight") &&
-           IsAxisRested(fighter, controller) && !physics.isTakingOff && !physics.isLanding && !fighter.blockStunned &&
-           fighter.currentState != PossibleStates::Crouch && !fighter.isBlocking;
+           IsAxisRested(fighter, controller) && !physics.isTakingOff && !physics.isLanding &&
+           !fighter.stun.blockStunned && fighter.currentState != PossibleStates::Crouch && !fighter.isBlocking;
 }
 
 void ArmAutoBlock(ControlsScript& fighter)
@@ -153,14 +153,14 @@ void Rest(ControlsScript& fighter)
 bool IsBlockOver(const ControlsScript& fighter, const KRNController& controller)
 {
     if (fighter.isBlocking && Hands::Of(fighter.playerNum).HasLeftBlock()) return true;
-    return (fighter.isBlocking || fighter.blockStunned) && fighter.stunTime <= 0.0f &&
+    return (fighter.isBlocking || fighter.stun.blockStunned) && fighter.stun.stunTime <= 0.0f &&
            !controller.GetButton(ButtonPress::Button5);
 }
 
 void LeaveBlock(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsBlockOver(fighter, controller)) return;
-    fighter.isBlocking = fighter.blockStunned = false;
+    fighter.isBlocking = fighter.stun.blockStunned = false;
     if (!fighter.currentMove) Rest(fighter); // a special may have begun out of the block
 }
 
@@ -253,12 +253,13 @@ void Shake(ControlsScript& fighter)
 void CountTimersDown(ControlsScript& fighter)
 {
     const float step = Time::FixedDelta();
-    if (fighter.IsInPhysicalStun_Anim() && fighter.m_fPhysicalStunTimer > 0.0f) fighter.m_fPhysicalStunTimer -= step;
+    if (fighter.stun.IsInPhysicalStun_Anim() && fighter.stun.m_fPhysicalStunTimer > 0.0f)
+        fighter.stun.m_fPhysicalStunTimer -= step;
     fighter.blockSeconds = fighter.isBlocking ? fighter.blockSeconds + step : 0.0f;
     fighter.potentialParry = std::max(fighter.potentialParry - step, 0.0f);
-    if (fighter.hitStreakTimeOut > 0.0f)
-        fighter.hitStreakTimeOut -= step;
-    else if (fighter.hitStreakPercent > 0.0f)
+    if (fighter.streak.hitStreakTimeOut > 0.0f)
+        fighter.streak.hitStreakTimeOut -= step;
+    else if (fighter.streak.hitStreakPercent > 0.0f)
         fighter.SetHitStreakDamagePercent(0.0f);
 }
 
@@ -270,7 +271,7 @@ void LookAtOpponent(const ControlsScript& fighter)
 
 bool IsStunned(const ControlsScript& fighter)
 {
-    return fighter.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
+    return fighter.stun.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
 }
 
 /// Player 1's fighter walks in first, then the opponent.
@@ -381,13 +382,13 @@ void ControlsScript::PlayMyIdleMove()
     if (outroPlayed) return;
     MoveSetScript& moveSet = *myMoveSetScript;
     const Ptr<BasicMoveInfo> idle = moveSet.basicMoves->idle;
-    if (m_isInStunAnim) {
+    if (stun.m_isInStunAnim) {
         if (const std::string& stun = idle->stunClip->Name(); !moveSet.IsAnimationPlaying(stun))
             moveSet.PlayBasicMove(idle, stun);
         return;
     }
     moveSet.PlayBasicMove(idle, idle->name, idle->overrideBlendingIn ? idle->blendingIn : 0.0f);
-    if (m_isInPhysicalStun) return;
+    if (stun.m_isInPhysicalStun) return;
     m_isInIdle = true;
     LevelManager::OnWrestlerWentIdle();
 }

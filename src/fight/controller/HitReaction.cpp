@@ -75,16 +75,16 @@ void TellOfStrike(const ControlsScript& attacker)
 /// Counts hits in a row. Those of a special are reported at its end, others at once.
 void CountCombo(ControlsScript& attacker, ControlsScript& defender)
 {
-    ++attacker.comboCount;
-    if (static_cast<int>(++attacker.powerStatsActionCount) == attacker.powerStatsActionCountLimit) {
-        attacker.powerStatsActionCount = 0.0f;
+    ++attacker.streak.comboCount;
+    if (static_cast<int>(++attacker.streak.powerStatsActionCount) == attacker.streak.powerStatsActionCountLimit) {
+        attacker.streak.powerStatsActionCount = 0.0f;
         if (KRN::IsLocal(attacker.playerNum)) AbilityEvents::OnPowerStatsActionTrigger();
     }
-    defender.comboCount = defender.powerStatsActionCount = 0.0f;
+    defender.streak.comboCount = defender.streak.powerStatsActionCount = 0.0f;
     const ControlsScript& first = attacker.playerNum == 1 ? attacker : defender;
-    NoticeEvents::OnUpdateComboEvent(static_cast<int>(first.comboCount),
-                                     static_cast<int>(first.opControlsScript->comboCount));
-    const int count = static_cast<int>(attacker.comboCount);
+    NoticeEvents::OnUpdateComboEvent(static_cast<int>(first.streak.comboCount),
+                                     static_cast<int>(first.opControlsScript->streak.comboCount));
+    const int count = static_cast<int>(attacker.streak.comboCount);
     if (attacker.isInSpecialMode()) {
         attacker.held.m_eSavedTriggerForCombo |= count % 5 == 0;
         attacker.held.m_eSavedTriggerForHit = true;
@@ -107,7 +107,7 @@ void EndTagCall(ControlsScript& fighter)
 void TellOfInterruption(ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    if (!card || fighter.stunTime > 0.0f) return;
+    if (!card || fighter.stun.stunTime > 0.0f) return;
     if (card->m_type == eMoveType::CHARGE || card->m_specialTier == eCardTier::SP_CHARGE) {
         NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
     } else if (IsSpecial(card->m_specialTier)) {
@@ -204,7 +204,7 @@ void Alert(const ControlsScript& fighter)
     ControlsScript& attacker = *fighter.opControlsScript;
     if (!fighter.firstHit && !std::exchange(attacker.firstHit, true))
         KRN::FireAlert(KRN::config->selectedLanguage.firstHit, fighter.opInfo.get());
-    if (fighter.comboHits >= 2 &&
+    if (fighter.streak.comboHits >= 2 &&
         KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowDuringComboExecution)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
 }
@@ -232,8 +232,8 @@ int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;
-    if (hit.isComboEnder && attacker.comboEndStunTime > 0.0f)
-        return static_cast<int>(attacker.comboEndStunTime * static_cast<float>(KRN::config->fps));
+    if (hit.isComboEnder && attacker.stun.comboEndStunTime > 0.0f)
+        return static_cast<int>(attacker.stun.comboEndStunTime * static_cast<float>(KRN::config->fps));
     return hit.hitStunOnHit >= 1.0f ? static_cast<int>(hit.hitStunOnHit) : GetFramesTilNextHit(attacker.currentMove);
 }
 
@@ -241,17 +241,17 @@ void Stun(ControlsScript& fighter, const Hit& hit, int remainingFrames)
 {
     switch (hit.hitStunType) {
     case HitStunType::FrameAdvantage:
-        fighter.stunTime = KRN::SecondsOf(std::max(hit.frameAdvantageOnHit + remainingFrames, 1));
+        fighter.stun.stunTime = KRN::SecondsOf(std::max(hit.frameAdvantageOnHit + remainingFrames, 1));
         break;
     case HitStunType::Frames:
-        fighter.stunTime = KRN::SecondsOf(std::max(StunFrames(fighter, hit), 1));
-        if (!KRN::IsInSpecial()) fighter.SetStunState(fighter.stunTime);
+        fighter.stun.stunTime = KRN::SecondsOf(std::max(StunFrames(fighter, hit), 1));
+        if (!KRN::IsInSpecial()) fighter.SetStunState(fighter.stun.stunTime);
         break;
     case HitStunType::Seconds:
-        fighter.stunTime = hit.hitStunOnHit;
+        fighter.stun.stunTime = hit.hitStunOnHit;
         break;
     }
-    if (fighter.stunTime > 0.0f) fighter.currentSubState = SubStates::Stunned;
+    if (fighter.stun.stunTime > 0.0f) fighter.currentSubState = SubStates::Stunned;
 }
 
 /// The clip of the reaction lasts as long as the stun.
@@ -260,8 +260,8 @@ void PlayReaction(ControlsScript& fighter, const Hit& hit, const Ptr<BasicMoveIn
     MoveSetScript& moveSet = *fighter.myMoveSetScript;
     const HitOptions& options = KRN::config->hitOptions;
     const std::string& clip = fighter.currentHitAnimation;
-    const float speed = fighter.stunTime > 0.0f ? moveSet.GetAnimationLengh(clip) / fighter.stunTime : 0.0f;
-    if (options.useHitStunDeceleration) fighter.hitStunDeceleration = speed + fighter.stunTime * 0.5f;
+    const float speed = fighter.stun.stunTime > 0.0f ? moveSet.GetAnimationLengh(clip) / fighter.stun.stunTime : 0.0f;
+    if (options.useHitStunDeceleration) fighter.hitStunDeceleration = speed + fighter.stun.stunTime * 0.5f;
     if (hit.overrideHitAnimationBlend)
         moveSet.PlayBasicMove(reaction, clip, hit.newHitBlendingIn, options.resetAnimationOnHit);
     else
@@ -271,7 +271,7 @@ void PlayReaction(ControlsScript& fighter, const Hit& hit, const Ptr<BasicMoveIn
 
 void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const Ptr<BasicMoveInfo>& reaction)
 {
-    fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+    fighter.stun.gotBlockedStunTime = fighter.stun.comboEndStunTime = 0.0f;
     if (fighter.currentMove && fighter.currentMove->hitAnimationOverride) return;
     Stun(fighter, hit, remainingFrames);
     if (KRN::config->characterRotationOptions.fixRotationOnHit) fighter.testCharacterRotation(ControlsScript::atOnce);
@@ -296,13 +296,13 @@ void ChangeStanceFor(ControlsScript& fighter, const Hit& hit)
     float seconds = static_cast<float>(hit.m_stunDutation);
     if (hit.m_stunIfStunned) {
         if (fighter.myInfo->currentCombatStance != CombatStances::Stance2) return;
-        seconds += std::max(now - fighter.m_lastStunInvokeTime, 0.0f);
+        seconds += std::max(now - fighter.stun.m_lastStunInvokeTime, 0.0f);
     } else {
         const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
         if (hit.m_stunIfBlocked && !(attack && attack->isBlockMove)) return;
         fighter.ChangeStance(hit.m_setStunStance);
     }
-    fighter.m_lastStunInvokeTime = now;
+    fighter.stun.m_lastStunInvokeTime = now;
     Det::Scheduler().Schedule(&fighter, "RevertStance", {&fighter, &ControlsScript::RevertStance}, seconds);
 }
 

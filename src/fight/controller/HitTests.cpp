@@ -68,7 +68,7 @@ bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
 
 bool Blocks(const ControlsScript& defender, const ControlsScript& attacker, const Hit& hit)
 {
-    return defender.currentSubState != SubStates::Stunned && !defender.IsInPhysicalStun_Anim() &&
+    return defender.currentSubState != SubStates::Stunned && !defender.stun.IsInPhysicalStun_Anim() &&
            !defender.currentMove && defender.isBlocking && defender.TestBlockStances(hit.hitType) && !hit.unblockable &&
            !BreaksBlock(attacker, defender);
 }
@@ -199,7 +199,7 @@ void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
     }
     area.position = fighter.myHitBoxesScript->GetPosition(area.bodyPart);
     fighter.myHitBoxesScript->blockableArea = area;
-    if (!opponent.isBlocking && !opponent.blockStunned && opponent.currentSubState != SubStates::Stunned &&
+    if (!opponent.isBlocking && !opponent.stun.blockStunned && opponent.currentSubState != SubStates::Stunned &&
         !fighter.opHitBoxesScript->TestCollision(area).empty())
         opponent.CheckBlocking(true);
 }
@@ -207,7 +207,7 @@ void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
 bool ValidateHit(const ControlsScript& fighter, const Hit& hit)
 {
     const bool isGrounded = fighter.myPhysicsScript->IsGrounded();
-    if (fighter.comboHits >= KRN::config->comboOptions.maxCombo || !(isGrounded ? hit.groundHit : hit.airHit) ||
+    if (fighter.streak.comboHits >= KRN::config->comboOptions.maxCombo || !(isGrounded ? hit.groundHit : hit.airHit) ||
         (!hit.crouchingHit && fighter.currentState == PossibleStates::Crouch) ||
         (!hit.stunHit && fighter.currentSubState == SubStates::Stunned) ||
         (!hit.downHit && fighter.currentState == PossibleStates::Down))

@@ -120,7 +120,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
 {
     fighter.cameraScript->disableFixedUpdate = true;
     if (move.m_reversalType != eReversalResult::INTRO)
-        fighter.isInSpecialMoveFlow = fighter.opControlsScript->isInSpecialMoveFlow = true;
+        fighter.special.isInSpecialMoveFlow = fighter.opControlsScript->special.isInSpecialMoveFlow = true;
     BeginMoment(fighter, move);
     fighter.cameraScript->lastOwner = fighter.Name();
     if (!movement.animationClip || !fighter.cameraScript->camRef) return;

@@ -38,8 +38,8 @@ void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers
 void ForgetReversals(ControlsScript& fighter)
 {
     for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()}) {
-        each->m_iContReversalCount = 0;
-        each->bHasReversed = false;
+        each->special.m_iContReversalCount = 0;
+        each->special.bHasReversed = false;
     }
 }
 
@@ -108,7 +108,7 @@ void FireSuccess(ControlsScript& fighter, const Card& card)
 
 bool HasTurnedRound(const ControlsScript& fighter)
 {
-    return fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
+    return fighter.special.bHasReversed && !fighter.opControlsScript->special.bHasReversed;
 }
 
 void TellSpecialDone(const ControlsScript& fighter, const Card& card, bool hasTurnedRound)
@@ -146,7 +146,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
 {
     const bool hasTurnedRound = HasTurnedRound(fighter);
     const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
-    (hasTurnedRound ? fighter : *fighter.opControlsScript).hasTurnedLast = hasTurnedRound;
+    (hasTurnedRound ? fighter : *fighter.opControlsScript).special.hasTurnedLast = hasTurnedRound;
     // this trigger uses the number of reversals in a row
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS});
     ForgetReversals(fighter);
@@ -175,7 +175,7 @@ bool IsByHealth()
 
 bool ControlsScript::HasDecidedFight() const
 {
-    return m_canGameEnd || (currentMove && currentMove->m_strCustomData == StringIdentifier::QUIT_WITH_OUTRO);
+    return special.m_canGameEnd || (currentMove && currentMove->m_strCustomData == StringIdentifier::QUIT_WITH_OUTRO);
 }
 
 void ControlsScript::DecideFight()
@@ -186,7 +186,7 @@ void ControlsScript::DecideFight()
 
 eMoveType ControlsScript::LastSpecial() const
 {
-    const bool isUnsettled = m_canGameEnd && m_currentCard && IsSpecialOrCharge(m_currentCard->m_specialTier) &&
+    const bool isUnsettled = special.m_canGameEnd && m_currentCard && IsSpecialOrCharge(m_currentCard->m_specialTier) &&
                              !IsForSignatures(m_currentCard->m_isMatchSpecificMove);
     if (isUnsettled) return m_currentCard->m_type;
     return moveTrackList.empty() ? eMoveType::MAX : moveTrackList.back();
@@ -207,7 +207,7 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;
-    if (!currentMove || currentMove->GoesOn() || isBlocking || !IsByHealth() || fallen.isInSpecialMoveFlow ||
+    if (!currentMove || currentMove->GoesOn() || isBlocking || !IsByHealth() || fallen.special.isInSpecialMoveFlow ||
         fallen.isInSpecialMode() || IsInTagTransitionTandemSuccess(*currentMove))
         return;
     if (!std::exchange(fallen.held.m_eSavedTriggerForZeroHealth, false)) return;

@@ -149,7 +149,7 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
     if (forced.stun) {
-        opponent.stunTime = forced.stunTime / static_cast<float>(KRN::config->fps);
+        opponent.stun.stunTime = forced.stunTime / static_cast<float>(KRN::config->fps);
         if (forced.stunTime > 0.0f) opponent.currentSubState = SubStates::Stunned;
     }
     opponent.KillCurrentMove(false);
@@ -332,7 +332,7 @@ void MoveFrames::EndSpecial(ControlsScript& fighter)
     if (fighter.cameraScript) fighter.cameraScript->ResetCam();
     ArenaEvents::EndSpecialMoment();
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
-        one->isInSpecialMoveFlow = one->isCinematic = false;
+        one->special.isInSpecialMoveFlow = one->isCinematic = false;
     fighter.SetHighCharacterScale();
 }
 

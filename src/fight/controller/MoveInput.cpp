@@ -29,7 +29,7 @@ bool Store(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 
 bool IsFreeToAct(const ControlsScript& fighter)
 {
-    return !fighter.currentMove && !fighter.isBlocking && !fighter.blockStunned &&
+    return !fighter.currentMove && !fighter.isBlocking && !fighter.stun.blockStunned &&
            fighter.currentSubState != SubStates::Stunned && !fighter.myPhysicsScript->isTakingOff;
 }
 
@@ -37,7 +37,7 @@ bool IsDeaf(const ControlsScript& fighter)
 {
     return !fighter.introPlayed || !fighter.opControlsScript->introPlayed ||
            (KRN::config->lockInputs && !KRN::config->roundOptions.allowMovement) || KRN::config->lockMovements ||
-           fighter.m_isInPhysicalStun || fighter.isIdleMoveCoroutineRunning;
+           fighter.stun.m_isInPhysicalStun || fighter.isIdleMoveCoroutineRunning;
 }
 
 /// Handles one held direction: walking, and the actions that holding back or tapping stand for.
@@ -84,8 +84,8 @@ bool ReadAxis(ControlsScript& fighter, InputReferences& input, float direction)
 void HoldButton(ControlsScript& fighter, InputReferences& input)
 {
     const BasicMoves& basicMoves = *fighter.myMoveSetScript->basicMoves;
-    const bool isFree =
-        fighter.currentSubState != SubStates::Stunned && !fighter.myPhysicsScript->isTakingOff && !fighter.blockStunned;
+    const bool isFree = fighter.currentSubState != SubStates::Stunned && !fighter.myPhysicsScript->isTakingOff &&
+                        !fighter.stun.blockStunned;
     if (MoveSetScript::CompareBlockButtons(input.engineRelatedButton) && isFree) {
         fighter.potentialBlock = true;
         fighter.CheckBlocking(true);

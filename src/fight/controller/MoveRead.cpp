@@ -144,7 +144,7 @@ void TurnBack(ControlsScript& fighter, const MoveInfo& move)
 void StunAndChangeStance(ControlsScript& fighter, const MoveInfo& move)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
-    if (fighter.stunTime > 0.0f) {
+    if (fighter.stun.stunTime > 0.0f) {
         fighter.standUpOverride = move.standUpOptions;
         if (move.standUpOptions != StandUpOptions::None) fighter.currentState = PossibleStates::Down;
     }
@@ -236,13 +236,14 @@ bool IsHoldNext(const ControlsScript& fighter) { return fighter.storedMove && fi
 void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card>& card = fighter.m_currentCard;
-    if (card && (!fighter.m_isForcePin || card->m_isSubmission)) {
+    if (card && (!fighter.special.m_isForcePin || card->m_isSubmission)) {
         const bool isOpponent = fighter.playerNum == 2;
         const bool endsLoop = card->m_loopDamageMove && card->m_loopDamagePin == move.m_pinType;
         using Type = QTEInfo::EventType;
         QuickTimeEvents::OnQTEInit(
-            endsLoop ? QTEInfo(fighter, isOpponent, fighter.m_isForcePin ? Type::PIN_FORCE_END : Type::PIN, *card)
-                     : QTEInfo::ForCard(fighter, *card, fighter.m_isForcePin, isOpponent));
+            endsLoop
+                ? QTEInfo(fighter, isOpponent, fighter.special.m_isForcePin ? Type::PIN_FORCE_END : Type::PIN, *card)
+                : QTEInfo::ForCard(fighter, *card, fighter.special.m_isForcePin, isOpponent));
         if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->CheckDifficultyArcAfterSpecial();
     }
     if (!fighter.isReplaying) QuickTimeEvents::OnQTEDisplay(fighter);
@@ -253,7 +254,7 @@ void FightOnLadder(ControlsScript& fighter)
     const Ptr<Card>& card = fighter.m_currentCard;
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) return;
     if (fighter.opControlsScript->m_healthManager->IsBeaten()) {
-        fighter.m_qteResult = eReversalResult::SUCCESS;
+        fighter.special.m_qteResult = eReversalResult::SUCCESS;
         fighter.SetFlowToSuccess();
         return;
     }
@@ -261,7 +262,7 @@ void FightOnLadder(ControlsScript& fighter)
     using Type = QTEInfo::EventType;
     QuickTimeEvents::OnQTEInit(
         QTEInfo(fighter, isOpponent, isOpponent ? Type::LADDER_DEFENSE : Type::LADDER_OFFENSE, *card));
-    fighter.m_qteResult = eReversalResult::NONE;
+    fighter.special.m_qteResult = eReversalResult::NONE;
     QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
@@ -270,7 +271,8 @@ void EndLostSpecial(ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
     const bool goesOn = fighter.currentMove || fighter.storedMove || opponent.currentMove || opponent.storedMove;
-    if ((fighter.isInSpecialMoveFlow || opponent.isInSpecialMoveFlow) && !goesOn && !KRN::config->lockMovements)
+    if ((fighter.special.isInSpecialMoveFlow || opponent.special.isInSpecialMoveFlow) && !goesOn &&
+        !KRN::config->lockMovements)
         MoveFrames::EndSpecial(fighter);
 }
 

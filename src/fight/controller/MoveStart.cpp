@@ -130,7 +130,7 @@ void ShowName(const ControlsScript& fighter, const Card& card)
 void ShowSpecial(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    if (!card || fighter.m_canGameEnd || !fighter.isInSpecialMoveFlow || !card->isSpecial()) return;
+    if (!card || fighter.special.m_canGameEnd || !fighter.special.isInSpecialMoveFlow || !card->isSpecial()) return;
     if (KRN::IsPerson(fighter.playerNum) && move.m_sourceLoopType == eLoopType::IRISH_WHIP && move.bHasDamageBarQTE &&
         !fighter.isReplaying && !QuickTimeEvents::HasDamageBar(fighter))
         fighter.ShowDamageBarQTE();
@@ -191,7 +191,7 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
 void ShowReversal(ControlsScript& fighter)
 {
     ++fighter.inRound.reversalCount;
-    if (fighter.m_iContReversalCount < 2)
+    if (fighter.special.m_iContReversalCount < 2)
         VoiceLines::Say(fighter, "Reversals");
     else
         VoiceLines::SayOnce(fighter, "Double Reversals");
@@ -210,7 +210,7 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
         ShowBasicMove(fighter, move);
         break;
     case eReversalResult::INIT_1:
-        move.m_isPinType ? ShowPinStart(fighter, move) : void(fighter.m_isForcePin = false);
+        move.m_isPinType ? ShowPinStart(fighter, move) : void(fighter.special.m_isForcePin = false);
         break;
     case eReversalResult::LOOP:
         if (KRN::IsPerson(fighter.playerNum) && move.m_sourceLoopType == eLoopType::NONE)
@@ -299,7 +299,7 @@ void ManageSpecialUI(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->m_isSubmission && move.m_reversalType == eReversalResult::LOOP && move.m_isPinType)
-        fighter.bHasSubmission = true;
+        fighter.special.bHasSubmission = true;
 }
 
 void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
@@ -344,7 +344,7 @@ void ControlsScript::SetMove(Ptr<MoveInfo> move)
     if (currentMove) Begin(*this, move);
     if (currentMove) Announce(*this, currentMove);
     if (decides && currentMove == move && !isReplaying && !opControlsScript->isReplaying) DecideFight();
-    if (move && move->m_reversalType != eReversalResult::LOOP) m_qteResult = eReversalResult::NONE;
+    if (move && move->m_reversalType != eReversalResult::LOOP) special.m_qteResult = eReversalResult::NONE;
     ShowBodyParts(*this);
     Counts::GameplayQVAData(*this);
     Counts::GameplayMovesLog(*this);

@@ -70,12 +70,12 @@ void ControlsScript::DeterminismWriteState(FightStateWriter& writer, const std::
     add(".moveFrame", currentMove ? currentMove->currentFrame : -1);
     add(".stored", nameOf(storedMove));
     add(".storedT", storedMoveTime);
-    add(".stun", stunTime);
+    add(".stun", stun.stunTime);
     add(".block", isBlocking);
-    add(".blockStun", blockStunned);
+    add(".blockStun", stun.blockStunned);
     add(".dead", isDead);
     add(".parry", potentialParry);
-    add(".combo", comboHits);
+    add(".combo", streak.comboHits);
     add(".life", myInfo ? myInfo->currentLifePoints : -1.0f);
     add(".health", m_healthManager ? m_healthManager->m_CurrentHealth : -1.0f);
     add(".energy", energy ? energy->m_energy : -1.0f);

@@ -56,7 +56,7 @@ void Refresh(ControlsScript& fighter)
 {
     fighter.KillCurrentMove(true);
     fighter.KillCurrentCard();
-    fighter.isCinematic = fighter.isInSpecialMoveFlow = false;
+    fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
     if (!KRN::config->roundOptions.resetLifePoints) return;
     fighter.ResetStunAnim();
     fighter.m_healthManager->IncrementHealthInstantly(fighter.m_healthManager->m_FullHealth);
@@ -170,10 +170,10 @@ void ControlsScript::ResetData(bool resetLife)
 
 void ControlsScript::ForgetFighting()
 {
-    blockStunned = isDead = false;
-    stunTime = gotBlockedStunTime = comboEndStunTime = 0.0f;
-    comboHits = 0;
-    comboCount = powerStatsActionCount = 0.0f;
+    stun.blockStunned = isDead = false;
+    stun.stunTime = stun.gotBlockedStunTime = stun.comboEndStunTime = 0.0f;
+    streak.comboHits = 0;
+    streak.comboCount = streak.powerStatsActionCount = 0.0f;
     held = {};
     currentState = PossibleStates::Stand;
     currentSubState = SubStates::Resting;
@@ -190,7 +190,7 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     DestroyProjectiles(*this);
     opControlsScript->SetSkinnedMeshRenderer(false);
     SetMoveToOutro(isOutroChained);
-    m_canGameEnd = false;
+    special.m_canGameEnd = false;
     KRN::FireRoundEnds(myInfo.get(), opInfo.get());
 }
 

@@ -12,8 +12,8 @@ constexpr float loopDamageSeconds = 0.5f;
 
 void Decide(ControlsScript& fighter, eReversalResult decision)
 {
-    fighter.m_forceMode = true;
-    fighter.m_reversalResult = decision;
+    fighter.special.m_forceMode = true;
+    fighter.special.m_reversalResult = decision;
 }
 
 void ManageReversalUI(ControlsScript& fighter)
@@ -30,8 +30,8 @@ void ControlsScript::SetFlow_ON() { Decide(*this, eReversalResult::NONE); }
 
 void ControlsScript::SetFlow_OFF()
 {
-    m_forceMode = false;
-    m_reversalResult = eReversalResult::NONE;
+    special.m_forceMode = false;
+    special.m_reversalResult = eReversalResult::NONE;
 }
 
 void ControlsScript::SetFlowToReverse()
@@ -58,7 +58,7 @@ void ControlsScript::SetFlowToLoopDelayed(float seconds)
 
 void ControlsScript::SetGameToEndThroughPin()
 {
-    const bool isDecided = std::exchange(m_canGameEnd, true); // when the player saw that the pin holds
+    const bool isDecided = std::exchange(special.m_canGameEnd, true); // when the player saw that the pin holds
     SetFlowToSuccess();
     if (!isDecided) DecideFight();
 }

@@ -147,7 +147,7 @@ bool Fits(const StandUp& way, const ControlsScript& fighter)
 
 void PlayStandUp(ControlsScript& fighter, const Ptr<BasicMoveInfo>& move, const SubKnockdownOptions& timing)
 {
-    if (fighter.stunTime > timing.standUpTime) return;
+    if (fighter.stun.stunTime > timing.standUpTime) return;
     MoveSetScript& moveSet = *fighter.myMoveSetScript;
     if (!move->clip1) {
         GameLog::Error(
@@ -187,18 +187,18 @@ void CountStunDown(ControlsScript& fighter)
                            !fighter.myPhysicsScript->IsGrounded() && fighter.currentSubState == SubStates::Stunned &&
                            fighter.currentState != PossibleStates::Down;
     if (isFalling)
-        fighter.stunTime = fallingStunSeconds;
-    else if (fighter.stunTime > 0.0f)
-        fighter.stunTime -= step;
-    if (fighter.gotBlockedStunTime > 0.0f) fighter.gotBlockedStunTime -= step;
-    if (fighter.comboEndStunTime > 0.0f) fighter.comboEndStunTime -= step;
+        fighter.stun.stunTime = fallingStunSeconds;
+    else if (fighter.stun.stunTime > 0.0f)
+        fighter.stun.stunTime -= step;
+    if (fighter.stun.gotBlockedStunTime > 0.0f) fighter.stun.gotBlockedStunTime -= step;
+    if (fighter.stun.comboEndStunTime > 0.0f) fighter.stun.comboEndStunTime -= step;
 }
 
 void ForgetCombo(ControlsScript& fighter)
 {
     fighter.currentHit = nullptr;
-    fighter.comboHits = 0;
-    fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+    fighter.streak.comboHits = 0;
+    fighter.stun.stunTime = fighter.stun.gotBlockedStunTime = fighter.stun.comboEndStunTime = 0.0f;
     fighter.standUpOverride = StandUpOptions::None;
 }
 
@@ -212,12 +212,12 @@ void RestoreBody(PhysicsScript& physics)
 
 void ReleaseStun(ControlsScript& fighter)
 {
-    if (fighter.currentSubState != SubStates::Stunned && !fighter.blockStunned) return;
-    if (!fighter.isBlocking && fighter.comboHits > 1 &&
+    if (fighter.currentSubState != SubStates::Stunned && !fighter.stun.blockStunned) return;
+    if (!fighter.isBlocking && fighter.streak.comboHits > 1 &&
         KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowAfterComboExecution)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
     fighter.currentSubState = SubStates::Resting;
-    fighter.blockStunned = false;
+    fighter.stun.blockStunned = false;
     ForgetCombo(fighter);
     fighter.CheckBlocking(false);
     RestoreBody(*fighter.myPhysicsScript);
@@ -237,7 +237,7 @@ void ControlsScript::CheckBlocking(bool flag)
     if (myPhysicsScript->freeze || myPhysicsScript->isTakingOff) return;
     if (flag)
         EnterBlock(*this);
-    else if (!blockStunned)
+    else if (!stun.blockStunned)
         isBlocking = false;
 }
 
@@ -245,7 +245,7 @@ void ControlsScript::ApplyStun()
 {
     CountStunDown(*this);
     if (!isDead && !currentMove && myPhysicsScript->IsGrounded()) GetUp(*this);
-    if (stunTime <= 0.0f) ReleaseStun(*this);
+    if (stun.stunTime <= 0.0f) ReleaseStun(*this);
 }
 
 void ControlsScript::ApplyComboEndStun(const Hit& hit)
@@ -253,21 +253,21 @@ void ControlsScript::ApplyComboEndStun(const Hit& hit)
     if (!hit.isComboEnder || !currentMove || currentMove->frameLinks.empty()) return;
     const int windowFrames =
         currentMove->frameLinks.front()->activeFramesEnds - currentMove->currentFrame + hit.activeFramesBegin;
-    stunTime = comboEndStunTime = KRN::SecondsOf(windowFrames + comboEndStunFrames);
-    if (stunTime > 0.0f) currentSubState = SubStates::Stunned;
+    stun.stunTime = stun.comboEndStunTime = KRN::SecondsOf(windowFrames + stun.comboEndStunFrames);
+    if (stun.stunTime > 0.0f) currentSubState = SubStates::Stunned;
 }
 
 void ControlsScript::ApplyComboEndStun(Ptr<CustomEventParam> param)
 {
-    stunTime = KRN::SecondsOf(currentMove->totalFrames + param->m_intValue - currentMove->currentFrame);
-    if (stunTime <= 0.0f) return;
-    comboEndStunTime = stunTime;
+    stun.stunTime = KRN::SecondsOf(currentMove->totalFrames + param->m_intValue - currentMove->currentFrame);
+    if (stun.stunTime <= 0.0f) return;
+    stun.comboEndStunTime = stun.stunTime;
     currentSubState = SubStates::Stunned;
 }
 
 void ControlsScript::ResetBlockStun()
 {
     Hands::Of(playerNum).ClearBlockInputs();
-    isBlocking = blockStunned = potentialBlock = false;
+    isBlocking = stun.blockStunned = potentialBlock = false;
     currentSubState = SubStates::Resting;
 }

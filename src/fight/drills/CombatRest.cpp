@@ -12,9 +12,9 @@ static std::string DeedOf(const ControlsScript& fighter)
     if (fighter.isDead) return {};
     if (fighter.currentMove) return "is playing move '" + fighter.currentMove->moveName + "'";
     if (fighter.currentSubState == SubStates::Stunned) return "is stunned";
-    if (fighter.blockStunned) return "is in block stun";
-    if (fighter.stunTime > 0.0f) return "has stun time left";
-    if (fighter.m_isInPhysicalStun) return "is in physical stun";
+    if (fighter.stun.blockStunned) return "is in block stun";
+    if (fighter.stun.stunTime > 0.0f) return "has stun time left";
+    if (fighter.stun.m_isInPhysicalStun) return "is in physical stun";
     if (fighter.currentState == PossibleStates::Down) return "is knocked down";
     if (fighter.currentState != PossibleStates::Stand) return "is airborne or crouching";
     if (body.freeze) return "is frozen by a cinematic";

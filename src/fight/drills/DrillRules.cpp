@@ -38,7 +38,7 @@ void ObjectiveEvaluator::JudgeHit()
 {
     const ConstraintSet& rules = _activeScenario->constraints;
     if (_activeScenario->id == combo) {
-        SetCount(static_cast<int>(KRN::p1ControlsScript->comboCount));
+        SetCount(static_cast<int>(KRN::p1ControlsScript->streak.comboCount));
         _currentStreak = std::max(_currentStreak, _currentCount);
         if (_currentCount < rules.targetCount) return;
     } else if (rules.requireSpecificMove) {
@@ -61,7 +61,7 @@ void ObjectiveEvaluator::JudgeReversal()
 void ObjectiveEvaluator::FollowCombo()
 {
     if (_activeScenario->id != combo) return;
-    if (_objectivePassed || static_cast<int>(KRN::p1ControlsScript->comboCount) >= _currentCount) return;
+    if (_objectivePassed || static_cast<int>(KRN::p1ControlsScript->streak.comboCount) >= _currentCount) return;
     _currentStreak = 0;
     Fail(FailReason::ComboDropped);
 }

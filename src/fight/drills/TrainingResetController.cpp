@@ -23,9 +23,10 @@ void AbortFighter(ControlsScript& fighter)
     fighter.KillCurrentCard();
     fighter.currentMove = fighter.storedMove = nullptr;
     fighter.SetFlow_OFF();
-    fighter.m_qteResult = eReversalResult::NONE;
-    fighter.m_qteType = eQTEType::NONE;
-    fighter.isInSpecialMoveFlow = fighter.isCinematic = fighter.isReplaying = fighter.m_isInPhysicalStun = false;
+    fighter.special.m_qteResult = eReversalResult::NONE;
+    fighter.special.m_qteType = eQTEType::NONE;
+    fighter.special.isInSpecialMoveFlow = fighter.isCinematic = fighter.isReplaying = fighter.stun.m_isInPhysicalStun =
+        false;
     fighter.myPhysicsScript->freeze = false;
     fighter.myMoveSetScript->RestoreAnimationSpeed();
     fighter.SetSkinnedMeshRenderer(true);

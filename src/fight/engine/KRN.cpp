@@ -213,7 +213,7 @@ bool KRN::IsInCinematicMode()
 bool KRN::IsInSpecial()
 {
     auto isInSpecial = [](const ControlsScript& fighter) {
-        return fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
+        return fighter.special.isInSpecialMoveFlow || fighter.isInSpecialMode();
     };
     return p1ControlsScript && p2ControlsScript && (isInSpecial(*p1ControlsScript) || isInSpecial(*p2ControlsScript));
 }

@@ -49,7 +49,7 @@ bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    const bool isLater = fighter.opControlsScript->bHasReversed || fighter.hasTurnedLast;
+    const bool isLater = fighter.opControlsScript->special.bHasReversed || fighter.special.hasTurnedLast;
     return IsPatient(fighter, isLater ? variables.AIRevOfReversalLevel : variables.AIReversalLevel) &&
            TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
 }

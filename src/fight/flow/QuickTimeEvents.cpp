@@ -49,7 +49,7 @@ bool AlwaysGetsFree(const ControlsScript& fighter)
 
 Then Counter(ControlsScript& fighter)
 {
-    fighter.m_qteResult = eReversalResult::COUNTER;
+    fighter.special.m_qteResult = eReversalResult::COUNTER;
     fighter.SetFlowToCounter();
     return Then::FightGoesOn;
 }
@@ -57,16 +57,17 @@ Then Counter(ControlsScript& fighter)
 /// A pin that has decided the match stays won.
 Then Win(ControlsScript& fighter, eQTEType type)
 {
-    if (!fighter.m_canGameEnd && (QuickTimeEvents::s_isEscaping || AlwaysGetsFree(fighter))) return Counter(fighter);
-    fighter.m_qteResult = eReversalResult::SUCCESS;
-    fighter.m_qteType = type;
+    if (!fighter.special.m_canGameEnd && (QuickTimeEvents::s_isEscaping || AlwaysGetsFree(fighter)))
+        return Counter(fighter);
+    fighter.special.m_qteResult = eReversalResult::SUCCESS;
+    fighter.special.m_qteType = type;
     fighter.SetGameToEndThroughPin();
     return Then::Ends;
 }
 
 Then Succeed(ControlsScript& fighter)
 {
-    fighter.m_qteResult = eReversalResult::SUCCESS;
+    fighter.special.m_qteResult = eReversalResult::SUCCESS;
     fighter.SetFlowToSuccess();
     return Then::Ends;
 }
@@ -92,7 +93,7 @@ struct PinVerdict
 PinVerdict JudgePin(const ControlsScript& fighter, Type type, Result result, int count)
 {
     const bool isForced = type == Type::PIN_FORCE_END && !HasLastChance(fighter, type, count);
-    if (isForced) return {.isHeld = std::abs(count) >= QuickTimeEvents::fullCount, .finish = fighter.m_qteType};
+    if (isForced) return {.isHeld = std::abs(count) >= QuickTimeEvents::fullCount, .finish = fighter.special.m_qteType};
     const bool isBroken = IsPinBroken(result);
     return {isBroken, !isBroken && count >= QuickTimeEvents::fullCount, eQTEType::PIN_DOWN};
 }
@@ -160,10 +161,10 @@ Then Kick(ControlsScript& fighter, Type type)
 void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
-    fighter.m_qteResult = eReversalResult::REVERSE;
+    fighter.special.m_qteResult = eReversalResult::REVERSE;
     fighter.SetFlowToReverse();
     opponent.GetMyMoveMap()->Decide(attempt);
-    opponent.SetReverseResultCard(attempt);
+    opponent.special.SetReverseResultCard(attempt);
     opponent.SetFlowToLoopDelayed(ladderPauseSeconds);
     fighter.GetMyMoveMap()->ForgetRequests();
     fighter.SetCurrentCard(nullptr);
@@ -203,7 +204,7 @@ void ShowScreens(UIManager::GameState state)
 
 Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 {
-    if (fighter.m_canGameEnd) return Win(fighter, fighter.m_qteType);
+    if (fighter.special.m_canGameEnd) return Win(fighter, fighter.special.m_qteType);
     switch (type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:
@@ -252,7 +253,7 @@ void QuickTimeEvents::OnQTEDisplay(ControlsScript& fighter)
     const float value = isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter);
     _running = {type, value, DeterminismMode::FixedFrame};
     if (!IsShownByOthers) OnQTEDisplayEvent(type, value, &OnQTEResult);
-    if (!isBar) fighter.isInSpecialMoveFlow = true;
+    if (!isBar) fighter.special.isInSpecialMoveFlow = true;
 }
 
 bool QuickTimeEvents::HasDamageBar(const ControlsScript& fighter)
@@ -279,13 +280,13 @@ void QuickTimeEvents::OnPinHeld(EventType type, EventResult result, int count)
 void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count)
 {
     ControlsScript* fighter = _info.ControlScript.Get();
-    if (!fighter || _running.type != type || fighter->m_canGameEnd) return;
+    if (!fighter || _running.type != type || fighter->special.m_canGameEnd) return;
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
     if (!pin.isHeld) return;
     s_isEscaping = AlwaysGetsFree(*fighter); // the ability has one chance, not another one with the result
     if (s_isEscaping) return;
-    fighter->m_qteType = pin.finish;
-    fighter->m_canGameEnd = true;
+    fighter->special.m_qteType = pin.finish;
+    fighter->special.m_canGameEnd = true;
     fighter->DecideFight();
 }
 
@@ -303,7 +304,7 @@ void QuickTimeEvents::ApplyQTEResult(EventType type, EventResult result, int cou
 eQTEType QuickTimeEvents::FinishOf(const ControlsScript& winner)
 {
     const bool isForced = _info.QTE == Type::PIN_FORCE_END && _info.ControlScript.Get() == &winner;
-    return isForced && !KRN::HasEndedOnTime() ? eQTEType::PIN_DOWN : winner.m_qteType;
+    return isForced && !KRN::HasEndedOnTime() ? eQTEType::PIN_DOWN : winner.special.m_qteType;
 }
 
 void QuickTimeEvents::HurtHeld(float seconds)

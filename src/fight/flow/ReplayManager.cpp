@@ -186,7 +186,7 @@ void ReplayManager::ReplayMove(const ReplayStorage& stored) const
     }
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {
         ResetCharacterToDefaultState(*one);
-        one->isCinematic = one->isInSpecialMoveFlow = true;
+        one->isCinematic = one->special.isInSpecialMoveFlow = true;
     }
     fighter.m_currentReplayCard = stored.card;
     const Ptr<MoveInfo> move = fighter.myMoveSetScript->InstantiateMove(stored.move);

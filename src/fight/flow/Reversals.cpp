@@ -44,7 +44,7 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
     // a reversed attacker may still be in the window
-    const bool isAnswered = attacker->m_reversalResult == eReversalResult::REVERSE;
+    const bool isAnswered = attacker->special.m_reversalResult == eReversalResult::REVERSE;
     if (isAnswered || AreForbiddenBy(*attacker)) return {};
     const Ptr<Card> special = attacker->GetCurrentCard();
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
@@ -64,7 +64,7 @@ bool Reversals::Answer(ControlsScript& fighter, eButton button)
     const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
     const Ptr<Card> answer = moves->GetCard(button);
     attacker.SetFlowToReverse();
-    fighter.SetReverseResultCard(answer);
+    fighter.special.SetReverseResultCard(answer);
     moves->Decide(answer);
     if (attacker.currentMove) attacker.myMoveSetScript->ExitLoopIfAllSet(attacker.currentMove);
     return true;

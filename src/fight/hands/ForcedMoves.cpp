@@ -23,7 +23,7 @@ bool Stands(const ControlsScript& fighter) { return fighter.currentState == Poss
 
 void Calm(ControlsScript& fighter)
 {
-    fighter.isCinematic = fighter.isInSpecialMoveFlow = false;
+    fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
     fighter.KillCurrentMove(false);
     fighter.SetCurrentCard(nullptr);
 }

@@ -73,7 +73,7 @@ void FreeFromStun(ControlsScript& fighter)
 {
     fighter.ResetStunAnim();
     fighter.ResetStun();
-    if (fighter.blockStunned || fighter.isBlocking) fighter.ResetBlockStun();
+    if (fighter.stun.blockStunned || fighter.isBlocking) fighter.ResetBlockStun();
 }
 
 /// Whether the fighter stands, and plays no move that is greater than a strike.
@@ -144,7 +144,7 @@ void Hands::CarryOut(Wish wish, int what, int more)
         return CallPartner(what);
     case Wish::LetGo:
         EndCharge();
-        if (fighter->isBlocking || fighter->blockStunned) fighter->ResetBlockStun();
+        if (fighter->isBlocking || fighter->stun.blockStunned) fighter->ResetBlockStun();
         break;
     case Wish::Assist:
         return CallForHelp(what);
@@ -174,7 +174,7 @@ void Hands::CarryOut(Act act, int argument)
         break;
     case Act::ShakeOffStun:
         fighter.ResetStun();
-        if (fighter.blockStunned) fighter.ResetBlockStun();
+        if (fighter.stun.blockStunned) fighter.ResetBlockStun();
         break;
     case Act::Parry:
         fighter.ForceParry();
@@ -266,17 +266,17 @@ bool Hands::IsHeldUp(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
     if (IsTagging() || OfOther(m_player).IsChangingPlaces() || Presses::IsBusy(fighter) ||
-        fighter.gotBlockedStunTime > 0.0f)
+        fighter.stun.gotBlockedStunTime > 0.0f)
         return true;
-    return !fighter.currentMove && fighter.stunTime > 0.0f && fighter.comboEndStunTime <= 0.0f &&
-           secondsAgo + fighter.stunTime > INPUT_BUFFER_TIME;
+    return !fighter.currentMove && fighter.stun.stunTime > 0.0f && fighter.stun.comboEndStunTime <= 0.0f &&
+           secondsAgo + fighter.stun.stunTime > INPUT_BUFFER_TIME;
 }
 
 Hands::Readiness Hands::ReadinessFor(eButton button) const
 {
     const ControlsScript& fighter = Fighter();
     if (IsHeldUp(m_fInputBufferTime)) return Readiness::Never;
-    if (!fighter.currentMove && fighter.stunTime > 0.0f)
+    if (!fighter.currentMove && fighter.stun.stunTime > 0.0f)
         return button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
     if (IsSpecial(button) && IsSoonFree(fighter)) return Readiness::Soon;
     // the press has already started a move
@@ -344,7 +344,7 @@ bool Hands::Holds(ButtonPress button) const
 // --- Partners
 
 /// Whether the fighter isn't stunned, nor held up.
-bool Hands::IsFree() const { return !Fighter().m_isInPhysicalStun && !IsHeldUp(0.0f); }
+bool Hands::IsFree() const { return !Fighter().stun.m_isInPhysicalStun && !IsHeldUp(0.0f); }
 
 /// Whether the fighter is in a pin or a hold, or gets up.
 static bool IsOnMat(const ControlsScript& fighter)

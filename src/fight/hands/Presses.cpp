@@ -47,7 +47,7 @@ bool Presses::IsBusy(const ControlsScript& fighter)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     return (map && map->m_decidedCard) || fighter.IsInSpecialMoveStart() || fighter.isInSpecialMode() ||
-           fighter.isInSpecialMoveFlow || fighter.isIdleMoveCoroutineRunning || KRN::IsInCinematicMode();
+           fighter.special.isInSpecialMoveFlow || fighter.isIdleMoveCoroutineRunning || KRN::IsInCinematicMode();
 }
 
 bool Presses::CanPay(const ControlsScript& fighter, eButton button)

@@ -113,7 +113,7 @@ bool GamepadFightInputSource::IsModified() const { return m_modifier && m_modifi
 bool GamepadFightInputSource::CanFireCombatInput() const
 {
     const ControlsScript* fighter = KRN::GetLocalFighter();
-    return IsFightOpen() && !(fighter && (fighter->isInSpecialMode() || fighter->isInSpecialMoveFlow));
+    return IsFightOpen() && !(fighter && (fighter->isInSpecialMode() || fighter->special.isInSpecialMoveFlow));
 }
 
 bool GamepadFightInputSource::Take(Latch& latch)

@@ -110,16 +110,16 @@ bool EndsWithSequence(const MoveInfo& move, const std::vector<ButtonSequenceReco
 bool IsDecided(const ControlsScript& fighter, eReversalResult outcome)
 {
     const bool isWonSubmission = outcome == eReversalResult::INIT_1 &&
-                                 fighter.m_reversalResult == eReversalResult::SUCCESS && fighter.GetCurrentCard() &&
-                                 fighter.GetCurrentCard()->m_isSubmission;
-    return isWonSubmission || outcome == fighter.m_reversalResult ||
-           (fighter.m_qteResult != eReversalResult::NONE && outcome == fighter.m_qteResult);
+                                 fighter.special.m_reversalResult == eReversalResult::SUCCESS &&
+                                 fighter.GetCurrentCard() && fighter.GetCurrentCard()->m_isSubmission;
+    return isWonSubmission || outcome == fighter.special.m_reversalResult ||
+           (fighter.special.m_qteResult != eReversalResult::NONE && outcome == fighter.special.m_qteResult);
 }
 
 bool LeavesLoop(ControlsScript& fighter, const FrameLink& link)
 {
     if (fighter.currentMove->m_chargeType != eChargeType::NONE) return !fighter.m_ChargeStarted;
-    if (!fighter.m_forceMode) return false;
+    if (!fighter.special.m_forceMode) return false;
     if (!IsDecided(fighter, link.m_isSuccessCase)) return link.m_isSuccessCase == eReversalResult::LOOP;
     fighter.currentMove->cancelable = true;
     fighter.SetFlow_OFF();

@@ -126,12 +126,12 @@ void HandOver(ControlsScript& fighter)
 {
     KeepPartnerOut(fighter);
     ControlsScript& opponent = *fighter.opControlsScript;
-    opponent.bHasReversed = true;
-    opponent.m_iContReversalCount = fighter.m_iContReversalCount + 1;
-    fighter.bHasReversed = false;
+    opponent.special.bHasReversed = true;
+    opponent.special.m_iContReversalCount = fighter.special.m_iContReversalCount + 1;
+    fighter.special.bHasReversed = false;
     fighter.SetCurrentCard(nullptr);
     ForgetRequests(fighter);
-    fighter.SetReverseResultCard(nullptr);
+    fighter.special.SetReverseResultCard(nullptr);
 }
 
 /// A special needn't wait for the computer's decision, since it has been made already.
@@ -199,19 +199,19 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     ControlsScript& opponent = *fighter.opControlsScript;
     TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
     SetFlowsOn(fighter);
-    opponent.SetReverseResultCard(nullptr); // the reversal of an earlier special
+    opponent.special.SetReverseResultCard(nullptr); // the reversal of an earlier special
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
         if (KRN::IsLocal(opponent.playerNum))
             NoticeEvents::Tell(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);
         return ReversalResponseWindow_End();
     }
-    if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.IsInPhysicalStun_Anim())
+    if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.stun.IsInPhysicalStun_Anim())
         return ReverseByItself();
 
     if (!fighter.GetCurrentCard() && fighter.currentMove &&
         fighter.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE) {
-        Decide(fighter, fighter.GetReverseResultCard());
-        fighter.SetCurrentCard(fighter.GetReverseResultCard());
+        Decide(fighter, fighter.special.GetReverseResultCard());
+        fighter.SetCurrentCard(fighter.special.GetReverseResultCard());
     }
     Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnReversalWindowOpen(seconds);
@@ -229,7 +229,7 @@ void MoveSetScript::ReverseByItself()
 {
     ControlsScript& opponent = *controlsScript->opControlsScript;
     const Ptr<Card> card = MoveRelation::GetAutoReversal(opponent);
-    opponent.SetReverseResultCard(card);
+    opponent.special.SetReverseResultCard(card);
     Decide(opponent, card);
     controlsScript->SetFlowToReverse();
     Det::Scheduler().Cancel(this, windowEnd);
@@ -238,8 +238,8 @@ void MoveSetScript::ReverseByItself()
 
 void MoveSetScript::ReversalResponseWindow_End()
 {
-    if (controlsScript->m_reversalResult == eReversalResult::NONE) SetFlowToSuccess();
-    if (controlsScript->m_reversalResult == eReversalResult::REVERSE) SetFlowToReverse();
+    if (controlsScript->special.m_reversalResult == eReversalResult::NONE) SetFlowToSuccess();
+    if (controlsScript->special.m_reversalResult == eReversalResult::REVERSE) SetFlowToReverse();
     Det::Scheduler().Cancel(this, windowEnd);
     if (controlsScript->m_callBackMgr) controlsScript->m_callBackMgr->OnReversalWindowClose();
 }
@@ -281,7 +281,7 @@ void MoveSetScript::ConnectSuccess(Ptr<MoveInfo> move)
 void MoveSetScript::SetFlowToReverse()
 {
     ControlsScript& fighter = *controlsScript;
-    const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->GetReverseResultCard();
+    const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->special.GetReverseResultCard();
     if (card && answer) {
         const Ptr<MoveInfo> move = LookUp().GetReverseMoveForCard(*card, *answer);
         HandOver(fighter);
@@ -296,7 +296,7 @@ void MoveSetScript::SetFlowToReverse()
 /// The fighter who has reversed the special pays for it, and now holds the opponent.
 void MoveSetScript::OnReverseEnd()
 {
-    const Ptr<Card> card = controlsScript->GetReverseResultCard();
+    const Ptr<Card> card = controlsScript->special.GetReverseResultCard();
     if (!card || IsForLadders(card)) return; // climbing has its own sequence
     controlsScript->ConsumeEnergy(card, true);
     CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
@@ -306,7 +306,7 @@ void MoveSetScript::OnReverseEnd()
 void MoveSetScript::OnPossibleLoopBypass()
 {
     ControlsScript& fighter = *controlsScript;
-    const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->GetReverseResultCard();
+    const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->special.GetReverseResultCard();
     if (!card || !card->isSpecial() || IsForLadders(card)) return;
     const bool isUnanswered = IsAgainstComputer(fighter) && !answer;
     if (isUnanswered || !MoveRelation::CanSelfReverse(*fighter.opControlsScript)) {
@@ -330,12 +330,12 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
     if (move->m_reversalType != eReversalResult::LOOP) return;
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (move->m_isDontExitLoopImmediately) {
-        if (!IsForLadders(card) || fighter.m_reversalResult != eReversalResult::NONE) return;
+        if (!IsForLadders(card) || fighter.special.m_reversalResult != eReversalResult::NONE) return;
         SetFlowsOn(fighter);
         fighter.opControlsScript->SetCurrentCard(nullptr);
     } else if (!card || !card->isSpecial()) {
         ConnectAppropriateMove();
-    } else if (fighter.opControlsScript->GetReverseResultCard()) {
+    } else if (fighter.opControlsScript->special.GetReverseResultCard()) {
         SetFlowToReverse();
     } else if (IsLeftAlone(fighter)) {
         SetFlowToSuccess();
@@ -363,7 +363,7 @@ void MoveSetScript::ConnectAppropriateMove()
     const Ptr<Card> card = fighter.GetMyMoveMap()->CurrentDeck()->GetCardOfLoopType(move->m_sourceLoopType);
     TellOfEndlessLoop(card ? "Possible Infinite Loop - Success" : "FORCE KILL", fighter);
     if (!card) return ForceKillFlow();
-    fighter.m_iContReversalCount = opponent.m_iContReversalCount = 0;
+    fighter.special.m_iContReversalCount = opponent.special.m_iContReversalCount = 0;
     fighter.SetCurrentCard(card);
     ForgetRequests(fighter);
     opponent.SetCurrentCard(nullptr);

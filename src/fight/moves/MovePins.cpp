@@ -105,7 +105,7 @@ void MoveSetScript::OnPinCheck()
     const bool isAggressive = !isForced || fighter.opControlsScript->pins.lastChanceNum != 0;
     const Ptr<MoveInfo> move = PinMove(LookUp(), type, isAggressive);
     if (!move) return Log::Error("Pin Move Not Found for: " + EnumText(type));
-    if (isForced) fighter.m_isForcePin = true;
+    if (isForced) fighter.special.m_isForcePin = true;
     fighter.m_shouldScaleAtMoveStart = fighter.opControlsScript->m_shouldScaleAtMoveStart = false;
     StopGetUp();
     CreateDynamicChainMove(move, 1);
@@ -119,14 +119,14 @@ void MoveSetScript::PinDownQTE_Start()
 {
     const Ptr<Card> card = controlsScript->GetCurrentCard();
     if (card && card->m_isForceQte) return;
-    if (controlsScript->m_canGameEnd) return Log::Error("DECISION TAKEN... GET OUT");
+    if (controlsScript->special.m_canGameEnd) return Log::Error("DECISION TAKEN... GET OUT");
     controlsScript->SetFlow_ON();
     controlsScript->opControlsScript->SetFlow_ON();
 }
 
 void MoveSetScript::CheckGameEnd()
 {
-    if (controlsScript->m_canGameEnd) OnForceGameEnd();
+    if (controlsScript->special.m_canGameEnd) OnForceGameEnd();
 }
 
 void MoveSetScript::OnForceGameEnd() { controlsScript->EndFightWithVictory(false); }

@@ -158,7 +158,7 @@ void BounceOffGround(PhysicsScript& body)
         body.AddForce({0.0f, up}, 1);
     }
     ++body.groundBounceTimes;
-    fighter.stunTime += body.airTime + KRN::config->knockDownOptions.air.knockedOutTime;
+    fighter.stun.stunTime += body.airTime + KRN::config->knockDownOptions.air.knockedOutTime;
     if (const Ptr<BasicMoveInfo>& clip = body.myMoveSetScript->basicMoves->groundBounce; clip->clip1) {
         body.myMoveSetScript->PlayBasicMove(clip);
         fighter.currentHitAnimation = clip->name;
@@ -188,8 +188,8 @@ void FallDown(PhysicsScript& body)
                               (fighter.currentHitAnimation == moves.airWallBounce->name || HasRopesBehind(body));
     const SubKnockdownOptions& timing = isThrownBack ? options.wallbounce : options.air;
     const Ptr<BasicMoveInfo>& clip = isThrownBack ? moves.airWallBounce : moves.fallDown;
-    fighter.stunTime = timing.knockedOutTime + timing.standUpTime;
-    fighter.StayStunned(fighter.stunTime);
+    fighter.stun.stunTime = timing.knockedOutTime + timing.standUpTime;
+    fighter.StayStunned(fighter.stun.stunTime);
     fighter.currentState = PossibleStates::Down;
     if (!clip->clip1)
         GameLog::Error(
@@ -216,7 +216,7 @@ void ShowWalking(const PhysicsScript& body)
 {
     const ControlsScript& fighter = *body.myControlsScript;
     if (body.moveDirection == 0.0f || fighter.currentSubState == SubStates::Stunned || fighter.isBlocking ||
-        fighter.blockStunned || fighter.currentMove || fighter.currentState != PossibleStates::Stand)
+        fighter.stun.blockStunned || fighter.currentMove || fighter.currentState != PossibleStates::Stand)
         return;
     const bool isForward = (body.moveDirection > 0.0f) == (fighter.m_mirror == -1);
     const BasicMoves& moves = *body.myMoveSetScript->basicMoves;

@@ -13,7 +13,7 @@ namespace {
 
 bool IsWaiting(const ControlsScript& fighter)
 {
-    return !fighter.currentMove && !fighter.m_isInStunAnim && fighter.myMoveSetScript->IsAnimationPlaying("idle");
+    return !fighter.currentMove && !fighter.stun.m_isInStunAnim && fighter.myMoveSetScript->IsAnimationPlaying("idle");
 }
 
 }

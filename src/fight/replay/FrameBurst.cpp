@@ -51,7 +51,7 @@ std::string DescribeInFull(const Ref<ControlsScript>& fighter)
     const std::string move = fighter->currentMove ? Text::Replace(fighter->currentMove->moveName, " ", "_") : "-";
     return fmt::format("{} {} {} {:.3f} {} {:d} charLocalX={} shake={:d} stun={:.3f}", Describe(fighter),
                        fighter->m_mirror, scaleX, fighter->Object().Position().x, move, fighter->isBlocking, localX,
-                       fighter->shaking.shakeCharacter, fighter->stunTime);
+                       fighter->shaking.shakeCharacter, fighter->stun.stunTime);
 }
 
 }

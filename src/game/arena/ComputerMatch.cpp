@@ -125,7 +125,7 @@ private:
     {
         report.winner = winner.characterName;
         report.winningSide = &winner == KRN::GetPlayer1() ? 1 : 2;
-        const eQTEType type = m_fight.Fighter(report.winningSide).m_qteType;
+        const eQTEType type = m_fight.Fighter(report.winningSide).special.m_qteType;
         report.by = KRN::HasEndedOnTime()                 ? "time"
                     : type == eQTEType::SUBMISSION_TAPOUT ? "submission"
                     : FightBase::HasPins(Pairing::rules)  ? "pin"

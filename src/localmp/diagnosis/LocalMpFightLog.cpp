@@ -68,14 +68,14 @@ const std::shared_ptr<FightSink>& Sink()
 const char* RefusalReason()
 {
     const ControlsScript* fighter = KRN::GetControlsScript(KRN::localPlayer);
-    return !DeterminismMode::FightIsLive()      ? "fight not live"
-           : KRN::IsInCinematicMode()           ? "cinematic"
-           : KRN::IsInSpecial()                 ? "special playing"
-           : !fighter                           ? "no fighter"
-           : fighter->gotBlockedStunTime > 0.0f ? "block-stunned"
-           : fighter->stunTime > 0.0f           ? "stunned"
-           : fighter->currentMove               ? "in a move"
-                                                : "no card for it, or too little energy";
+    return !DeterminismMode::FightIsLive()           ? "fight not live"
+           : KRN::IsInCinematicMode()                ? "cinematic"
+           : KRN::IsInSpecial()                      ? "special playing"
+           : !fighter                                ? "no fighter"
+           : fighter->stun.gotBlockedStunTime > 0.0f ? "block-stunned"
+           : fighter->stun.stunTime > 0.0f           ? "stunned"
+           : fighter->currentMove                    ? "in a move"
+                                                     : "no card for it, or too little energy";
 }
 
 /// "c": the special's card has been taken; "f": the special is being played.
@@ -83,7 +83,7 @@ std::string SpecialState(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     if (!fighter) return "?";
-    return std::string(fighter->isInSpecialMode() ? "c" : "-") + (fighter->isInSpecialMoveFlow ? "/f" : "/-");
+    return std::string(fighter->isInSpecialMode() ? "c" : "-") + (fighter->special.isInSpecialMoveFlow ? "/f" : "/-");
 }
 
 /// The names of the logs end with the time at which they began.

@@ -11,7 +11,7 @@
 static int StepLeftCard(ControlsScript* fighter, int frames)
 {
     const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
-    if (!card || !card->isSpecial() || fighter->currentMove || fighter->isInSpecialMoveFlow) return 0;
+    if (!card || !card->isSpecial() || fighter->currentMove || fighter->special.isInSpecialMoveFlow) return 0;
     if (++frames < LocalMpLockstepSpecials::LeftCardClearFrames) return frames;
     if (!DeterminismMode::IsResimulating())
         DeterminismMode::WriteFightLine(

@@ -82,7 +82,7 @@ std::vector<Connection> LocalMpReversalRelay::BeginAsHost(LocalMpSessionService&
     if (!moments) return hears;
     hears.push_back(moments->Del_OnReversalWindowOpen.Connect([this](float seconds) { OpenOffer(seconds); }));
     hears.push_back(moments->Del_OnReversalWindowClose.Connect(
-        [this] { CloseOffer(ReasonFor(KRN::p1ControlsScript->m_reversalResult)); }));
+        [this] { CloseOffer(ReasonFor(KRN::p1ControlsScript->special.m_reversalResult)); }));
     return hears;
 }
 

@@ -241,8 +241,8 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
         fighter.ForceMirror(isMirrored);
     fighter.isBlocking = Has(state, Blocking);
     fighter.m_ChargeStarted = Has(state, ChargeStarted);
-    fighter.isInSpecialMoveFlow = Has(state, SpecialMode);
-    if (std::exchange(channel.isInSpecial, fighter.isInSpecialMoveFlow) != fighter.isInSpecialMoveFlow)
+    fighter.special.isInSpecialMoveFlow = Has(state, SpecialMode);
+    if (std::exchange(channel.isInSpecial, fighter.special.isInSpecialMoveFlow) != fighter.special.isInSpecialMoveFlow)
         channel.isInSpecial ? SpecialEvents::OnSpecialShowEvent(false, 0) : EndSpecial(fighter);
 
     const std::string reaction = ShowClip(fighter, channel, state);

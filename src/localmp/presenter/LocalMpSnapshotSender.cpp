@@ -37,7 +37,7 @@ uint16_t FlagsOf(const ControlsScript& fighter)
     unsigned flags = 0;
     const auto set = [&](bool isSet, unsigned flag) { flags |= isSet ? flag : 0u; };
     set(fighter.isBlocking, Blocking);
-    set(fighter.blockStunned, BlockStunned);
+    set(fighter.stun.blockStunned, BlockStunned);
     set(fighter.isInSpecialMode(), SpecialMode);
     set(fighter.m_ChargeStarted, ChargeStarted);
     set(fighter.m_mirror > 0, MirrorPositive);
@@ -76,7 +76,7 @@ LocalMpFighterState LocalMpSnapshotSender::ReadFighter(const ControlsScript& fig
                               .ChargeLevel = fighter.m_ChargeStarted,
                               .Flags = FlagsOf(fighter),
                               .MaxHealth = static_cast<uint32_t>(fighter.m_healthManager->m_FullHealth),
-                              .ComboCount = static_cast<uint8_t>(std::min(fighter.comboCount, 255.0f))};
+                              .ComboCount = static_cast<uint8_t>(std::min(fighter.streak.comboCount, 255.0f))};
     if (const AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get()) {
         state.AnimHash = LocalMpSnapshotCodec::HashClipName(animator->GetCurrentClipName());
         state.NormalizedTime = animator->GetCurrentClipPosition();

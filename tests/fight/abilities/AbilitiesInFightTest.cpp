@@ -127,7 +127,7 @@ TEST(AbilitiesInTeams, WhomAPartnerRelievesIsNotStunnedForHisLastHealth)
         opponent.CastMove(opponent.myMoveSetScript->GetMoveByName("Swipe_7"), true);
         fighter.DamageMe(100.0f, false, nullptr);
         ASSERT_LE(fight.HealthOf(2).m_CurrentHealth, 0.0f);
-        EXPECT_EQ(fighter.didNoHealthStun, !isRelieved);
+        EXPECT_EQ(fighter.stun.didNoHealthStun, !isRelieved);
         const TagTeam& team = *TagManager::Current().m_opponentTagTeam;
         EXPECT_EQ(fight.RunUntil([&] { return team.m_currentPlayerIndex == 1; }, 8.0f), isRelieved);
     }
@@ -162,7 +162,7 @@ TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
     AbilityBase& stun = fight.Give(1, Kind::STUN);
     stun.m_IsSigMoveAbility = true;
     stun.StartAbilityForced(1);
-    ASSERT_TRUE(fight.RunUntil([&] { return stunned.m_isInStunAnim; }));
+    ASSERT_TRUE(fight.RunUntil([&] { return stunned.stun.m_isInStunAnim; }));
     stun.ReStartAbility();
     const auto send = [](int member) {
         TagManager::Current().m_opponentTagTeam->m_playerToBeTaggedIn = member;
@@ -172,7 +172,7 @@ TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
     fight.Wait(10.0f);
     send(0);
     fight.Wait(1.0f);
-    EXPECT_FALSE(stunned.m_isInPhysicalStun);
+    EXPECT_FALSE(stunned.stun.m_isInPhysicalStun);
 }
 
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
@@ -274,7 +274,7 @@ TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
         fight.ComeTogether();
         fight.GiveEnergy(1);
         fight.Press(1, eButton::MOVE_3);
-        fight.RunUntil([&] { return fight.Fighter(1).isInSpecialMoveFlow; });
+        fight.RunUntil([&] { return fight.Fighter(1).special.isInSpecialMoveFlow; });
         fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; });
         fight.RunFrames(30);
         EXPECT_EQ(ability.IsActive(), isRepeated);
@@ -347,7 +347,7 @@ TEST_F(AbilitiesInFight, OneThatBreaksGuardsIsSeenToDoSo)
     fight.Press(1, eButton::CHARGE);
     ASSERT_TRUE(fight.RunUntil([&] { return attacker.isInSpecialMode(); }));
     EXPECT_FALSE(isSeen);
-    fight.RunUntil([&] { return attacker.isInSpecialMoveFlow; });
+    fight.RunUntil([&] { return attacker.special.isInSpecialMoveFlow; });
     EXPECT_TRUE(isSeen);
 }
 
@@ -396,12 +396,12 @@ TEST_F(AbilitiesInFight, APinnedFighterGetsFreeAsOftenAsTheAbilitySays)
     int escapes = 0;
     for (int i = 0; i < pins; ++i) {
         using enum QTEInfo::EventType;
-        attacker.m_canGameEnd = false;
+        attacker.special.m_canGameEnd = false;
         QuickTimeEvents::OnQTEInit(QTEInfo(attacker, false, PIN, special));
         QuickTimeEvents::OnQTEDisplay(attacker);
         QuickTimeEvents::ApplyPinHeld(PIN, QuickTimeEvents::EventResult::CRITICAL, QuickTimeEvents::fullCount);
         QuickTimeEvents::ApplyQTEResult(PIN, QuickTimeEvents::EventResult::CRITICAL, QuickTimeEvents::fullCount);
-        escapes += attacker.m_qteResult == eReversalResult::COUNTER;
+        escapes += attacker.special.m_qteResult == eReversalResult::COUNTER;
     }
     EXPECT_NEAR(static_cast<float>(escapes) / pins, promised, 0.1f);
 }

@@ -173,7 +173,7 @@ TEST_F(Bout, WhoeverIsStruckAgainAndAgainHasHisTurns)
         [&] {
             fight.Press(1, eButton::TAP);
             const ControlsScript& struck = fight.Fighter(2);
-            const bool wasFree = std::exchange(isFree, struck.stunTime <= 0.0f && !struck.m_isInPhysicalStun);
+            const bool wasFree = std::exchange(isFree, struck.stun.stunTime <= 0.0f && !struck.stun.m_isInPhysicalStun);
             turns += isFree && !wasFree;
             return false;
         },
@@ -450,7 +450,7 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     ASSERT_TRUE(BothStandAgain());
     EXPECT_LT(fight.Health(1), first);
     EXPECT_EQ(fight.Health(2), second);
-    EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // the count was reset after the reversal
+    EXPECT_EQ(fight.Fighter(2).special.m_iContReversalCount, 0); // the count was reset after the reversal
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
@@ -491,8 +491,8 @@ TEST(Stuns, EndForWhoeverWalksThroughThem)
     ControlsScript& walker = fight.Fighter(1);
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Walk), 1);
     ASSERT_TRUE(fight.RunUntil([&] { return walker.currentSubState == SubStates::MovingForward; }, 2.0f));
-    walker.stunTime = 0.2f;
-    EXPECT_TRUE(fight.RunUntil([&] { return walker.stunTime <= 0.0f; }, 1.0f));
+    walker.stun.stunTime = 0.2f;
+    EXPECT_TRUE(fight.RunUntil([&] { return walker.stun.stunTime <= 0.0f; }, 1.0f));
 }
 
 /// The computer releases the block while the fighter is stunned and ignores inputs.
@@ -503,13 +503,13 @@ TEST_F(Bout, WhoseGuardIsBrokenStandsFreeAfterwards)
     hold(Hands::Act::HoldBlock);
     fight.RunFrames(20);
     fight.Press(1, eButton::TAP);
-    ASSERT_TRUE(fight.RunUntil([&] { return struck.blockStunned; }, 3.0f));
+    ASSERT_TRUE(fight.RunUntil([&] { return struck.stun.blockStunned; }, 3.0f));
     fight.RunFrames(2);
     const Vec3 places[3]{};
     struck.GetHit(fight.Fighter(1).currentMove->hits.front(), 10, places);
     hold(Hands::Act::LetGoOfBlock);
     fight.RunFrames(120);
-    EXPECT_FALSE(struck.blockStunned);
+    EXPECT_FALSE(struck.stun.blockStunned);
     EXPECT_FALSE(struck.isBlocking);
     EXPECT_TRUE(IsIdle(struck));
 }

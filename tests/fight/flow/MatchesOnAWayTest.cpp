@@ -85,7 +85,7 @@ TEST(MatchesOnAWay, TheComputerTurnsNothingRoundForBeginners)
     EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty());
     level = 3;
     EXPECT_FALSE(Reversals::Offered(fight.Fighter(2)).empty());
-    fight.Fighter(2).hasTurnedLast = true;
+    fight.Fighter(2).special.hasTurnedLast = true;
     EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty()) << "not one after the other";
     level = GameVariables::Instance().GameplayVariables.AIRevOfReversalLevel;
     EXPECT_FALSE(Reversals::Offered(fight.Fighter(2)).empty());

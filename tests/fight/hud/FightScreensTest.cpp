@@ -664,7 +664,7 @@ TEST(FightButtons, BringTheirSpecialWheneverTheyAreLit)
             EXPECT_TRUE(comes || !isLit) << frames << " frames after " << moment;
             ASSERT_TRUE(fight.RunUntil([&] {
                 return !player.currentMove && !fight.Fighter(2).currentMove && !KRN::IsInSpecial() &&
-                       !player.m_isInPhysicalStun;
+                       !player.stun.m_isInPhysicalStun;
             }));
         }
     EXPECT_GT(lit, 50);
@@ -1131,9 +1131,9 @@ TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
     EXPECT_NE(tips->Shown(), FightTips::Tip::Begins);
     NoticeEvents::Tell(1, "k_PARRY");
     moves.RemoveUsedButton(signature());
-    fight.Fighter(1).isInSpecialMoveFlow = true;
+    fight.Fighter(1).special.isInSpecialMoveFlow = true;
     UiPlayer::RunSeconds(5.0f);
-    fight.Fighter(1).isInSpecialMoveFlow = false;
+    fight.Fighter(1).special.isInSpecialMoveFlow = false;
     UiPlayer::RunSeconds(0.1f);
     EXPECT_EQ(tips->Shown(), FightTips::Tip::Turns) << "as soon as his buttons are there again";
     UiPlayer::Picture("tip-turns");
@@ -1182,13 +1182,13 @@ TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
         NoticeEvents::Tell(2, feat);
-        fight.Fighter(2).isInSpecialMoveFlow = true; // a special often follows
+        fight.Fighter(2).special.isInSpecialMoveFlow = true; // a special often follows
         UiPlayer::RunSeconds(0.1f);
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture(feat);
         UiPlayer::RunSeconds(4.5f);
         EXPECT_EQ(tips->Shown(), FightTips::Tip::None) << "a special is being watched";
-        fight.Fighter(2).isInSpecialMoveFlow = false;
+        fight.Fighter(2).special.isInSpecialMoveFlow = false;
     }
     Input::RemoveAll();
 }
@@ -1210,16 +1210,16 @@ TEST(FightTips, AnswerWhoPressesForNothing)
     fight.GiveEnergy(1);
     UiPlayer::RunSeconds(0.1f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Unpaid) << "he has it by now";
-    fight.Fighter(1).stunTime = 2.0f;
+    fight.Fighter(1).stun.stunTime = 2.0f;
     press();
     EXPECT_EQ(tips->Shown(), FightTips::Tip::HeldUp);
     UiPlayer::Picture("tip-held-up");
-    fight.Fighter(1).gotBlockedStunTime = 2.0f;
+    fight.Fighter(1).stun.gotBlockedStunTime = 2.0f;
     press();
     EXPECT_EQ(tips->Shown(), FightTips::Tip::AfterBlock) << "nobody strikes him";
-    fight.Fighter(1).gotBlockedStunTime = 0.0f;
+    fight.Fighter(1).stun.gotBlockedStunTime = 0.0f;
     for (const bool isInSpecial : {true, false}) {
-        fight.Fighter(1).isInSpecialMoveFlow = isInSpecial;
+        fight.Fighter(1).special.isInSpecialMoveFlow = isInSpecial;
         UiPlayer::RunSeconds(0.1f);
         EXPECT_NE(tips->Shown(), FightTips::Tip::AfterBlock) << "he has had it";
     }

@@ -797,13 +797,13 @@ TEST_F(PlayersHands, AreToldWhereASpecialOrAChargeDoesntBegin)
     press();
     EXPECT_EQ(told, 1) << "it isn't paid for";
     fight.GiveEnergy(1);
-    player.stunTime = 2.0f;
+    player.stun.stunTime = 2.0f;
     press();
     EXPECT_EQ(told, 2) << "he is held up for too long";
-    player.stunTime = 0.1f;
+    player.stun.stunTime = 0.1f;
     press(eButton::CHARGE);
     EXPECT_EQ(told, 3) << "it never waits";
-    player.stunTime = 0.0f;
+    player.stun.stunTime = 0.0f;
     press();
     EXPECT_EQ(told, 3);
     EXPECT_THAT(played, testing::Contains(eMoveType::SPECIAL_MOVE));

@@ -170,7 +170,7 @@ TEST_F(MoveChoice, GoesOnByItselfThroughLinksWithoutButtons)
     EXPECT_FALSE(moveSet.GetNextMove(&loop)) << "nothing is decided";
     fighter.SetFlowToCounter();
     EXPECT_EQ(moveSet.GetNextMove(&loop)->moveName, "lost");
-    EXPECT_FALSE(fighter.m_forceMode);
+    EXPECT_FALSE(fighter.special.m_forceMode);
 }
 
 TEST_F(MoveChoice, KnowsTheButtonThatBlocks)

@@ -94,7 +94,7 @@ struct Director : Component
         ControlsScript& one = *KRN::p1ControlsScript;
         ControlsScript& other = *KRN::p2ControlsScript;
         if (!one.currentMove)
-            one.isInSpecialMoveFlow = other.isInSpecialMoveFlow = false; // as at the end of a special
+            one.special.isInSpecialMoveFlow = other.special.isInSpecialMoveFlow = false; // as at the end of a special
         else if (one.currentMove->cameraMovements.empty())
             SendCameraOnRide(*one.currentMove);
         if (++step % 97 == 0) ChangeStance(other);

@@ -412,7 +412,7 @@ TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
     const ControlsScript& fighter = fight.Fighter(1);
     ASSERT_TRUE(fight.RunUntil([&] {
         fight.Press(1, eButton::TAP);
-        return fighter.comboCount > 1.0f;
+        return fighter.streak.comboCount > 1.0f;
     }));
     for (const int partner : {1, 0}) {
         fight.RunFrames(120); // until the fighter in the ring stands
@@ -420,7 +420,7 @@ TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
         fight.Press(1, eButton::TAG);
         ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == partner; }));
     }
-    EXPECT_EQ(fighter.comboCount, 0.0f);
+    EXPECT_EQ(fighter.streak.comboCount, 0.0f);
 }
 
 TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)

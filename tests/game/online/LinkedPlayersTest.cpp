@@ -538,7 +538,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
         if (isOn) ++moments;
     });
     const auto isFilmed = [&] {
-        if (isHost && !attacker.isInSpecialMoveFlow) {
+        if (isHost && !attacker.special.isInSpecialMoveFlow) {
             attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
             Decisions::Press(1, eButton::MOVE_3);
         }
@@ -551,12 +551,12 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     EXPECT_TRUE(PassUntil([] { return !KRN::IsInSpecial(); }, 30.0)) << "after it, both may use their own";
     bool hasAnswered = false;
     const auto isTurnedRound = [&] {
-        if (isHost && !attacker.isInSpecialMoveFlow) {
+        if (isHost && !attacker.special.isInSpecialMoveFlow) {
             attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
             KRN::p2ControlsScript->MyEnergySystem()->m_energy = KRN::p2ControlsScript->MyEnergySystem()->m_maxEnergy;
             Decisions::Press(1, eButton::MOVE_3);
         }
-        if (isHost) return attacker.m_reversalResult == eReversalResult::REVERSE;
+        if (isHost) return attacker.special.m_reversalResult == eReversalResult::REVERSE;
         const std::vector<eButton> offered = Reversals::Offered(*KRN::p2ControlsScript);
         if (!offered.empty()) Decisions::Press(2, offered.front());
         return hasAnswered |= !offered.empty();
@@ -602,7 +602,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
             fighter->m_healthManager->m_CurrentHealth = fighter->m_healthManager->m_FullHealth;
             fighter->MyEnergySystem()->m_energy = fighter->MyEnergySystem()->m_maxEnergy;
         }
-        if (attacker.isInSpecialMoveFlow) return;
+        if (attacker.special.isInSpecialMoveFlow) return;
         const bool isNear = glm::distance(attacker.Object().Position(), attacker.opponent->Position()) < 1.3f;
         isNear ? Decisions::Press(1, eButton::MOVE_3)
                : Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));

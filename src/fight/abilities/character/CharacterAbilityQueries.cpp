@@ -38,7 +38,7 @@ void FeedPower(AbilityBase& ability, int owner)
         if (KRN::p1ControlsScript->m_healthManager && KRN::p2ControlsScript->m_healthManager)
             ability.updatePowerHealth(fighter.m_healthManager->FactorHealth());
     } else if (type <= oppCOMBO_LOW) {
-        ability.updatePowerCombo(fighter.comboCount);
+        ability.updatePowerCombo(fighter.streak.comboCount);
     } else if (type <= oppABILITIES_ACTIVE) {
         ability.updatePowerAbilityCount(CharacterAbilities::getNumActiveAbilities(character, &ability));
     } else if (type <= oppBUFFS_ACTIVE) {

@@ -52,7 +52,7 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
     if (KRN::IsInCinematicMode()) return AnimationPlaying;
     const Ptr<MoveInfo>& move = fighter.currentMove;
     if (!move) {
-        if (fighter.isBlocking) return fighter.blockStunned ? BlockingHighHit : BlockingHighPose;
+        if (fighter.isBlocking) return fighter.stun.blockStunned ? BlockingHighHit : BlockingHighPose;
         return fighter.currentSubState == SubStates::Stunned ? HitStandingHigh : Idle;
     }
     if (fighter.IsInCharge()) return move->m_reversalType == eReversalResult::LOOP ? Charge_01_Loop : Charge_01_In;

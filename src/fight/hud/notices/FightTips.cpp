@@ -259,8 +259,8 @@ void FightTips::OnFrame()
     }
     const Tip tip = Choose();
     const Row& shown = Row::Of(m_shown);
-    const bool isUrgent = KRN::GetLocalFighter()->IsInPhysicalStun_Anim() || (shown.isOver && shown.isOver(*this)) ||
-                          Row::Of(tip).CannotWait();
+    const bool isUrgent = KRN::GetLocalFighter()->stun.IsInPhysicalStun_Anim() ||
+                          (shown.isOver && shown.isOver(*this)) || Row::Of(tip).CannotWait();
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
@@ -308,11 +308,11 @@ void FightTips::HearIgnored(eButton special)
         Hear(Tip::Unpaid);
     else if (Hands::IsAnybodyTagging())
         Hear(Tip::Changing);
-    else if (fighter.gotBlockedStunTime > 0.0f)
+    else if (fighter.stun.gotBlockedStunTime > 0.0f)
         Hear(Tip::AfterBlock);
-    else if (fighter.IsInPhysicalStun_Anim())
+    else if (fighter.stun.IsInPhysicalStun_Anim())
         Hear(Tip::Dazed);
-    else if (fighter.stunTime > 0.0f)
+    else if (fighter.stun.stunTime > 0.0f)
         Hear(Tip::HeldUp);
     else if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
         Hear(Tip::Taunting);
@@ -364,7 +364,7 @@ FightTips::Tip FightTips::Choose() const
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
     if (fighter.IsInCharge()) return Tip::None; // releasing the charge strikes
-    if (fighter.IsInPhysicalStun_Anim())        // the fighter ignores all presses
+    if (fighter.stun.IsInPhysicalStun_Anim())   // the fighter ignores all presses
         return IsAbout(m_news, Topic::Press) && IsNew(m_news) ? m_news : Tip::None;
     // shown each time, since another special would lose the match
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;

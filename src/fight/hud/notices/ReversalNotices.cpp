@@ -32,7 +32,8 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     constexpr float untilOffered = 0.2f;
     const ControlsScript& fighter = *KRN::GetLocalFighter();
     const ControlsScript& attacker = *fighter.opControlsScript;
-    const bool isHeld = attacker.myMoveSetScript->IsReversible() && attacker.m_reversalResult == eReversalResult::NONE;
+    const bool isHeld =
+        attacker.myMoveSetScript->IsReversible() && attacker.special.m_reversalResult == eReversalResult::NONE;
     const bool hasNone = isHeld && !mayReverse && HasHeardOfThem();
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered) {
@@ -40,6 +41,6 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
         if (text) NoticeEvents::Tell(KRN::localPlayer, text);
     }
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
-    if (isOver && !fighter.GetReverseResultCard() && isNewToIt)
+    if (isOver && !fighter.special.GetReverseResultCard() && isNewToIt)
         NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
 }
