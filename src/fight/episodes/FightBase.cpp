@@ -106,12 +106,6 @@ bool FightBase::GetFightTitle(eFightType type)
            type == eFightType::FIGHT_TITLE_MODIFIED || type == eFightType::FIGHT_3v3_TAG_TITLE;
 }
 
-bool FightBase::HasLastChances(const FightBase* fight)
-{
-    const eMatchType type = MatchTypeOf(fight);
-    return !IsForSignatures(type) && !GetFightLadder(type);
-}
-
 int FightBase::GetFightPlayers(eFightType type, int opponents)
 {
     switch (type) {

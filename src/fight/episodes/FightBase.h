@@ -42,15 +42,14 @@ public:
     static bool GetFightLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
     /// The kind of the match; null stands for an ordinary one.
     static eMatchType MatchTypeOf(const FightBase* fight) { return fight ? fight->m_matchType : eMatchType::STANDARD; }
-    /// Whether a pin ends the match. Submission matches end with a hold, the others without pins with a feat.
-    static bool HasPins(eMatchType type)
-    {
-        return type != eMatchType::SUBMISSION && !IsForSignatures(type) && !GetFightLadder(type);
-    }
+    /// Whether the match is won by a feat: by climbing the ladder, or by signatures. Others end with a pin or a hold.
+    static bool EndsByFeat(eMatchType type) { return IsForSignatures(type) || GetFightLadder(type); }
+    /// Whether a pin ends the match. Submission matches end with a hold.
+    static bool HasPins(eMatchType type) { return type != eMatchType::SUBMISSION && !EndsByFeat(type); }
     /// Whether the match has a time limit. Ladder and submission matches have none.
     static bool HasClock(eMatchType type) { return type != eMatchType::SUBMISSION && !GetFightLadder(type); }
     /// Whether a held fighter may still get out at the last moment. Null stands for an ordinary match.
-    static bool HasLastChances(const FightBase* fight);
+    static bool HasLastChances(const FightBase* fight) { return !EndsByFeat(MatchTypeOf(fight)); }
     /// The number of fighters on the player's side against that many opponents.
     static int GetFightPlayers(eFightType type, int opponents);
     /// How many opponents a fight has at the most.
