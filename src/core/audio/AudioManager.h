@@ -27,19 +27,19 @@ public:
     void LoadAudioGroups(const std::string& path);
     /// Drops all groups except those of the menus.
     void UnloadAudioGroups(); // At rest: a device with too little memory for all sounds
-    /// A fight without menus has loaded neither music nor commentators, and isn't to warn of each that it lacks.
+    /// False in a fight without menus: it loads no music and no commentators, so their sounds are missing on purpose.
     bool warnsOfMissing = true;
 
     /// The key may belong to another channel, since both fighters share their sounds. A looping sound on the channel
     /// ends.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
-    /// All in seconds, whatever the time scale is.
+    /// When a queued sound begins, and how it fades. In seconds, independent of the time scale.
     struct Queued
     {
         float delay = 0.0f;
-        float fadeOfLast = 0.0f; // fade of the sound that plays there until then
+        float fadeOfLast = 0.0f; // duration of the fade in which the channel's previous sound ends
         float fadeIn = 0.0f;
-        float fadeOut = 0.0f; // fade at the new sound's end
+        float fadeOut = 0.0f; // at the new sound's end
     };
     /// Plays a sound later. Each channel has at most one that waits.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);

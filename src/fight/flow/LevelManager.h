@@ -59,7 +59,7 @@ public:
     bool TransitionToOutro = false; // abilities have no effect during it
 
     float lastSubmissionLoopPlayTime = 0.0f; // seconds until the commentators may speak of a hold again
-    // The same for quick exchanges of strikes. This member and the next one are rewound with the fight.
+    // seconds until they may speak of quick exchanges of strikes again; rewound with the fight, like the next value
     float lastToeToToePlayTime = 0.0f;
     int m_reversalCount = 1; // number of the next reversal in a row, which decides its cost
 
