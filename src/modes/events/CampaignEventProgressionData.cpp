@@ -147,19 +147,20 @@ void CampaignEventProgressionData::EarnNext(int event)
 /// The campaign ends with the first chapter that is finished: the other chapters are harder versions of it.
 void CampaignEventProgressionData::FinishChapter()
 {
+    // returns false if the reward was paid before
     const auto pay = [this](const std::string& key, const Reward& reward, const char* part) {
         const std::vector<RewardItem> rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
-        RewardLedger::Current().PayOnce(m_event.KeyOf(key), rewards, paidFor);
+        if (!RewardLedger::Current().PayOnce(m_event.KeyOf(key), rewards, paidFor)) return false;
         Reports::Tell("OnCE_Part_Reward", {{"part", part}, {"rewards", rewards}});
         Reports::Tell("OnCE_Part_End", {{"part", part}, {"rewards", rewards}});
+        return true;
     };
     Record().SetStatus(eStatus::COMPLETED);
-    pay("chapter/" + std::to_string(m_currentEpisodeIndex), Chapter(m_currentEpisodeIndex).m_campaignDiffReward,
-        "Difficulty");
+    hasPaidChapter = pay("chapter/" + std::to_string(m_currentEpisodeIndex),
+                         Chapter(m_currentEpisodeIndex).m_campaignDiffReward, "Difficulty");
     showDiffRwdPopup = true;
     if (std::ranges::count(m_episodes, eStatus::COMPLETED, &EpisodeProgressionData::m_status) > 1) return;
-    pay("campaign", m_campaignData->m_campaignReward, "Campaign");
-    showCampRwdPopup = true;
+    showCampRwdPopup = pay("campaign", m_campaignData->m_campaignReward, "Campaign");
 }
 
 // --- The saved text

@@ -47,6 +47,7 @@ public:
     std::optional<CampaignEventData::Missed> missed; // the condition for the next event that the victory has missed
     int RecentlyUnlockedDiffIndex = none;
     bool showDiffRwdPopup = false; // the chapter is through
+    bool hasPaidChapter = false;   // the chapter's reward was paid now, not earlier
     bool showCampRwdPopup = false; // the player has finished the campaign
 
     std::string Pack() const override;

@@ -177,7 +177,7 @@ Routine PanelMenuCampaignEvents::ShowWon()
     const std::string name = m_event->league->name;
     m_justOpened = std::exchange(campaign->RecentlyUnlockedDiffIndex, CampaignEventProgressionData::none);
     co_await Celebrate(Texts::Format("k_EVENT_WON", EventName(m_difficulty)));
-    if (std::exchange(campaign->showDiffRwdPopup, false))
+    if (std::exchange(campaign->showDiffRwdPopup, false) && campaign->hasPaidChapter)
         co_await ShowRewards(Texts::Format("k_POP_REWARDS_CAMPAIGN_DIFFICULTY_TITLE", name),
                              campaign->Chapter(campaign->m_currentEpisodeIndex).m_campaignDiffReward);
     if (std::exchange(campaign->showCampRwdPopup, false)) {
