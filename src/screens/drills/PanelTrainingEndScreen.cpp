@@ -15,6 +15,7 @@
 #include "fight/drills/DrillMatch.h"
 #include "fight/drills/ScenarioController.h"
 #include "fight/flow/MatchSetUp.h"
+#include "fight/hud/results/BesideFigure.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/drills/RecommendationEngine.h"
@@ -43,15 +44,7 @@ void PanelTrainingEndScreen::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelTrainingEndScreen::FitWindow);
 }
 
-/// Leaves room for the player's wrestler beside the panel.
-void PanelTrainingEndScreen::FitWindow()
-{
-    constexpr float narrow = 0.74f, toTheEdge = 335.0f;
-    const bool isNarrow = UIManager::GetLowWidth();
-    objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
-    objTween->to.x = isNarrow ? toTheEdge : 0.0f;
-    objTween->PlayForward(); // begins at the present position
-}
+void PanelTrainingEndScreen::FitWindow() { SlideBesideFigure(*objTween, 0.0f, 335.0f, 0.74f); }
 
 const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)
 {

@@ -19,6 +19,7 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hud/results/BesideFigure.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/WinnerBar.h"
 #include "fight/moves/MoveMapBase.h"
@@ -180,17 +181,12 @@ void ResultsScreen::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &ResultsScreen::FitWindow);
 }
 
-/// Places the panel so that the winner stays visible beside it.
 void ResultsScreen::FitWindow()
 {
-    constexpr float narrow = 0.84f, toTheEdge = 385.0f;
-    const bool isNarrow = UIManager::GetLowWidth();
-    objTween->Object().Parent()->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
-    objTween->to.x = isNarrow ? toTheEdge : m_usualPlace;
-    objTween->PlayForward(); // starts at the current place
+    SlideBesideFigure(*objTween, m_usualPlace, 385.0f, 0.84f);
     // The menu button stays at its usual place, so that a player who presses there by habit doesn't begin a fight.
     constexpr float toEdge = 60.0f; // aligned with the edge of the panel above; the menu button stays in its middle
-    gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !isNarrow ? toEdge : 0.0f);
+    gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !UIManager::GetLowWidth() ? toEdge : 0.0f);
 }
 
 void ResultsScreen::PrepareEnablePanel(bool)
