@@ -157,7 +157,6 @@ TEST_F(ContentPack, DressesAWrestlerAnew)
     ServiceSettings::backendInstead = server.Url("");
 
     ShowAsAsked();
-    TutorialManager::teaches = false;
     Game::Start();
     Preferences::SetInt("EulaAccepted", 1);
     Consent::Set(Consent::Answer::No);

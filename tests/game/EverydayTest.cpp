@@ -265,8 +265,7 @@ TEST_F(EverydayRun, DISABLED_GoesOnForEver)
 {
     if (AsyncGameManager::IsGuest()) {
         ASSERT_TRUE(SignUp("Oak"));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
     }
     LiveForEver(ledger);
 }

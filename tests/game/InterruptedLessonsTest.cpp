@@ -55,7 +55,6 @@ protected:
     {
         m_player.reset();
         Input::RemoveAll();
-        TutorialManager::teaches = false;
         GameTest::TearDown();
     }
 
@@ -227,14 +226,7 @@ TEST(InterruptedLessonsOfManyLives, LeadHome)
 }
 
 class NextPlayer : public GameTest
-{
-protected:
-    void TearDown() override
-    {
-        TutorialManager::teaches = false;
-        GameTest::TearDown();
-    }
-};
+{};
 
 /// The lessons don't judge how far the new player has come while the previous one's screens are still there.
 TEST_F(NextPlayer, OnADeviceIsTaughtFromTheFirstFightOn)

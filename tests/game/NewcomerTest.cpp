@@ -145,7 +145,6 @@ protected:
     void TearDown() override
     {
         Input::RemoveAll();
-        TutorialManager::teaches = false;
         GameTest::TearDown();
     }
     static void BeginAnew()
@@ -562,7 +561,6 @@ protected:
     void TearDown() override
     {
         Input::RemoveAll();
-        TutorialManager::teaches = false;
         GameTest::TearDown();
     }
     static void Learn(eTutorial lesson, Newcomer::Device device = Newcomer::Device::Mouse)

@@ -128,7 +128,7 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
     EXPECT_TRUE(first && first->Object().IsActive() && first->IsOpen());
 }
 
-/// Each day has its own.
+/// A new event begins each day, and is marked until the player has looked at it.
 TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
 {
     constexpr auto place = NavigationState::EVENTS;

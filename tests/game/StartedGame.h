@@ -89,6 +89,7 @@ protected:
     {
         if (GameManager::m_instance) GameManager::m_instance->Object().DestroyNow();
         UIManager::Reset();
+        TutorialManager::teaches = false;
     }
 
 private:

@@ -403,7 +403,6 @@ TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
     PopupManager::GetInstance()->DeactivatePopup();
     Rest(5.0f);
     EXPECT_FALSE(Guide::current->HoldsMenu());
-    TutorialManager::teaches = false;
 }
 
 TEST_F(EventRoad, ANewTeamReadsWhomItWillMeetAndNotWhoIsBeatenAlready)

@@ -358,8 +358,7 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
     oak.userName = "Oak";
     AsyncGameManager::GetInstance()->RestartGame(oak);
     ASSERT_TRUE(IsAtHomeAgain());
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told how he gets in";
     UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("account_unknown_device");

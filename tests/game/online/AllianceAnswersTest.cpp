@@ -120,8 +120,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     ASSERT_NO_FATAL_FAILURE(StoryRoad::GoIntoRing(StoryRoad::ToPrefight(1)));
     Backend::OnClanMemberKickedEvent("Oak Hill", "its id", Backend::userName, "Beth");
     StoryRoad::EndFight(true);
@@ -147,8 +146,7 @@ TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
 TEST_F(Leader, DISABLED_LooksAtWhatIsGone)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PanelPopupAllianceClanInfo::Look("its id");
     ASSERT_TRUE(Comes<PanelPopupOk>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "This alliance has been dissolved.");

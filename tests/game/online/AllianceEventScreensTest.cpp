@@ -85,8 +85,7 @@ protected:
     static void Founds()
     {
         ASSERT_TRUE(SignUp("Ann"));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
         (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 3000, "test");
         AllianceManager::Instance()->Create({{"name", "Harbour"}, {"tag", "Har"}, {"membership", "open"}});

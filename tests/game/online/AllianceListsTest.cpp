@@ -44,8 +44,7 @@ protected:
 TEST_F(AllianceListsRun, DISABLED_Scrolls)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     const auto& search = *Scenes::FindComponent<PanelMenuAllianceClanSearch>();

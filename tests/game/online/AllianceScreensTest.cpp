@@ -53,8 +53,7 @@ protected:
     static void BecomeSomebody(const std::string& name)
     {
         ASSERT_TRUE(SignUp(name));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
         (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
         ASSERT_TRUE(Saves(100));

@@ -34,8 +34,7 @@ protected:
 TEST_F(Giver, DISABLED_GivesMoneyAndThings)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
     EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {

@@ -23,8 +23,7 @@ protected:
         ServiceSettings::backendInstead = m_server.Url("");
         AccountRun::Begin();
         ASSERT_TRUE(SignUp("Carl"));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
         for (const eCurrency currency : {eCurrency::Gold, eCurrency::Cash})
             PlayerData::Current().m_wallet.AttemptCredit(currency, 50'000, "test");

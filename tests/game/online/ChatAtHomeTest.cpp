@@ -33,8 +33,7 @@ protected:
     static void BeginAtHome()
     {
         ASSERT_TRUE(SignUp("Ann"));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     }
     static void Join()
@@ -206,8 +205,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
 TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     ASSERT_TRUE(RunFramesUntil(IsThere, 20.0));
     std::string longLine;

@@ -79,8 +79,7 @@ protected:
 TEST_F(EventPaymentsRun, DISABLED_IsPaidOnceTheServerKnows)
 {
     ASSERT_TRUE(SignUp("Oak"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     RemoteSwitches::Get().IsCompletionRewardCallback = true;
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 30;
     const auto way = Way();

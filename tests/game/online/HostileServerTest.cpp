@@ -66,8 +66,7 @@ protected:
 TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
 {
     ASSERT_TRUE(SignUp("Oak"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
     ASSERT_TRUE(Saves(4321));

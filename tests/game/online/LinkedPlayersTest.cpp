@@ -979,8 +979,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
     ServiceSettings::backendInstead = server.Url("");
     StartGame();
     ASSERT_TRUE(SignUp("Ann"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "test");
     ASSERT_TRUE(Hears(AllianceManager::OnCreatedClan, [] {
         AllianceManager::Instance()->Create({{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}});

@@ -36,8 +36,7 @@ protected:
     static void BecomeSomebody(const std::string& name)
     {
         ASSERT_TRUE(SignUp(name));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
 
         PlayerData& player = PlayerData::Current();
         player.m_XpLevels.m_CurrentXpLevel = 8;

@@ -50,8 +50,7 @@ bool IsWrittenDown(const std::string& folder, const std::string& secret)
 TEST_F(AccountRun, DISABLED_WinsForASponsor)
 {
     ASSERT_TRUE(SignUp("Kim"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 7;
     ASSERT_TRUE(RunFramesUntil([] { return Cup() != nullptr; }));
@@ -143,8 +142,7 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAtHomeAgain());
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); // before the server has told of its league
     UiPlayer::RunFrames();
     ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; })) << "he still waits";

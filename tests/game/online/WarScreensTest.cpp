@@ -56,8 +56,7 @@ protected:
     static void Lead(const std::string& name, const std::string& alliance)
     {
         ASSERT_TRUE(SignUp(name));
-        UIManager::SetIntroComplete(true);
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        ASSERT_NO_FATAL_FAILURE(PassTitle());
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
         (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
         AllianceManager::Instance()->Create({{"name", alliance},
@@ -337,8 +336,7 @@ TEST_F(WarScreensRun, DISABLED_AnnEnlists) { Enlist("Ann", "Harbour"); }
 TEST_F(WarScreensRun, DISABLED_JoinsAndEnlists)
 {
     ASSERT_TRUE(SignUp("Carl"));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
     const Connection hears =
         QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
