@@ -302,6 +302,24 @@ TEST_F(ObjectivesScreen, PromisesAtHomeWhatIsReadyThoughItIsntTheFirst)
     EXPECT_EQ(tile->objItem->labelInfo->Text(), std::to_string(prizeOf(*richer)));
 }
 
+/// Servers may tell of a season with such days.
+TEST_F(ObjectivesScreen, PromisesNothingAtHomeForADayThatPaysOnlyWithAPass)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    TaskBase& day = QuestSystemManager::Current().GetValidSeasonQuest()->quest->m_QuestTasks.front();
+    const int bonus = day.m_TaskDefn.m_BonusRwds.front().m_quantity;
+    day.m_TaskDefn.m_BasicRwds.clear();
+    day.m_iTaskCompletionCount = 1;
+    const SceneObject& tiles = Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object();
+    auto* tile = tiles.GetAllInChildren<PanelMenuHomeObjectives>(true).front();
+    tile->Refresh();
+    EXPECT_FALSE(tile->Object().IsSetActive());
+    PlayerData::Current().m_inventory->m_OwnedSeasonPass.m_SubscriptionEndTime = GameManager::TimeInSeconds() + 3600;
+    tile->Refresh();
+    EXPECT_EQ(tile->objItem->labelInfo->Text(), std::to_string(bonus));
+}
+
 TEST_F(ObjectivesScreen, TellsAtHomeWhatALatePassBringsForDaysThatWerePaid)
 {
     StartGame();

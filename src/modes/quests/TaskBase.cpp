@@ -73,7 +73,7 @@ bool TaskBase::CanClaim(bool passOwned) const
 
 std::vector<RewardItem> TaskBase::RewardsLeft(bool passOwned) const
 {
-    if (!m_IsTaskRwdBasicClaimed()) return m_TaskDefn.m_BasicRwds;
+    if (!m_IsTaskRwdBasicClaimed() && !m_TaskDefn.m_BasicRwds.empty()) return m_TaskDefn.m_BasicRwds;
     return passOwned && !m_IsTaskRwdBonusClaimed() ? m_TaskDefn.m_BonusRwds : std::vector<RewardItem>();
 }
 
