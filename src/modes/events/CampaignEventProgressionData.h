@@ -48,7 +48,7 @@ public:
     int RecentlyUnlockedDiffIndex = none;
     bool showDiffRwdPopup = false; // the chapter is through
     bool hasPaidChapter = false;   // the chapter's reward was paid now, not earlier
-    bool showCampRwdPopup = false; // the player has finished the campaign
+    bool showCampRwdPopup = false; // the player has finished the campaign, and its reward was paid now
 
     std::string Pack() const override;
     bool Load(const std::string& text) override;
