@@ -28,7 +28,8 @@ void ReachFor(Vec3 place, SceneObject& upper, SceneObject& lower, SceneObject& e
     const float first = glm::distance(start, middle), second = glm::distance(middle, end.Position());
     Vec3 way = place - start;
     if (glm::length(before) < shortest) return;
-    // Close to its root, a limb would turn about wildly while the place passes by. There, it keeps some of its direction.
+    // Close to its root, a limb would turn about wildly while the place passes by. There, it keeps some of its
+    // direction.
     constexpr float folded = 0.4f; // of its length
     const float nearest = std::min(folded * (first + second), glm::length(before));
     if (const float missing = nearest - glm::length(way); missing > 0.0f) way += glm::normalize(before) * missing;

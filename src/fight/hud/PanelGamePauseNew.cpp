@@ -116,8 +116,8 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, spriteBack, gridPlayers, gridOpponents, objManager, gridNotes, gridControls,
-            labelTiming, buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
+    MEMBERS(f, widgetContent, spriteBack, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelTiming,
+            buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleMusic,
             &PanelGamePauseNew::OnButton_ToggleCommentary);

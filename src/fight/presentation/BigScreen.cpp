@@ -166,8 +166,8 @@ void BigScreen::ShowIf(Widget& part, bool isInSight)
     DrawAgain();
 }
 
-/// The part of the screen's height that the player sees between the ring's upper rope and the health bars: its lower and
-/// upper end, from -1 to 1. Where little is seen above the rope, words may lie behind it.
+/// The part of the screen's height that the player sees between the ring's upper rope and the health bars: its lower
+/// and upper end, from -1 to 1. Where little is seen above the rope, words may lie behind it.
 Vec2 BigScreen::HeightInSight() const
 {
     constexpr int rows = 16;

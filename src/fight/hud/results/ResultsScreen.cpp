@@ -163,10 +163,10 @@ void Restart(Tween& tween)
 void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
-            labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
-            objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
-            buttonAd);
+    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory,
+            objDefeat, labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress,
+            gridRewards, objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext,
+            labelNext, buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince, m_usualPlace);

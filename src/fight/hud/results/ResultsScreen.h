@@ -31,7 +31,7 @@ public:
 
     Ref<TweenPosition> objTween; // the panel with all texts
     Ref<TweenPosition> objNPC;   // the figure beside the panel
-    Ref<SceneObject> objShine; // the light behind a winner
+    Ref<SceneObject> objShine;   // the light behind a winner
     Ref<Sprite> spriteNPC;
     Ref<Picture> textureNPC; // the player's wrestler, if no sprite is set
     Ref<Widget> textureBackground;
