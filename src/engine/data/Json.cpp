@@ -292,11 +292,11 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     Builder builder(limits);
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
-    constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag;
+    constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag,
+                       checking = flags | rapidjson::kParseValidateEncodingFlag;
     // The reader checks each character by itself, which takes several times as long. It still finds the wrong one.
     const rapidjson::ParseResult result =
-        Text::IsValidUtf8(text) ? reader.Parse<flags>(stream, builder)
-                                : reader.Parse < flags | rapidjson::kParseValidateEncodingFlag > (stream, builder);
+        Text::IsValidUtf8(text) ? reader.Parse<flags>(stream, builder) : reader.Parse<checking>(stream, builder);
     if (result) return builder.Take();
 
     auto line =

@@ -383,8 +383,8 @@ void ControlsScript::PlayMyIdleMove()
     MoveSetScript& moveSet = *myMoveSetScript;
     const Ptr<BasicMoveInfo> idle = moveSet.basicMoves->idle;
     if (stun.m_isInStunAnim) {
-        if (const std::string& stun = idle->stunClip->Name(); !moveSet.IsAnimationPlaying(stun))
-            moveSet.PlayBasicMove(idle, stun);
+        if (const std::string& clip = idle->stunClip->Name(); !moveSet.IsAnimationPlaying(clip))
+            moveSet.PlayBasicMove(idle, clip);
         return;
     }
     moveSet.PlayBasicMove(idle, idle->name, idle->overrideBlendingIn ? idle->blendingIn : 0.0f);

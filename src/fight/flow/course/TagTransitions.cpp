@@ -71,8 +71,8 @@ void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")
 
 void Show(ControlsScript& fighter)
 {
-    fighter.isCinematic = fighter.special.isInSpecialMoveFlow =
-        false; // the fighter may have left the ring during a special
+    // The fighter may have left the ring during a special.
+    fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
     fighter.KillCurrentCard();
     ForgetCall(fighter); // the partner may also have been requested
     fighter.ResetMirrorsOnAnimEnd();
