@@ -23,6 +23,12 @@ std::shared_ptr<Clip> DrawnGuard::ClipOf(eCharacterColors kind)
     return Resources::Load<Clip>("animations/guards/" + std::string(EnumText(kind)));
 }
 
+bool DrawnGuard::IsReeling(const ControlsScript& fighter)
+{
+    return !fighter.currentMove && fighter.currentSubState == SubStates::Stunned &&
+           fighter.currentState == PossibleStates::Stand;
+}
+
 void DrawnGuard::BelongTo(const ControlsScript& fighter)
 {
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
@@ -38,7 +44,7 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     BelongTo(fighter);
     if (!m_clip) return;
     constexpr float secondsToTake = 0.3f, secondsToLeave = 0.12f;
-    if (fighter.currentMove) m_kept = 0.0f;
+    if (!IsReeling(fighter)) m_kept = 0.0f;
     m_share = IsWaiting(fighter) ? std::min(m_share + seconds / secondsToTake, 1.0f)
                                  : std::max(m_share - seconds / secondsToLeave, m_kept);
     if (m_share <= 0.0f) return;

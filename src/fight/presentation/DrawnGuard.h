@@ -11,9 +11,11 @@ class DrawnGuard
 {
 public:
     static std::shared_ptr<Clip> ClipOf(eCharacterColors kind);
+    /// Whether a blow stuns the fighter, who still stands.
+    static bool IsReeling(const ControlsScript& fighter);
     /// Call once a frame, before everything else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
-    /// Shows at once what the fight has. A fighter whom a weak blow has struck keeps a part of the guard.
+    /// Shows at once what the fight has. A fighter who reels from a weak blow keeps a part of the guard.
     void Leave(float kept = 0.0f) { m_share = m_kept = kept; }
 
 private:
@@ -24,5 +26,5 @@ private:
     ClipLayer m_layer;
     float m_seconds = 0.0f; // in the clip
     float m_share = 0.0f;   // 1: stands in this guard; 0: as the fight has it
-    float m_kept = 0.0f;    // the share that stays until the fighter's next move
+    float m_kept = 0.0f;    // the share that stays while the fighter reels
 };

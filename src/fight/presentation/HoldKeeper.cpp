@@ -74,9 +74,7 @@ float ForceOf(const ControlsScript& striker)
 float GuardKeptBy(const ControlsScript* struck)
 {
     constexpr float most = 0.7f;
-    const bool isReeling = struck && struck->opControlsScript && !struck->currentMove &&
-                           struck->currentSubState == SubStates::Stunned &&
-                           struck->currentState == PossibleStates::Stand;
+    const bool isReeling = struck && struck->opControlsScript && DrawnGuard::IsReeling(*struck);
     return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
 }
 

@@ -3,6 +3,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
 
@@ -92,6 +94,24 @@ TEST(DrawnFighters, LeapWithNoLimbWhenTheyAreStruck)
     }
     EXPECT_LT(fight.Health(2), health);
     EXPECT_LT(farthest, 0.3f) << "metres in a frame";
+}
+
+TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
+{
+    RealFight fight("Falcon", "Titan"); // a weak blow, since Titan is heavier
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject& hand = *fight.Fighter(2).character->FindDeep("HandL");
+    Vec3 drawn{0.0f};
+    const Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
+    const float health = fight.Health(2);
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
+    fight.RunFrames(60);
+    Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(Hands::Act::HoldBlock));
+    fight.RunFrames(40);
+    ASSERT_TRUE(fight.Fighter(2).isBlocking);
+    EXPECT_LT(glm::distance(drawn, hand.Position()), 0.02f);
 }
 
 TEST(DrawnFighters, WaitInGuardsOfTheirOwnWhichTheFightDoesNotSee)
