@@ -133,8 +133,8 @@ void HoldKeeper::Remember(SceneObject& joint)
 
 void HoldKeeper::Bend()
 {
-    const std::array played{PlayedBy(KRN::p1ControlsScript.Get()), PlayedBy(KRN::p2ControlsScript.Get())};
-    const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
+    const DrawnGrip::Fighters fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
+    const std::array played{PlayedBy(fighters[0]), PlayedBy(fighters[1])};
     for (size_t i = 0; i < played.size(); ++i)
         if (!played[i] || m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
             m_pair.EndBlowOf(i);
@@ -143,18 +143,17 @@ void HoldKeeper::Bend()
     if (!played[0] || !played[1]) return;
     for (const auto& fighter : played)
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
-    m_guards[0].Draw(*KRN::p1ControlsScript, Time::Delta());
-    m_guards[1].Draw(*KRN::p2ControlsScript, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
+        m_guards[i].Draw(*fighters[i], Time::Delta());
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
         const bool isStanding = !played[i]->clip.touches && fighters[i]->currentState == PossibleStates::Stand;
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
-    const auto [one, other] = m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])},
-                                          {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}, Time::Delta());
+    const auto [one, other] =
+        m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
     for (DrawnStart& start : m_starts) start.Settle();
-    m_pair.Bend(one, other, {RulingOn(*KRN::p1ControlsScript), RulingOn(*KRN::p2ControlsScript)}, Time::Delta());
+    m_pair.Bend(one, other, {RulingOn(*fighters[0]), RulingOn(*fighters[1])}, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline());
