@@ -125,8 +125,10 @@ void PutFirst(Json& list, Json item, size_t most, const std::function<std::strin
 bool MakeRoomIn(Json& waiting, size_t most)
 {
     if (waiting.Count() < most) return false;
-    const std::string oldest = waiting.AllMembers().front().first;
-    return waiting.Remove(oldest);
+    std::vector<Share> shares;
+    for (const auto& [id, request] : waiting.AllMembers()) shares.push_back({request["from"].Text(), 1});
+    const std::string first = waiting.AllMembers()[*FirstOfMost(shares)].first;
+    return waiting.Remove(first);
 }
 
 Json& Member(Json& object, std::string_view name)

@@ -77,8 +77,9 @@ std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// Adds an item at the front of a list that several players fill. Beyond the limit, the oldest item of the owner with
 /// the most is removed.
 void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf);
-/// Removes the oldest of the waiting requests if there are too many for another one. Otherwise, strangers could fill
-/// the list and keep out everybody else. Returns whether it did.
+/// Removes one of the waiting requests if there are too many for another one: the oldest of the player with the most.
+/// Requests name the player in "from" where one can have several. Otherwise, strangers could fill the list and keep out
+/// everybody else. Returns whether it did.
 bool MakeRoomIn(Json& waiting, size_t most);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);

@@ -94,7 +94,7 @@ static std::vector<const Json*> Asked(const Call& call)
     return asked;
 }
 
-/// What others ask a player for. It is stored apart from the player, since a hundred players may be asked at once.
+/// What others ask a player for. It is stored apart from the player, since many players may be asked at once.
 /// Older data has it in the player's document, from which it is moved here.
 static Json& RequestsTo(Documents& documents, const Json& player)
 {
@@ -134,7 +134,7 @@ static Json AskForGift(Call& call)
 
     const std::string id = NewId();
     const Json items = call.Parsed("items");
-    Json request = Json::Members{{"id", id}, {"expiry_time", TimeStamp(expires)}};
+    Json request = Json::Members{{"id", id}, {"from", IdOf(call.player)}, {"expiry_time", TimeStamp(expires)}};
     request.Set("extra", GoodsOf(items));
     asked.Set(id, Json::Members{{"from", call["request_from"]}, {"expires", expires}, {"items", items}});
     if (clan) {

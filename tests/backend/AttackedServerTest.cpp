@@ -403,6 +403,8 @@ TEST_F(AttackedServer, HearsWhoeverAsksAfterACrowdOfStrangers)
                      {{"users", Named("Ann")}, {"items", R"([{"item":{"item":"Gold","quantity":"1"}}])"}}),
                   "");
     };
+    SignUp({"Cy"});
+    wish("Cy");
     for (size_t i = 0; i < Servers::Limits::friendRequests; ++i) ask("Mob" + std::to_string(i));
     for (size_t i = 0; i < Servers::Limits::giftRequests; ++i) wish("Mob0");
     ask("Bo");
@@ -411,6 +413,9 @@ TEST_F(AttackedServer, HearsWhoeverAsksAfterACrowdOfStrangers)
          {group + "/membership/requests?mode=username&id=Ann", std::string("social/graph/username/Ann/friend_requests"),
           std::string("gifts/username/Ann/list?limit=100")})
         EXPECT_THAT(Ask(server, path, "Ann").Write(), testing::HasSubstr(R"("username":"Bo")")) << path;
+    EXPECT_THAT(Ask(server, "gifts/username/Ann/list?limit=100", "Ann").Write(),
+                testing::HasSubstr(R"("username":"Cy")"))
+        << "one player's wishes push out none of others";
 }
 
 TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
