@@ -25,13 +25,13 @@ bool IsNew(const std::string& id)
     return known.insert(Digest::Sha1(id)).second;
 }
 
-/// Returns the names of the players on the device, for the log: "Ann/Ben" if there are two. In each name, "_" takes the
-/// place of spaces and "/", so that no name looks like those of others.
+/// Returns the names of the players on the device, for the log: "Ann/Ben" if there are two. In each name, "-" takes the
+/// place of spaces and "/", so that no name looks like two, or like another player's user name, which has no "-".
 std::string NamesFor(Documents& documents, const std::string& device)
 {
     std::vector<std::string> names = Players::NamesOn(documents, device);
     for (std::string& name : names)
-        std::ranges::replace_if(name, [](char letter) { return letter == ' ' || letter == '/'; }, '_');
+        std::ranges::replace_if(name, [](char letter) { return letter == ' ' || letter == '/'; }, '-');
     return Text::Join(names, "/");
 }
 
