@@ -8,12 +8,13 @@
 #include "server/starters/Starters.h"
 
 #include <algorithm>
+#include <cmath>
 
-/// Returns the highest rating of a wrestler, with all training and overdrive.
+/// Returns the highest rating of a wrestler, with all training and overdrive, rounded up as games do.
 static double HighestRating(const CharacterDetails& character)
 {
     const double overdrive = GameVariables::Instance().CharData.OVERDRIVE_LEVEL_PERCENT / 100.0;
-    return character.m_MaxCharRating * (1.0 + overdrive * character.MostOverdrive());
+    return std::ceil(character.m_MaxCharRating * (1.0 + overdrive * character.MostOverdrive()));
 }
 
 Json Starters::HighestScores()
