@@ -26,6 +26,19 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     const bool areOld = known.empty() || known[0][0].Int64() != version;
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
     ASSERT(Keep(), "a new database can't be made"); // without keys, no document could be found
+    SetDamagedAside();
+}
+
+void Documents::SetDamagedAside()
+{
+    for (const Sqlite::Row& row : Run("select number, kind, id, text from documents"
+                                      " where not json_valid(text) and kind not like 'damaged %'")) {
+        if (Json::Parse(row[3].Text(), JsonLimits::Own())) continue;
+        Log::Error("The " + row[1].Text() + " " + row[2].Text() + " is damaged, and was set aside");
+        Run("delete from keys where document = ?", row[0].Int64());
+        Run("update or replace documents set kind = 'damaged ' || kind where number = ?", row[0].Int64());
+    }
+    if (!Keep()) Log::Error("The disk has refused to tell which documents are damaged");
 }
 
 bool Documents::MakeKeysAnew()

@@ -142,6 +142,8 @@ private:
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
     /// Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
+    /// Gives documents whose text the disk has damaged another kind, since others rely on all that a search finds.
+    void SetDamagedAside();
     /// Writes the changes so far to the database, so that documents are found by their new keys.
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);

@@ -161,6 +161,24 @@ TEST_F(ClanServer, LosesDeletedMembersOnceTheDiskTakesChangesAgain)
     DateTime::SetClock({});
 }
 
+/// For example, after a sector of the disk was lost.
+TEST_F(ClanServer, StartsThoughAClanAndAPlayerAreDamaged)
+{
+    SignUp({"Ann", "Bo", "Cy"});
+    const std::string lost = Found("Ann", "Oak Hill"), clan = Found("Bo", "Elm Hill");
+    Do("Cy", clan, "join");
+    Result<Sqlite> database = Sqlite::Open(folder / "servers.db");
+    ASSERT_TRUE(database->Run("update documents set text = substr(text, 1, 20) where (kind = 'clan' and text like "
+                              "'%Oak Hill%') or (kind = 'player' and text like '%\"username\":\"Cy\"%')"));
+    for (int start = 1; start <= 2; ++start) {
+        const BackendServer later{{.folder = folder.Path()}};
+        const Json clans = Ask(later, "groups/clan/list")["clans"];
+        ASSERT_EQ(clans.Count(), 1u);
+        EXPECT_EQ(clans[0]["member_count"].Int(), 1);
+        EXPECT_EQ(ErrorOf(Ask(later, "groups/clan/" + lost)), "E_GROUP_NOT_FOUND");
+    }
+}
+
 TEST_F(ClanServer, FindsClansHoweverManyThereAre)
 {
     BackendServer many;
