@@ -236,9 +236,12 @@ Routine PanelNotification::Display()
         buttonOpen->SetLocalPosition(m_place);
         buttonOpen->SetActive(true);
         co_await ReadFor(message.Duration);
-        if (IsInFight()) buttonOpen->SetActive(false);
         TweenPosition::Begin(banner, goes, OffScreen(m_place), {.ease = Ease::In});
-        co_await RealSeconds(goes + toSeeThat);
+        // a press that comes a little late still counts, but not in a fight
+        co_await Until([left = goes + toSeeThat]() mutable {
+            left -= Time::UnscaledDelta();
+            return left <= 0.0f || IsInFight();
+        });
         buttonOpen->SetActive(false);
     }
     Disable(true);
