@@ -20,7 +20,9 @@ public:
     Ref<Label> hint; // shows while the input is empty
     Ref<Widget> caret;
     Ref<Widget> glow;       // shows while the input is selected
-    int characterLimit = 0; // 0: no limit. It may change at any time, and counts for text that is typed from then on
+    /// 0: no limit. It may change at any time, and counts for text that is typed from then on. To lay out a whole pasted
+    /// book would take seconds.
+    int characterLimit = 200;
     bool isPassword = false;
     MethodCall change; // their methods take the text, if anything
     MethodCall submit;
