@@ -1073,7 +1073,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     const auto stats = Scenes::FindComponent<PanelPopupPlayerProfile>()
                            ->gridStats->Object()
                            .GetAllInChildren<PanelPopupPlayerProfileStatObject>();
-    EXPECT_EQ(stats.back()->labelValue->Text(), "0") << "in this one";
+    EXPECT_NE(stats.back()->labelStat->Text(), Texts::Get("k_PROFILE_CAGE")) << "none in this one yet";
     CloseAll();
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"VH_Player_Selection", "VH_Fight_Start", "VH_Fight_End",
                                                  "VH_LeaderBoard", "VH_Complete"}));
