@@ -1,5 +1,5 @@
 """How classes of wrestlers begin a hold: drawn instead of GrappleInit2 and HeadlockInit2, with which the fight computes.
-So each has the same length, blows and ways of the roots."""
+So each has the same length as these, blows at the same moments, and roots that travel the same way."""
 from alone import fist
 from holds import grapple_init1, headlock_init1
 from pairs import Move
