@@ -19,18 +19,12 @@ Lesson::~Lesson()
     TutorialManager::Set(eTutorial::NONE, false);
 }
 
-Routine Lesson::Say(std::vector<std::string> lines, const SceneObject* about)
-{
-    const auto isRead = std::make_shared<bool>(false);
-    PanelTutorial::OnTutorialTextEvent(lines, about, true, [isRead] { *isRead = true; });
-    co_await Until([isRead] { return *isRead; });
-    PanelTutorial::OnTutorialHideEvent(true, true);
-}
-
 Routine Lesson::Explain(std::string line, const SceneObject* about)
 {
     fight.SetPace(0.0f);
-    co_await Say({line}, about);
+    const auto isRead = std::make_shared<bool>(false);
+    PanelTutorial::OnTutorialTextEvent({line}, about, true, [isRead] { *isRead = true; });
+    co_await Until([isRead] { return *isRead; });
     LetHimLook();
     fight.SetPace(1.0f);
 }

@@ -8,7 +8,6 @@
 #include "ui/framework/MenuScreens.h"
 
 #include <string>
-#include <vector>
 
 class Lesson
 {
@@ -17,9 +16,7 @@ public:
     Lesson(const Lesson&) = delete;
     ~Lesson();
 
-    /// Ends when the player has read all lines. The screen stays dark, since another step follows.
-    static Routine Say(std::vector<std::string> lines, const SceneObject* about = nullptr);
-    /// Explains something during a fight, which is paused meanwhile. `about` stays visible.
+    /// Explains something during a fight, which is paused until the player has read it. `about` stays visible.
     Routine Explain(std::string line, const SceneObject* about = nullptr);
     /// Leaves only this widget usable, and points the hand at it. The line is shown meanwhile; nobody has to wait for
     /// its end.
