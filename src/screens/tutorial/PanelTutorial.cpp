@@ -332,6 +332,7 @@ void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool is
     m_hasHand = !anim.empty();
     m_showsGesture = isOnScreen;
     for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
-    PutHand(Object().ToLocal(isOnScreen ? UiRoot::Get().Object().Position() + place : place));
+    m_widget ? FollowWidget()
+             : PutHand(Object().ToLocal(isOnScreen ? UiRoot::Get().Object().Position() + place : place));
     ShowHand();
 }
