@@ -56,7 +56,7 @@ static const PanelMenuSquadSelectTeamObject* EmptyPlace()
     return empty == places.end() ? nullptr : *empty;
 }
 
-static const PanelMenuSquadSelectListObject* Candidate()
+static PanelMenuSquadSelectListObject* Candidate()
 {
     const PanelMenuSquadSelectTeam* builder = Builder();
     if (!builder || !builder->ListActive()) return nullptr;
@@ -75,12 +75,14 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
     Lesson::Point(*EmptyPlace(), "k_TUT_TEAM_1_1");
     co_await Until([] { return !Builder() || Builder()->ListActive(); });
     co_await WaitForQuiet();
-    const auto* card = Candidate();
-    if (card) {
+    bool hasChosen = false;
+    while (!hasChosen && Candidate()) { // again if the window changes its size, which makes new cards
+        const Ref<PanelMenuSquadSelectListObject> card = Candidate();
         Lesson::Point(*card);
-        co_await Until([card] { return Candidate() != card; });
+        co_await Until([card] { return !card || card->Selected() || !Candidate(); });
+        hasChosen = card && card->Selected();
     }
-    if (Builder()) Lesson::Point(*Builder()->buttonList, card ? "k_TUT_TEAM_1_4" : "");
+    if (Builder()) Lesson::Point(*Builder()->buttonList, hasChosen ? "k_TUT_TEAM_1_4" : "");
     co_await Until([] { return !Builder() || !Builder()->ListActive(); });
     CompleteTutorial(eTutorial::TEAM_1);
 }
