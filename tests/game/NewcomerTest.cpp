@@ -230,13 +230,17 @@ TEST_P(LessonsByDevice, LeadHome)
             sawSigns |= node->badgeAbilityEnhancement->IsActive() || node->widgetAbility->IsActive();
     };
     bool isMadeToListen = false; // in the menu, where the teacher can talk while the player goes on
+    bool isCutOff = false;       // the teacher's text, at the top of the screen
     const auto listens = [&] {
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
-        isMadeToListen |= UIManager::GetState() == UIManager::UIState::MENU && teacher && teacher->HoldsPlayer();
+        if (!teacher || !teacher->objText->IsActive()) return;
+        isMadeToListen |= UIManager::GetState() == UIManager::UIState::MENU && teacher->HoldsPlayer();
+        isCutOff |= teacher->objText->Get<Widget>()->topAnchor.absolute > ToInt(UiRoot::Height);
     };
     Follow(player, [&] { return looksAtMap(), listens(), IsHome(); });
     EXPECT_FALSE(sawSigns) << "he can't press them yet";
     EXPECT_FALSE(isMadeToListen);
+    EXPECT_FALSE(isCutOff);
     ExpectWhatLessonsGive();
     EXPECT_THAT(prices, testing::ElementsAre(57, -57));
     EXPECT_THAT(StepsIn(heard),

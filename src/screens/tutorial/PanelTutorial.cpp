@@ -204,9 +204,10 @@ void PanelTutorial::PutText(const SceneObject* about)
     auto& text = *objText->Get<Widget>();
     const int height = text.Height();
     const float around = m_hasWidget ? 150.0f : 0.0f; // room for the hand
-    const float edge = UIManager::GetRelativeBounds().w;
+    const float needed = static_cast<float>(height) + around;
+    const float top = UIManager::GetRelativeBounds().y, edge = UIManager::GetRelativeBounds().w;
     const Vec4 spared = about ? BoundsIn(Object(), *about) : Vec4(0.0f);
-    const bool isAbove = about && (!m_hasWidget || spared.y < edge + static_cast<float>(height) + around);
+    const bool isAbove = about && (!m_hasWidget || (spared.y < edge + needed && spared.w + needed <= top));
     text.bottomAnchor.absolute = isAbove ? ToInt(spared.w + around - edge) : 0;
     text.topAnchor.absolute = text.bottomAnchor.absolute + height;
     text.UpdateAnchors();

@@ -27,7 +27,7 @@ public:
     /// Shows lines of text one after the other, given by their keys. With the third argument, the player goes from line
     /// to line and can't do anything else; the callback is called after the last one. No lines: nobody talks any more.
     /// The text stands at the lower edge, or above the widget that it is about. If the hand points at that widget, the
-    /// text only moves up where it would cover it.
+    /// text only moves up where it would cover it, and has room above.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, const SceneObject*, bool,
                                                         TutorialTextCallback> OnTutorialTextEvent;
     /// Hides the speaker. With the second argument, the screen stays dark.
