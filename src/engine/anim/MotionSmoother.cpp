@@ -121,7 +121,7 @@ void MotionSmoother::PutBack()
 Pose MotionSmoother::Seen(const Part& part, Pose pose) const
 {
     if (m_glideSecondsLeft == 0.0f) return pose;
-    const float left = m_glideSecondsLeft / m_glideSeconds, weight = left * left * (3.0f - 2.0f * left);
+    const float left = m_glideSecondsLeft / m_glideSeconds, weight = glm::smoothstep(0.0f, 1.0f, left);
     pose.rotation = Mix(Quat(1.0f, 0.0f, 0.0f, 0.0f), part.glide.turn, weight) * pose.rotation;
     pose.position += part.glide.shift * weight;
     return pose;

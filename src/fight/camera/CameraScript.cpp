@@ -207,7 +207,7 @@ void CameraScript::LeadOverFromIntro()
         practiceIntroAnim = nullptr;
         return;
     }
-    const float time = Share(intro->NormalizedTime()), share = time * time * (3.0f - 2.0f * time);
+    const float share = glm::smoothstep(0.0f, 1.0f, intro->NormalizedTime());
     const Vec3 place = GetResetPosition();
     SceneObject& camera = camRef->Object();
     camera.SetRotation(glm::slerp(camera.Rotation(), TurnTowards(GetResetLookAt() - place), share));

@@ -28,11 +28,7 @@ constexpr Weapon weapons[] = {
     {"Head", "Head", 0.1f, "", "", ""},
 };
 
-float Rise(float share)
-{
-    share = std::clamp(share, 0.0f, 1.0f);
-    return share * share * (3.0f - 2.0f * share);
-}
+float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
 /// The weight is 1 at the blow; afterwards the limb follows the struck fighter for a moment.
 float WeightOf(const ClipBlow& blow, const PlayedClip& striker)

@@ -48,7 +48,7 @@ void DrawnFeet::Foot::Step(float seconds)
     stepSeconds += seconds;
     const float share = std::min(stepSeconds / secondsOfStep, 1.0f);
     const Vec3 ahead = Towards(Vec3(0.0f), speed * secondsAhead, farthestAhead);
-    offset = glm::mix(stepFrom, ahead, share * share * (3.0f - 2.0f * share));
+    offset = glm::mix(stepFrom, ahead, glm::smoothstep(0.0f, 1.0f, share));
     if (share == 1.0f) stepSeconds = 0.0f;
 }
 

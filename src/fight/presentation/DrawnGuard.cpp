@@ -49,6 +49,6 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
                                  : std::max(m_share - seconds / secondsToLeave, m_kept);
     if (m_share <= 0.0f) return;
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
-    const float share = m_share * m_share * (3.0f - 2.0f * m_share);
+    const float share = glm::smoothstep(0.0f, 1.0f, m_share);
     m_layer.Lay(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror, share);
 }

@@ -3,8 +3,6 @@
 #include "engine/base/Math.h"
 #include "engine/render/Texture.h"
 
-#include <algorithm>
-
 std::shared_ptr<Texture> GlowPicture()
 {
     constexpr int side = 64;
@@ -14,8 +12,7 @@ std::shared_ptr<Texture> GlowPicture()
     for (int y = 0; y < side; ++y)
         for (int x = 0; x < side; ++x) {
             Vec2 place = (Vec2(x, y) + 0.5f) / (side * 0.5f) - 1.0f;
-            float left = std::max(1.0f - glm::length(place), 0.0f);
-            pixels.push_back(static_cast<uint8_t>(left * left * (3.0f - 2.0f * left) * 255.0f));
+            pixels.push_back(static_cast<uint8_t>(glm::smoothstep(0.0f, 1.0f, 1.0f - glm::length(place)) * 255.0f));
         }
     std::shared_ptr<Texture> made = Texture::Create(side, side, TextureFormat::Alpha, pixels.data());
     shared = made;

@@ -130,7 +130,7 @@ void LootController::Fly(float step)
 {
     constexpr float turns = 360.0f, arch = 0.5f; // degrees, metres
     m_flight.time = std::min(m_flight.time + step, m_flight.seconds);
-    const float part = m_flight.time / m_flight.seconds, smooth = part * part * (3.0f - 2.0f * part);
+    const float part = m_flight.time / m_flight.seconds, smooth = glm::smoothstep(0.0f, 1.0f, part);
     Object().SetPosition(glm::mix(m_flight.from, m_flight.to, smooth) +
                          Vec3(0.0f, arch * std::sin(3.14159f * part), 0.0f));
     Object().SetRotation(glm::slerp(m_flight.turned, m_flight.arrives, smooth) *

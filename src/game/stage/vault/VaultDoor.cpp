@@ -43,8 +43,7 @@ void VaultDoor::OnFrame()
     m_turned += m_spin * wheelSpeed * step;
     if (before == m_way && m_spin == 0.0f) return;
     const float drawn = std::min(m_way / drawsBolts, 1.0f);
-    const float part = std::max(m_way - drawsBolts, 0.0f) / (1.0f - drawsBolts);
-    const float smooth = part * part * (3.0f - 2.0f * part);
+    const float smooth = glm::smoothstep(drawsBolts, 1.0f, m_way);
     Bolts->SetLocalScale({1.0f - 0.075f * drawn, 1.0f - 0.075f * drawn, 1.0f});
     Wheel->SetLocalRotation(FromEuler({0.0f, 0.0f, m_turned + drawn * wheelTurns}));
     Door->SetLocalRotation(FromEuler({0.0f, widest * smooth, 0.0f}));
