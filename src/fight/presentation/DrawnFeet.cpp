@@ -16,9 +16,7 @@ void DrawnFeet::BelongTo(SceneObject& figure)
     for (size_t i = 0; i < m_feet.size(); ++i) {
         const std::string side = i == 0 ? "L" : "R";
         Foot& foot = m_feet[i];
-        foot.thigh = figure.FindDeep("Thigh" + side);
-        foot.shin = figure.FindDeep("Shin" + side);
-        foot.ankle = figure.FindDeep("Foot" + side);
+        foot.leg = Limb(figure, "Foot" + side);
         foot.toe = figure.FindDeep("Toe" + side);
         if (foot.toe) foot.place = foot.toe->Position();
     }
@@ -74,7 +72,7 @@ void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)
     constexpr float comfortable = 0.14f, most = 0.3f; // metres between a foot and its place
     for (size_t i = 0; i < m_feet.size(); ++i) {
         Foot& foot = m_feet[i];
-        if (!foot.thigh || !foot.shin || !foot.ankle || !foot.toe) continue;
+        if (!foot.leg || !foot.toe) continue;
         const bool stands = isStanding && foot.toe->Position().y - figure.Position().y < lifted;
         foot.Follow(stands, seconds);
         const float away = glm::length(foot.offset);
@@ -88,7 +86,6 @@ void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)
             foot.Step(seconds);
         }
         if (foot.offset == Vec3(0.0f) && !foot.IsStepping()) continue;
-        ReachFor(foot.ankle->Position() + foot.offset + Vec3(0.0f, foot.Height(), 0.0f), *foot.thigh, *foot.shin,
-                 *foot.ankle);
+        foot.leg.Reach(foot.leg.end->Position() + foot.offset + Vec3(0.0f, foot.Height(), 0.0f));
     }
 }

@@ -2,12 +2,9 @@
 // the feet do in the clip. Here, each foot stays where it stands until the body is too far away, and then takes a step.
 #pragma once
 
-#include "engine/base/Math.h"
-#include "engine/base/Ref.h"
+#include "fight/presentation/Limb.h"
 
 #include <array>
-
-class SceneObject;
 
 class DrawnFeet
 {
@@ -18,7 +15,8 @@ public:
 private:
     struct Foot
     {
-        Ref<SceneObject> thigh, shin, ankle, toe;
+        Limb leg;
+        Ref<SceneObject> toe;
         Vec3 place{0.0f}; // of the toes in the clip
         Vec3 speed{0.0f};
         Vec3 offset{0.0f};        // from there to where the toes are drawn

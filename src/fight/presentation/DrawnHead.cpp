@@ -5,6 +5,7 @@
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
@@ -186,20 +187,18 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
     const Vec3 middle = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.01f));
     for (size_t i = 0; i < m_aside.size(); ++i) {
         const std::string side = i == 0 ? "L" : "R";
-        SceneObject *arm = opponent.figure.FindDeep("Arm" + side),
-                    *forearm = opponent.figure.FindDeep("Forearm" + side),
-                    *hand = opponent.figure.FindDeep("Hand" + side);
-        if (!arm || !forearm || !hand) continue;
-        const Vec3 elbow = forearm->Position(), bone = hand->Position() - elbow;
+        const Limb arm(opponent.figure, "Hand" + side);
+        if (!arm) continue;
+        const Vec3 elbow = arm.lower->Position(), hand = arm.end->Position(), bone = hand - elbow;
         const Vec3 reach = bone * (1.0f + fingers / glm::length(bone));
         const float along = std::clamp(glm::dot(middle - elbow, reach) / glm::dot(reach, reach), 0.0f, 1.0f);
         const Vec3 gap = elbow + reach * along - middle;
         const float distance = std::max(glm::length(gap), 0.001f);
-        const float depth = IsHeldBy(opponent, hand->Name()) ? 0.0f : std::max(nearest - distance, 0.0f);
+        const float depth = IsHeldBy(opponent, arm.end->Name()) ? 0.0f : std::max(nearest - distance, 0.0f);
         constexpr float shortest = 0.5f; // of the forearm; nearer to the elbow, the hand would have to go too far
         const Vec3 way = gap / distance * (depth / std::max(along, shortest));
         m_aside[i] = Towards(m_aside[i], way, fastest * seconds);
-        if (m_aside[i] != Vec3(0.0f)) ReachFor(hand->Position() + m_aside[i], *arm, *forearm, *hand);
+        if (m_aside[i] != Vec3(0.0f)) arm.Reach(hand + m_aside[i]);
     }
 }
 

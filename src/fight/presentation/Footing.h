@@ -1,19 +1,17 @@
 // The feet on which a figure stands. They stay where they are while the body above them is moved.
 #pragma once
 
-#include "engine/base/Math.h"
+#include "fight/presentation/Limb.h"
 
 #include <string>
 #include <vector>
-
-class SceneObject;
 
 class Footing
 {
 public:
     struct Leg
     {
-        SceneObject *thigh, *shin, *foot;
+        Limb limb;
         std::string side;
         Vec3 place;  // of the foot
         float share; // 1: stands; 0: is lifted, and moves with the body

@@ -3,6 +3,7 @@
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/Footing.h"
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
@@ -17,14 +18,13 @@ bool HoldsLadder(const ClipTouches::Grip& grip) { return grip.partnerSpot.empty(
 
 struct HandGoal
 {
-    SceneObject &arm, &forearm, &hand;
+    Limb arm;
     Vec3 place; // place of the wrist
 
     Vec3 Missing() const
     {
-        const Vec3 way = place - arm.Position();
-        const float reach =
-            glm::distance(arm.Position(), forearm.Position()) + glm::distance(forearm.Position(), hand.Position());
+        const Vec3 shoulder = arm.upper->Position(), elbow = arm.lower->Position(), way = place - shoulder;
+        const float reach = glm::distance(shoulder, elbow) + glm::distance(elbow, arm.end->Position());
         return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
     }
 };
@@ -93,23 +93,9 @@ public:
     /// Leans away, with both feet where they are. Only for a fighter who stands alone.
     void LeanBy(Vec3 way)
     {
-        struct Leg
-        {
-            SceneObject *thigh, *shin, *foot;
-            Vec3 place;
-        };
-        std::vector<Leg> legs;
-        for (const std::string side : {"L", "R"}) {
-            const Leg leg{m_played.figure.FindDeep("Thigh" + side),
-                          m_played.figure.FindDeep("Shin" + side),
-                          m_played.figure.FindDeep("Foot" + side),
-                          {}};
-            if (!leg.thigh || !leg.shin || !leg.foot) return;
-            legs.push_back(leg);
-            legs.back().place = leg.foot->Position();
-        }
+        const Footing footing(m_played.figure);
         MoveBy(way);
-        for (const Leg& leg : legs) ReachFor(leg.place, *leg.thigh, *leg.shin, *leg.foot);
+        footing.Stand();
     }
 
     /// 1 while the figure is carried.
@@ -120,15 +106,13 @@ public:
     void PlantFeet() const
     {
         constexpr float standing = 0.22f, lifted = 0.35f; // height of the ankle
-        for (const std::string side : {"L", "R"}) {
-            SceneObject *thigh = m_played.figure.FindDeep("Thigh" + side),
-                        *shin = m_played.figure.FindDeep("Shin" + side),
-                        *foot = m_played.figure.FindDeep("Foot" + side);
-            if (!thigh || !shin || !foot) continue;
-            const Vec3 made = foot->Position() - Shift(foot->Name());
+        for (const std::string foot : {"FootL", "FootR"}) {
+            const Limb leg(m_played.figure, foot);
+            if (!leg) continue;
+            const Vec3 drawn = leg.end->Position(), made = drawn - Shift(foot);
             const float height = made.y - m_played.figure.Position().y;
             const float planted = std::clamp((lifted - height) / (lifted - standing), 0.0f, 1.0f) * HeldShare();
-            if (planted > 0.0f) ReachFor(glm::mix(foot->Position(), made, planted), *thigh, *shin, *foot);
+            if (planted > 0.0f) leg.Reach(glm::mix(drawn, made, planted));
         }
     }
 
@@ -152,13 +136,8 @@ public:
         }
         std::vector<HandGoal> goals;
         for (const auto& [name, pull] : pulls) {
-            const std::string side(1, name.back());
-            const bool isFoot = name.starts_with("Foot");
-            SceneObject *arm = m_played.figure.FindDeep((isFoot ? "Thigh" : "Arm") + side),
-                        *forearm = m_played.figure.FindDeep((isFoot ? "Shin" : "Forearm") + side),
-                        *hand = m_played.figure.FindDeep(name);
-            if (!arm || !forearm || !hand) continue;
-            goals.push_back({*arm, *forearm, *hand, hand->Position() + pull.move / std::max(pull.weight, 1.0f)});
+            const Limb arm(m_played.figure, name);
+            if (arm) goals.push_back({arm, arm.end->Position() + pull.move / std::max(pull.weight, 1.0f)});
         }
         return goals;
     }
@@ -232,7 +211,7 @@ void Hold(const Body& holder, Body& held, HeadRoom& room, float seconds)
     const std::vector<HandGoal> hands = holder.Grips(held);
     Vec3 came = held.ComeTo(hands);
     if (held.IsCarried()) came += held.ClearHeadOf(holder, room, seconds);
-    for (const HandGoal& hand : hands) ReachFor(hand.place + came, hand.arm, hand.forearm, hand.hand);
+    for (const HandGoal& hand : hands) hand.arm.Reach(hand.place + came);
 }
 
 /// How much farther apart the two are than the figures for which the clip was made.

@@ -1,6 +1,5 @@
 // The weapons in a model's hands. Each is made when a move first shows it, and kept for the rest of the fight.
 #include "determinism/snapshot/FightObjects.h"
-#include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
@@ -8,6 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/Limb.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -164,14 +164,13 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     const SceneObject* hold = shown == m_weaponsList.end() ? nullptr : (*shown)->Object().FindDeep("OtherHand");
     const std::string side = m_isPlayer ? "L" : "R";
     const SceneObject* palm = GetNodeForWeapon("zpl " + side + " Hand");
-    SceneObject *arm = Object().FindDeep("Arm" + side), *forearm = Object().FindDeep("Forearm" + side),
-                *hand = Object().FindDeep("Hand" + side);
-    if (!hold || !palm || !arm || !forearm || !hand) return;
+    const Limb arm(Object(), "Hand" + side);
+    if (!hold || !palm || !arm) return;
     constexpr float holding = 0.25f, free = 0.45f; // metres between the palm and its place on the weapon
     const Vec3 way = hold->Position() - palm->Position();
     const float share = std::clamp((free - glm::length(way)) / (free - holding), 0.0f, 1.0f);
     if (share <= 0.0f) return;
-    ReachFor(hand->Position() + way * share, *arm, *forearm, *hand);
+    arm.Reach(arm.end->Position() + way * share);
     if (hold->Parent()) StopAt(opponentsHead, *hold->Parent(), *hold, share);
 }
 

@@ -1,0 +1,22 @@
+// An arm or a leg of a drawn figure.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+#include <string>
+
+class SceneObject;
+
+struct Limb
+{
+    Ref<SceneObject> upper, lower, end; // the joints at shoulder, elbow and hand, or at hip, knee and foot
+
+    Limb() = default;
+    /// `hand` is the name of a hand or foot, such as "HandL" or "FootR".
+    Limb(const SceneObject& figure, const std::string& hand);
+    /// Whether the figure has this limb.
+    explicit operator bool() const { return upper && lower && end; }
+    /// Bends the limb so that its end comes to this place, or as near as possible.
+    void Reach(Vec3 place) const;
+};
