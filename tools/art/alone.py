@@ -164,7 +164,7 @@ def fall_back():
     m = alone("FallBack", 1.1)
     m.phase(0.12, A={"head.pitch": -34, "chest.pitch": -12, "spine.pitch": -8, "hips.z": -0.08, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.3, "fist": 0.2})
     m.phase(0.27, A={"hips.y": -0.06, "hips.z": -0.16, "hips.pitch": -50, "headfree": 1, "nod.pitch": 24, "free": 1, "leg.flex": 34, "leg.knee": 24, "hand.y": 0.26})
-    m.phase(0.5, A={**FLAT, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.3, "leg.flex": 44, "lie": 1, "loose": 0.6}, hit={"A": 1}).event(0.5, "OnBodyFall", number=1)
+    m.phase(0.5, A={**FLAT, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.3, "leg.flex": 44, "lie": 1, "loose": 0.6}, hit={"A": 1}).event(0.5, "OnBodyFall")
     return m.rest(1.1, ON_BACK, -0.3)
 
 
@@ -482,7 +482,7 @@ def fall_front():
     m.phase(0.14, A={"head.pitch": 30, "chest.pitch": 20, "spine.pitch": 14, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.2, "fist": 0.2})
     m.phase(0.42, A={"hips.y": -0.42, "hips.pitch": 14, "hips.z": 0.06, "free": 1, "leg.flex": 6, "leg.knee": 80, "leg.point": 30, "headfree": 1})
     m.phase(0.60, A={"hips.y": -0.5, "hips.pitch": 50, "hips.z": 0.24, "leg.flex": 4, "leg.knee": 50, "hand.z": 0.4, "hand.y": 0.1})
-    m.phase(0.80, A={**ON_FRONT, "hips.z": 0.35}, hit={"A": 0.8}).event(0.8, "OnBodyFall", number=0.7)
+    m.phase(0.80, A={**ON_FRONT, "hips.z": 0.35}, hit={"A": 0.8}).event(0.8, "OnBodyFall")
     return m.rest(1.3, ON_FRONT, 0.35)
 
 

@@ -44,14 +44,13 @@ bool ViewKeeper::HasCut(const Camera& camera)
     return glm::distance(place, placeBefore) > farthest || glm::dot(ahead, aheadBefore) < std::cos(Radians(widest));
 }
 
-void ViewKeeper::FeelFall(int playerNum, float strength)
+void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
 {
-    constexpr float farthest = 0.05f, average = 190.0f; // metres, and a wrestler's weight
-    const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
+    constexpr float share = 0.83f, average = 190.0f; // of the dent, and a wrestler's weight
     ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
-    if (!fighter || !fighter->myInfo || !view || !DeterminismMode::ShowsNow("Jolt", playerNum)) return;
-    const float weight = fighter->myInfo->physics.weight / average;
-    view->m_jolt = farthest * strength * weight * weight;
+    if (!fighter.myInfo || !view) return;
+    const float weight = fighter.myInfo->physics.weight / average;
+    view->m_jolt = share * dent * weight * weight;
     view->m_joltSeconds = 0.0f;
 }
 

@@ -12,6 +12,7 @@
 #include <array>
 
 class Camera;
+class ControlsScript;
 
 class ViewKeeper final : public Component
 {
@@ -19,8 +20,8 @@ public:
     void Describe(Fields& f) override;
     void OnDeactivated() override;
     void OnLateFrame() override;
-    /// Shakes the picture as this fighter lands on the mat; more if the fighter is heavy.
-    static void FeelFall(int playerNum, float strength);
+    /// Shakes the picture as this fighter bends the mat by so many metres; more if the fighter is heavy.
+    static void FeelFall(const ControlsScript& fighter, float dent);
 
 private:
     void Move();

@@ -10,7 +10,6 @@
 #include "engine/scene/Time.h"
 #include "fight/abilities/Talents.h"
 #include "fight/camera/CameraScript.h"
-#include "fight/camera/ViewKeeper.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
@@ -271,9 +270,6 @@ void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
     for (MoveParticleEffect& effect : move.particleEffects) {
         if (!IsDue(effect, move)) continue;
         const ParticleInfo& info = effect.particleEffect;
-        constexpr float hard = 1.5f;
-        if (info.m_vfxName == eVFXName::FX_Ground_Impact_Normal) ViewKeeper::FeelFall(fighter.playerNum, 1.0f);
-        if (info.m_vfxName == eVFXName::FX_Ground_Impact_Heavy) ViewKeeper::FeelFall(fighter.playerNum, hard);
         if (VFXManager::IsOfArena(info.m_vfxName))
             PlayInArena(info, fighter.m_mirror);
         else if (SceneObject* anchor = AnchorOf(fighter, info))

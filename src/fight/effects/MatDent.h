@@ -1,4 +1,4 @@
-// Part of an effect that plays where a body lands: bends the ring's mat down there.
+// Part of an effect that plays where a body lands: bends the ring's mat down there, and shakes the picture.
 #pragma once
 
 #include "engine/scene/Component.h"

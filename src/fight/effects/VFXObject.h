@@ -34,6 +34,8 @@ public:
     };
 
     eVFXName Playing() const { return m_playing.Now().name; }
+    /// The part of the body or of the arena where the effect began; null if it has ended.
+    SceneObject* PlaysAt() const { return m_playing.Now().at.Get(); }
     bool IsAvailable() const { return Playing() == eVFXName::None; }
     void Play(const Placing& placing) { m_playing.Set(placing); }
     /// Whether a predicted step has already started this effect, so that a repeated step needn't.

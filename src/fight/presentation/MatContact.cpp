@@ -4,7 +4,6 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/camera/ViewKeeper.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 
@@ -16,12 +15,10 @@ void MatContact::Describe(Fields& f)
 
 void MatContact::OnFootstep() { MakeHeard("Step"); }
 
-void MatContact::OnBodyFall(float strength)
+void MatContact::OnBodyFall()
 {
     constexpr float seconds = 1.5f;
     VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, Vec3(0.0f), false, seconds);
-    if (!DeterminismMode::ShowsNow("Fall", playerNum)) return;
-    ViewKeeper::FeelFall(playerNum, strength);
     MakeHeard("BodyFall");
 }
 

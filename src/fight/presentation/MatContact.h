@@ -1,4 +1,4 @@
-// Effects of a fighter's contact with the mat: steps boom, and falls raise dust and shake the picture. Sits beside the
+// Effects of a fighter's contact with the mat: steps boom, and falls raise dust. Sits beside the
 // fighter's animator, whose clips have events for both.
 #pragma once
 
@@ -10,7 +10,7 @@ public:
     int playerNum = 1;
 
     void OnFootstep();
-    void OnBodyFall(float strength);
+    void OnBodyFall();
     void Describe(Fields& f) override;
 
 private:
