@@ -11,6 +11,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -27,7 +28,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <optional>
 
 void RegisterCatalogueGallery();
@@ -136,36 +136,12 @@ static int Do(Arguments& arguments)
     return code;
 }
 
-/// For what the computer plays by itself, which mustn't change the player's own progress.
-class TrialFolder
-{
-public:
-    TrialFolder()
-    {
-        std::error_code isMissing;
-        m_path = (std::filesystem::temp_directory_path(isMissing) / "kravix-XXXXXX").string();
-        mkdtemp(m_path.data()); // if this fails, the game says that nothing can be kept there
-    }
-    ~TrialFolder()
-    {
-        std::error_code ignored;
-        std::filesystem::remove_all(m_path, ignored);
-    }
-    TrialFolder(const TrialFolder&) = delete;
-    TrialFolder& operator=(const TrialFolder&) = delete;
-
-    const std::string& Path() const { return m_path; }
-
-private:
-    std::string m_path;
-};
-
 int main(int count, char** texts)
 {
     StandardStreams::FillGaps();
     Result<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
-    std::optional<TrialFolder> folder;
+    std::optional<TemporaryFolder> folder; // what the computer plays by itself mustn't change the player's own progress
     if (arguments->IsTrial() && arguments->engine.dataFolder.empty())
         arguments->engine.dataFolder = folder.emplace().Path();
     const int code = arguments->wantsHelp               ? (std::fputs(Arguments::Help().c_str(), stdout), 0)

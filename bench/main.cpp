@@ -1,5 +1,5 @@
 #include "engine/Engine.h"
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdio>

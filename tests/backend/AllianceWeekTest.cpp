@@ -2,13 +2,13 @@
 // after day, while answers get lost, and servers restart or hear nobody for days. The test keeps its own accounts of
 // what each alliance and each member must have. For a longer run:
 //     SEED=7 STEPS=5000 build/backend_tests --gtest_filter=AllianceWeek.*
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
 #include "server/starters/Starters.h"
 #include "social/war/FightScore.h"
 #include "support/Asked.h"
 #include "support/Dice.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <atomic>

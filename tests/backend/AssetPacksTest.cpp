@@ -5,6 +5,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -15,7 +16,6 @@
 #include "services/utilities/ServiceSettings.h"
 #include "support/ClockAhead.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 // Attacks by strangers, new players and cheaters who know the servers' paths but don't use the game.
 #include "backend/clans/ClanLockKey.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "social/war/ActiveMemberInfo.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>

@@ -6,9 +6,9 @@
 #include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
+#include "engine/data/TemporaryFolder.h"
 #include "support/ClanPlayers.h"
 #include "support/Mishaps.h"
-#include "support/TemporaryFolder.h"
 
 #include <filesystem>
 

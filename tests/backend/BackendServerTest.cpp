@@ -1,10 +1,10 @@
 #include "support/servers/BackendServer.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 // The chat server, with players who send the same lines as their games.
 #include "backend/chat/ChatNames.h"
+#include "engine/data/TemporaryFolder.h"
 #include "server/Limits.h"
 #include "server/WebFront.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,7 @@
 // Clans on the server, with requests of the members' devices.
 #include "engine/data/KeptFiles.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <future>

@@ -1,6 +1,6 @@
 #include "server/data/Documents.h"
 
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -2,6 +2,7 @@
 #include "services/liveops/NewsFeedManager.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "server/GameServers.h"
 #include "services/Services.h"
 #include "services/liveops/QVTickerSystem.h"
@@ -12,7 +13,6 @@
 #include "services/utilities/ServiceSettings.h"
 #include "services/utilities/Util.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>

@@ -8,11 +8,11 @@
 #include "backend/client/VXUser.h"
 #include "engine/base/Connections.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "services/logging/WireLog.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 
 #include <ctime>

@@ -1,11 +1,11 @@
 // The servers are killed at random moments while players act on each other. A player who gets no answer asks again, as
 // games do.
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
 #include "server/WebFront.h"
 #include "support/Asked.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <atomic>

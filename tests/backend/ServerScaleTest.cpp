@@ -1,8 +1,8 @@
 // For tools/proof: the servers with many accounts, each with some of what real ones have, beside servers with a few.
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
 #include "support/Asked.h"
-#include "support/TemporaryFolder.h"
 
 #include <chrono>
 #include <fstream>

@@ -1,13 +1,13 @@
 // A war between alliances on the servers, phase by phase.
 #include "backend/LeagueCalendar.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "server/wars/Wars.h"
 #include "services/utilities/CryptoUtil.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>

@@ -1,12 +1,12 @@
 #include "server/WebFront.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "server/Limits.h"
 #include "server/WorkTime.h"
-#include "support/TemporaryFolder.h"
 
 #include <atomic>
 #include <gmock/gmock.h>

@@ -2,12 +2,12 @@
 // can be kept. tools/proof asks for more rounds.
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "game/Ledger.h"
 #include "game/StartedGame.h"
 #include "support/Asked.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 
 #include <filesystem>

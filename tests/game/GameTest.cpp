@@ -1,10 +1,10 @@
 #include "game/Game.h"
 
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/ui/UiRoot.h"
 #include "services/platform/NativeDialog.h"
 #include "support/FieldCoverage.h"
-#include "support/TemporaryFolder.h"
 
 #include <cstdlib>
 #include <fcntl.h>

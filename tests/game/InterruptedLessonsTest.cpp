@@ -2,6 +2,7 @@
 // start.
 //     LIVES=200 SEED=3 build/game_tests --gtest_filter=InterruptedLessons.*
 #include "engine/data/DateTime.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -24,7 +25,6 @@
 #include "support/Dice.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 #include <atomic>
 #include <chrono>

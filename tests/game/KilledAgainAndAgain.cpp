@@ -1,10 +1,10 @@
 #include "game/KilledAgainAndAgain.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "support/Asked.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 #include <algorithm>
 #include <chrono>

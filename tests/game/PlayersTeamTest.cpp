@@ -1,5 +1,6 @@
 // The player's team for a fight, and the team's training.
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -7,7 +8,6 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/ManyDays.h"
@@ -13,7 +14,6 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

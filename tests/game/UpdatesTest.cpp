@@ -4,6 +4,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "game/StartedGame.h"
 #include "items/tables/ItemTables.h"
@@ -16,7 +17,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>

@@ -3,7 +3,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 class DataFiles
 {

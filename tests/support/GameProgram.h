@@ -5,8 +5,8 @@
 //     EXPECT_EQ(game.End(), 0);
 #pragma once
 
+#include "engine/data/TemporaryFolder.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 #include <vector>
 

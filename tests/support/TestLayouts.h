@@ -3,8 +3,8 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/ui/layout/Template.h"
-#include "support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "engine/Engine.h"
 #include "engine/base/Random.h"
+#include "engine/data/TemporaryFolder.h"
 #include "support/Dice.h"
 #include "support/EachApart.h"
 #include "support/GameProcess.h"
 #include "support/Mishaps.h"
-#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
 #include <cstdio>

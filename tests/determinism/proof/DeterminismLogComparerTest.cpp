@@ -1,7 +1,7 @@
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/proof/DeterminismRunLog.h"
 #include "determinism/snapshot/FightStateWriter.h"
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <functional>
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/bytes/ByteWriter.h"
 #include "engine/data/bytes/Cipher.h"
 #include "engine/data/bytes/Compression.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
-#include "support/TemporaryFolder.h"
 
 #include <fstream>
 #include <gmock/gmock.h>

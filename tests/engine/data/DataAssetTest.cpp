@@ -2,7 +2,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

@@ -3,10 +3,10 @@
 #include "engine/data/Resources.h"
 #include "engine/data/StartFiles.h"
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/TextAsset.h"
 #include "engine/data/WarmUp.h"
 #include "support/BytesRead.h"
-#include "support/TemporaryFolder.h"
 
 #include <chrono>
 #include <cstdlib>

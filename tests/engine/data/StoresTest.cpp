@@ -3,10 +3,10 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Sqlite.h"
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Xml.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -4,7 +4,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

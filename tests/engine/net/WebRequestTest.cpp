@@ -1,8 +1,8 @@
 #include "engine/net/WebRequest.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/Certificate.h"
 #include "support/servers/StandInServer.h"
 

@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/render/Camera.h"
 #include "engine/render/PictureReader.h"
 #include "engine/render/Screen.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Drawing.h"
-#include "support/TemporaryFolder.h"
 
 #include <epoxy/gl.h>
 

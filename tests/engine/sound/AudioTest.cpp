@@ -1,13 +1,13 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
-#include "support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/models/Material.h"
 #include "engine/render/models/SkinnedMesh.h"
@@ -12,7 +13,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/layout/Template.h"
 #include "support/BytesRead.h"
-#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>

@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -36,7 +37,6 @@
 #include "support/ArmedRun.h"
 #include "support/DataFiles.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelTooltip.h"
 

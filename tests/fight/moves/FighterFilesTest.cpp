@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/FightTypes.h"
@@ -18,7 +19,6 @@
 #include "fight/moves/MoveLoaders.h"
 #include "fight/moves/MoveLookUpInfo.h"
 #include "roster/CharacterDetails.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

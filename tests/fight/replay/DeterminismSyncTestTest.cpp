@@ -8,6 +8,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Fnv1a.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
@@ -16,7 +17,6 @@
 #include "support/ArmedRun.h"
 #include "support/GameProcess.h"
 #include "support/Puppet.h"
-#include "support/TemporaryFolder.h"
 #include "support/ToyFight.h"
 
 #include <gmock/gmock.h>

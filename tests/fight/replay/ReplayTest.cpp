@@ -2,13 +2,13 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Pcg32RandomSource.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
 #include "fight/hands/KRNController.h"
 #include "fight/replay/DeterminismReplayInputController.h"
 #include "fight/replay/DeterminismReplayWire.h"
 #include "fight/replay/InputRecorder.h"
-#include "support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

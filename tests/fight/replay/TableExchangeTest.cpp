@@ -1,12 +1,12 @@
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/tables/TableLibrary.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "fight/replay/TableRing.h"
 #include "fight/tables/DeterminismRootMotionTable.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/links/BadLink.h"
 #include "support/links/SecondPlayer.h"
 

@@ -1,12 +1,12 @@
 #include "game/assets/AssetBundleHandler.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/TextAsset.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"
 #include "game/GameManager.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

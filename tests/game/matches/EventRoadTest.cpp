@@ -1,6 +1,7 @@
 // The way through an event: from the list into the ring, and back to its rewards.
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -40,7 +41,6 @@
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "ui/framework/Guide.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"

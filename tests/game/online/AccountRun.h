@@ -1,6 +1,7 @@
 // Runs of the game with an account at its servers. Each run is its own process, with the data of one device.
 #pragma once
 
+#include "engine/data/TemporaryFolder.h"
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Loop.h"
@@ -15,7 +16,6 @@
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "support/servers/BackendServer.h"
 #include "ui/framework/popups/PanelPopupOk.h"

@@ -6,6 +6,7 @@
 //     SEED=7 STEPS=2000 build/game_tests --gtest_filter=ManyAlliances.*
 #include "backend/clans/ClanTitle.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "player/Donations.h"
@@ -13,7 +14,6 @@
 #include "support/ClockAhead.h"
 #include "support/Dice.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
 #include <condition_variable>

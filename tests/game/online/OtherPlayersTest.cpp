@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
@@ -19,7 +20,6 @@
 #include "screens/versus/PanelMenuVersusRivals.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 

@@ -1,5 +1,6 @@
 // What a remote variable has to tell: news of a version, and invitations to a page of the web.
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/input/Browser.h"
 #include "engine/ui/widgets/Label.h"
 #include "fight/flow/LevelManager.h"
@@ -17,7 +18,6 @@
 #include "services/utilities/ServiceSettings.h"
 #include "support/DataFiles.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "support/servers/BackendServer.h"
 #include "support/servers/RemoteDataServer.h"

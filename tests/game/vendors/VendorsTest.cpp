@@ -1,5 +1,6 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "fight/flow/ModeProgression.h"
 #include "game/StartedGame.h"
 #include "items/RewardItem.h"
@@ -9,7 +10,6 @@
 #include "services/analytics/Reports.h"
 #include "services/vendors/MadeUpVendor.h"
 #include "shop/offers/QVOssineManager.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

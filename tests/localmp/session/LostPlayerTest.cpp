@@ -1,6 +1,7 @@
 // Two processes play over the network, and one of them is killed. The other player must be informed, and must be able
 // to play again.
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/Time.h"
 #include "fight/FightTypes.h"
 #include "localmp/session/LocalMpAccountGate.h"
@@ -8,7 +9,6 @@
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/links/Turns.h"
 
 #include <gtest/gtest.h>

@@ -2,9 +2,9 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "services/ads/AdMediationManager.h"
 #include "services/analytics/Consent.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 
 namespace {

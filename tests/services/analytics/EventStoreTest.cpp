@@ -1,6 +1,6 @@
 #include "services/analytics/pipeline/EventStore.h"
 
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -2,6 +2,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "services/Services.h"
 #include "services/analytics/Consent.h"
@@ -11,7 +12,6 @@
 #include "services/utilities/ProjectManager.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/StandInServer.h"
 
 #include <algorithm>

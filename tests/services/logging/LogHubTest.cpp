@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "services/logging/EngineLogCapture.h"
@@ -13,7 +14,6 @@
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/Mishaps.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 #include <thread>

@@ -2,9 +2,9 @@
 #include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "services/logging/filters/LogExclusionRule.h"
 #include "support/Mishaps.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,6 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/UiRoot.h"
@@ -7,7 +8,6 @@
 #include "services/platform/EngineBGImageManager.h"
 #include "services/platform/PlatformTypes.h"
 #include "services/platform/QVProgressBar.h"
-#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>

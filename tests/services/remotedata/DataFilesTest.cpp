@@ -2,13 +2,13 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
 #include "services/remotedata/GameVariableAPI.h"
 #include "services/utilities/NetworkUtil.h"
 #include "support/GameProcess.h"
 #include "support/Mishaps.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 
 #include <fstream>

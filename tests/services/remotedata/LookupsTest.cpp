@@ -2,6 +2,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
 #include "services/remotedata/GameUpdateConfigData.h"
@@ -9,7 +10,6 @@
 #include "services/remotedata/QVCurrencyUtil.h"
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "support/Mishaps.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 
 TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)

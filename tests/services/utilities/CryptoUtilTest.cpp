@@ -1,6 +1,6 @@
 #include "services/utilities/CryptoUtil.h"
 #include "engine/data/Files.h"
-#include "support/TemporaryFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

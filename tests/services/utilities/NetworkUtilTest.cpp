@@ -1,8 +1,8 @@
 #include "services/utilities/NetworkUtil.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/render/Texture.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 #include "support/servers/StandInServer.h"
 
 #include <gmock/gmock.h>

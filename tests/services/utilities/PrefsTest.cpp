@@ -1,5 +1,6 @@
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/Loop.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/CoolDown.h"
@@ -7,7 +8,6 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/QVPref.h"
 #include "services/utilities/Util.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

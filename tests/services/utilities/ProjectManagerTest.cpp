@@ -1,9 +1,9 @@
 #include "services/utilities/ProjectManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/TemporaryFolder.h"
 #include "services/Services.h"
 #include "services/utilities/QVDebugConfigData.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -1,12 +1,12 @@
 #include "services/utilities/Util.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/render/Texture.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/platform/android/QVAndroidNativeManager.h"
 #include "services/utilities/QVJsonHelper.h"
 #include "services/utilities/QVStringExtension.h"
 #include "support/Frames.h"
-#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

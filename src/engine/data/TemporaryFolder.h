@@ -1,4 +1,5 @@
-// An empty folder of its own for a test; gone afterwards.
+// A new, empty folder, which is deleted with everything in it at the end. If the system can't make one, writing files
+// there fails.
 #pragma once
 
 #include <filesystem>
@@ -8,9 +9,11 @@
 class TemporaryFolder
 {
 public:
-    TemporaryFolder() : m_path((std::filesystem::temp_directory_path() / "kravix-test-XXXXXX").string())
+    TemporaryFolder()
     {
-        if (!mkdtemp(m_path.data())) std::abort();
+        std::error_code isMissing;
+        m_path = (std::filesystem::temp_directory_path(isMissing) / "kravix-XXXXXX").string();
+        mkdtemp(m_path.data());
     }
     ~TemporaryFolder()
     {
