@@ -236,6 +236,19 @@ TEST(ReplyTag, IsAnsweredToAllThoughOneOfThemFails)
     EXPECT_EQ(heard, 3);
 }
 
+/// Otherwise a second request could begin before the first one's failure is handled, and be undone by it.
+TEST_F(BackendRequests, AQuestionStaysOpenUntilItsFailureIsHandled)
+{
+    const AnswerEvent<int> event;
+    OpenQuestion question;
+    std::optional<bool> wasOpen;
+    (void)question.Begin({}).Either(event, [](int) {}, [&] { wasOpen = static_cast<bool>(question); });
+    EXPECT_TRUE(question) << "the failure is known, but not handled yet";
+    EXPECT_TRUE(RunFramesUntil([&] { return wasOpen.has_value(); }));
+    EXPECT_TRUE(*wasOpen);
+    EXPECT_FALSE(question);
+}
+
 TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)
 {
     Play("Elm");

@@ -37,8 +37,13 @@ void ChatPeople::Ask(Text userName)
     const auto take = [this](const std::vector<std::shared_ptr<VXUser>>& found) {
         for (const std::shared_ptr<VXUser>& user : found) Take(QV_User::Create(*user));
     };
-    VXUser::Search({{"username", "=" + userName}}, {},
-                   ReplyTag("TALKS_WITH").When(UserProfile::OnProfileSearchCompleted, Bind(this, take)));
+    const auto fail = [this, userName = std::string(userName)] {
+        m_asked.erase(userName);
+        if (m_readAt == 0.0) m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss;
+    };
+    VXUser::Search(
+        {{"username", "=" + userName}}, {},
+        ReplyTag("TALKS_WITH").Either(UserProfile::OnProfileSearchCompleted, Bind(this, take), Bind(this, fail)));
 }
 
 void ChatPeople::AskAnew()

@@ -34,11 +34,13 @@ public:
         tag.m_last = std::make_shared<HearerOf<Told...>>(&event, m_last, std::move(handler));
         return tag;
     }
-    /// Exactly one of the two functions is called; `otherwise` as soon as no answer can come any more.
+    /// Exactly one of the two functions is called; `otherwise` as soon as no answer can come any more. Until then, an
+    /// `OpenQuestion` that this tag belongs to stays open.
     template <class... Told, class Then>
     ReplyTag Either(const AnswerEvent<Told...>& event, Then then, std::function<void()> otherwise) const
     {
-        return When(event, [then, silence = std::make_shared<Silence>(std::move(otherwise))](const auto&... told) {
+        const auto silence = std::make_shared<Silence>(std::move(otherwise), m_last);
+        return When(event, [then, silence](const auto&... told) {
             silence->otherwise = nullptr;
             then(told...);
         });
@@ -73,15 +75,18 @@ private:
     /// Calls a function when it is destroyed without an answer.
     struct Silence
     {
-        explicit Silence(std::function<void()> called) : otherwise(std::move(called)) {}
+        Silence(std::function<void()> called, std::shared_ptr<Hearer> other)
+            : otherwise(std::move(called)), before(std::move(other))
+        {}
         Silence(const Silence&) = delete;
         Silence& operator=(const Silence&) = delete;
         ~Silence()
         {
             // posted, so that it never runs before the caller has continued
-            if (otherwise) MainThread::Post(std::move(otherwise));
+            if (otherwise) MainThread::Post([called = std::move(otherwise), held = std::move(before)] { called(); });
         }
         std::function<void()> otherwise;
+        std::shared_ptr<Hearer> before;
     };
 
     std::string m_words;
