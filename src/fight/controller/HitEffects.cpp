@@ -53,7 +53,8 @@ void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOpti
     if (SceneObject* anchor = body.GetTransform(isAnywhere ? torso : part))
         VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(own, fighter, false), *anchor, -fighter.m_mirror,
                             WithinRing(offset, anchor->Position()),
-                            hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime);
+                            hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime, false,
+                            fighter.opControlsScript->playerNum);
 }
 
 void ShowParticle(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects,
@@ -138,7 +139,8 @@ void HitEffects::ShowBlock(ControlsScript& struck, const Hit& hit, std::span<con
     const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
     if (SceneObject* anchor = struck.myHitBoxesScript->GetTransform(part))
         VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, struck, true), *anchor,
-                            struck.m_mirror, effects.m_posOffset, false, effects.killTime);
+                            struck.m_mirror, effects.m_posOffset, false, effects.killTime, false,
+                            struck.opControlsScript->playerNum);
     ShowParticle(struck, hit, effects, location);
     MakeHeard(struck, effects, SoundOf(effects));
     Shake(struck, effects);

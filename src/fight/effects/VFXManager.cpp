@@ -16,9 +16,9 @@ VFXManager* VFXManager::Current()
 }
 
 void VFXManager::PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
-                         bool orientAsParent)
+                         bool orientAsParent, int striker)
 {
-    const VFXObject::Placing placing{name, at, mirror, offset, isSticky, seconds, orientAsParent};
+    const VFXObject::Placing placing{name, at, mirror, offset, isSticky, seconds, orientAsParent, striker};
     VFXManager* manager = name == eVFXName::None ? nullptr : Current();
     VFXObject* effect = manager ? manager->Find(placing) : nullptr;
     if (!effect) return;
@@ -67,7 +67,7 @@ void VFXManager::ShowSpeeds()
 void VFXManager::OnLateFrame()
 {
     m_draw =
-        Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.BeginWhereDrawn(); }); });
+        Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
 }
 
 /// An effect that a predicted step has already started in this way, or else a free one.

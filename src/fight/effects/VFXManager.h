@@ -19,8 +19,9 @@ class VFXManager : public Component
 {
 public:
     /// Plays the effect at the object, and moves it along if it is sticky. With 0 seconds it lasts for its own time.
+    /// That of a player's blow is shown where the blow lands in the drawn picture.
     static void PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
-                        bool orientAsParent = false);
+                        bool orientAsParent = false, int striker = 0);
     /// Plays the effect at each of the places.
     static void PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
                         bool isSticky, float seconds);

@@ -1,12 +1,16 @@
 #include "fight/effects/VFXObject.h"
 
+#include "engine/anim/Reach.h"
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/Trail.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/presentation/HoldKeeper.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -17,6 +21,15 @@ constexpr bool withInactive = true;
 bool IsOnGround(eVFXName name)
 {
     return name >= eVFXName::FX_Ground_Impact_Normal && name <= eVFXName::FX_Ground_Impact_Light;
+}
+
+/// Between the viewer and the limb that strikes, so that neither body hides the effect.
+std::optional<Vec3> PlaceOfBlow(int striker)
+{
+    constexpr float nearer = 0.15f; // metres
+    const std::optional<Vec3> limb = striker != 0 ? HoldKeeper::BlowOf(striker) : std::nullopt;
+    const Camera* camera = Camera::Main();
+    return limb && camera ? Towards(*limb, camera->Object().Position(), nearer) : limb;
 }
 
 Vec3 Place(const VFXObject::Placing& placing)
@@ -51,13 +64,15 @@ void VFXObject::Show()
     Begin();
 }
 
-void VFXObject::BeginWhereDrawn()
+void VFXObject::ShowWhereDrawn()
 {
-    const Placing placing = m_hasBegun ? Placing() : m_playing.Now();
-    if (!placing.at) return;
-    m_hasBegun = true;
-    Object().SetPosition(Place(placing));
-    Begin();
+    const Placing placing = m_playing.Now();
+    if (!placing.at || m_followed) return;
+    if (const std::optional<Vec3> blow = PlaceOfBlow(placing.striker))
+        Object().SetPosition(*blow);
+    else if (!m_hasBegun)
+        Object().SetPosition(Place(placing));
+    if (!std::exchange(m_hasBegun, true)) Begin();
 }
 
 void VFXObject::Begin()

@@ -29,6 +29,7 @@ public:
         bool isSticky = false;
         float seconds = 0.0f; // 0: the effect's own duration
         bool orientAsParent = false;
+        int striker = 0; // the player whose blow it belongs to: it is where the limb is drawn
         /// Whether it is the same effect at the same place, for a fighter who faces the same side.
         bool operator==(const Placing& other) const;
     };
@@ -41,7 +42,8 @@ public:
     /// Whether a predicted step has already started this effect, so that a repeated step needn't.
     bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
     /// An effect that doesn't stick begins where its object is drawn: blows are bent to the skin just before drawing.
-    void BeginWhereDrawn();
+    /// That of a blow also moves with the limb, which drives the struck body on.
+    void ShowWhereDrawn();
     void StopVFX();
     /// These set factors on the effect's normal speed.
     void SetTrailSpeed(float speed);

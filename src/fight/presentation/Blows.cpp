@@ -146,6 +146,14 @@ Vec3 Bounded(Vec3 way)
 
 }
 
+std::optional<Vec3> Lunge::Tip() const
+{
+    constexpr float there = 0.5f;
+    for (const auto& [limb, reach] : limbs)
+        if (reach.weight > there) return reach.tip;
+    return std::nullopt;
+}
+
 std::string LimbOf(const ClipBlow& blow, const PlayedClip& striker)
 {
     return striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;

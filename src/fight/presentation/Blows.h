@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 
 #include <map>
+#include <optional>
 #include <string>
 
 struct ClipBlow;
@@ -25,6 +26,8 @@ struct Lunge
     std::string side;                   // of the foot that steps with the body
     std::map<std::string, Reach> limbs; // by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
+    /// Where the limb that strikes is drawn; nothing if none does.
+    std::optional<Vec3> Tip() const;
 };
 
 /// The fight's decision on a blow.

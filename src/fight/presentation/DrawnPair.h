@@ -17,6 +17,7 @@ public:
     /// Call once a frame, after the clips have posed both. Each ruling is on the blow of the fighter at its place.
     void Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
+    const Lunge& BlowOf(size_t fighter) const { return m_lunges[fighter]; }
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }
 
 private:

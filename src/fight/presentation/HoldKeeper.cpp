@@ -94,6 +94,12 @@ Ruling RulingOn(const ControlsScript& striker)
 
 }
 
+std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
+{
+    const HoldKeeper* keeper = KRN::gameEngine ? KRN::gameEngine->Get<HoldKeeper>() : nullptr;
+    return keeper ? keeper->m_pair.BlowOf(static_cast<size_t>(playerNum - 1)).Tip() : std::nullopt;
+}
+
 void HoldKeeper::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_starts, m_breaths, m_feet, m_step, m_draw, m_drawn);

@@ -13,6 +13,7 @@
 #include "fight/presentation/DrawnStart.h"
 
 #include <array>
+#include <optional>
 
 class HoldKeeper final : public Component
 {
@@ -22,6 +23,9 @@ public:
         const Clip* clip = nullptr;
         float place = 0.0f, weight = 1.0f;
     };
+    /// Where this fighter's limb strikes in the drawn picture; nothing while it doesn't.
+    static std::optional<Vec3> BlowOf(int playerNum);
+
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;

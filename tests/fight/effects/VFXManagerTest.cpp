@@ -4,8 +4,11 @@
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -35,6 +38,31 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     fight.RunFrames();
     EXPECT_EQ(effects().front()->Object().Position(), anchor.Position());
     anchor.Destroy();
+}
+
+TEST(VFXManager, ShowsABlowWhereItLandsInThePicture)
+{
+    for (const bool isBlocked : {false, true}) {
+        RealFight fight("Comet", "Titan");
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        if (isBlocked) Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(Hands::Act::HoldBlock));
+        fight.RunFrames(20);
+        const SceneObject& figure = *fight.Fighter(1).character;
+        int shown = 0;
+        float farthest = 0.0f;
+        const Connection draw = Loop::Draw().Connect([&] {
+            for (const VFXObject* effect : KRN::gameEngine->GetAllInChildren<VFXObject>()) {
+                const Vec3 place = effect->Object().Position();
+                const auto gap = [&](const char* fist) { return glm::distance(place, figure.FindDeep(fist)->Position()); };
+                farthest = std::max(farthest, std::min(gap("FingersL"), gap("FingersR")));
+                ++shown;
+            }
+        });
+        fight.Press(1, eButton::TAP);
+        ASSERT_TRUE(fight.RunUntil([&] { return shown > 5; }));
+        EXPECT_LT(farthest, 0.25f) << isBlocked;
+    }
 }
 
 TEST(VFXManager, PlaysWhatStepsHadWhenTheyRanLast)
