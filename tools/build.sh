@@ -70,26 +70,36 @@ build() {
   fi
 }
 build_in() {
-  local folder=$1 cache=$1/CMakeCache.txt options=(); shift
+  local folder=$1 cache=$1/CMakeCache.txt options=() status=0; shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
   # The build folder of a copied tree belongs to the original. The cache names its compiler if that isn't the project's
   # own.
   local home
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null || true)
-  if [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -q ^CMAKE_CXX_COMPILER: "$cache"; }; then
+  if is_cut_off "$folder" ||
+    { [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -q ^CMAKE_CXX_COMPILER: "$cache"; }; }; then
     find "$folder" -mindepth 1 -delete
   fi
+  { cat "$machine_start" >"$folder/unsaved"; } 2>/dev/null || true # a full disk may have the program all the same
   keep_objects_if_possible
   keep_within_memory
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S "$root" -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
   # Compilers use much memory for a short time: in large pieces and pages, they need a twentieth less time.
-  GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=16777216 cmake --build "$folder" --target "$@" && return
+  GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=16777216 cmake --build "$folder" --target "$@" || status=$?
+  [ "$folder/unsaved" -nt "$folder/.ninja_log" ] || sync -f "$folder"
+  rm -f "$folder/unsaved"
+  [ $status -ne 0 ] || return 0
   ! is_full || echo "There is no room left on the disk of $folder" >&2
   return 1
 }
+
+# Whether the power failed before the disk had all that was built. Files may be empty then, and ninja would keep them.
+# Until the disk has everything, the file "unsaved" names the start of the machine that builds.
+machine_start=/proc/sys/kernel/random/boot_id
+is_cut_off() { [ -f "$1/unsaved" ] && ! cmp -s "$1/unsaved" "$machine_start"; }
 
 # ccache refuses to compile without a folder of its own, such as for a user without a home.
 keep_objects_if_possible() {
