@@ -19,10 +19,11 @@ inline constexpr size_t dropped = 64 << 20;
 inline constexpr size_t fields = 500;
 inline constexpr size_t connections = 500, heldBytes = 512 << 20; // for all connections together
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
-inline constexpr double secondsWhereFull = 2.0;    // for a request, while others wait for a connection
-inline constexpr size_t guests = 1000;             // connections to the chat
-inline constexpr size_t guestsOfOne = 5;           // connections of one player to the chat
-inline constexpr size_t unsentToGuests = 64 << 20; // bytes that wait for slow readers, in total
+inline constexpr double secondsWhereFull = 2.0;     // for a request, while others wait for a connection
+inline constexpr size_t guests = 1000;              // connections of players to the chat
+inline constexpr std::ptrdiff_t guestsAtDoor = 500; // further connections that haven't signed in yet
+inline constexpr int guestsOfOne = 5;               // connections of one player to the chat
+inline constexpr size_t unsentToGuests = 64 << 20;  // bytes that wait for slow readers, in total
 
 // --- Costs of a device, and of an address, which may have hundreds of them
 

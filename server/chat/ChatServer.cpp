@@ -98,14 +98,7 @@ void ChatServer::Run(const std::stop_token& stop)
     double checkedAt = SteadyTime();
     while (!stop.stop_requested()) {
         constexpr int soon = 40; // milliseconds; a small pause, since each round costs time for every connection
-        if (m_listener.Wait(soon))
-            while (auto line = m_listener.Accept()) {
-                if (m_guests.size() >= Limits::guests) {
-                    LeastMissed().line->Close();
-                    DropGone();
-                }
-                m_guests.push_back({.line = line, .heardAt = SteadyTime()});
-            }
+        if (m_listener.Wait(soon)) AcceptSome();
         ListenToAll();
         const double now = SteadyTime();
         for (Guest& guest : m_guests) {
@@ -120,6 +113,19 @@ void ChatServer::Run(const std::stop_token& stop)
         for (auto& [player, work] : m_work) work *= kept;
         std::erase_if(m_work, [](const auto& entry) { return entry.second < little; });
         checkedAt = now;
+    }
+}
+
+void ChatServer::AcceptSome()
+{
+    constexpr double aMoment = 0.01; // seconds
+    const auto isAtDoor = [](const Guest& guest) { return !guest.IsIn(); };
+    auto atDoor = std::ranges::count_if(m_guests, isAtDoor);
+    for (const double end = SteadyTime() + aMoment; SteadyTime() < end; ++atDoor) {
+        const std::shared_ptr<TcpConnection> line = m_listener.Accept();
+        if (!line) return;
+        if (atDoor >= Limits::guestsAtDoor) m_guests.erase(std::ranges::find_if(m_guests, isAtDoor)), --atDoor;
+        m_guests.push_back({.line = line, .heardAt = SteadyTime()});
     }
 }
 
@@ -145,24 +151,22 @@ void ChatServer::CloseSlow()
     }
 }
 
-/// Prefers those who aren't accepted yet, then the player with the most connections, then the longest silent one. So
-/// accounts with many connections don't push out players who only listen.
-ChatServer::Guest& ChatServer::LeastMissed()
-{
-    std::map<std::string, int> connections; // by player
-    for (const Guest& guest : m_guests) ++connections[guest.player];
-    return *std::ranges::min_element(m_guests, {}, [&](const Guest& guest) {
-        return std::tuple(guest.IsIn(), -connections[guest.player], guest.heardAt);
-    });
-}
-
-/// Limits the connections of a single player, so that others find room.
+/// Makes room for another connection of the player. If the whole chat is full, the player with the most connections
+/// loses one, so that accounts with many don't push out players who only listen.
 void ChatServer::MakeRoomFor(const std::string& player)
 {
-    std::vector<Guest*> own;
-    for (Guest& guest : m_guests)
-        if (guest.player == player && !guest.line->IsClosed()) own.push_back(&guest);
-    if (own.size() >= Limits::guestsOfOne) (*std::ranges::min_element(own, {}, &Guest::heardAt))->line->Close();
+    const auto isThere = [](const Guest& guest) { return guest.IsIn() && !guest.line->IsClosed(); };
+    std::map<std::string, int> connections; // by player
+    size_t all = 0;
+    for (const Guest& guest : m_guests)
+        if (isThere(guest)) ++connections[guest.player], ++all;
+    const bool hasMany = connections[player] >= Limits::guestsOfOne;
+    if (!hasMany && all < Limits::guests) return;
+    const auto place = [&](const Guest& guest) {
+        const bool mayGo = isThere(guest) && (!hasMany || guest.player == player);
+        return std::tuple(!mayGo, -connections[guest.player], guest.heardAt); // the longest silent one first
+    };
+    std::ranges::min_element(m_guests, {}, place)->line->Close();
 }
 
 // --- Lines

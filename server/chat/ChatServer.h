@@ -59,6 +59,9 @@ private:
     };
 
     void Run(const std::stop_token& stop);
+    /// Accepts new connections for a moment, so that many of them don't delay the talk. If too many haven't signed in
+    /// yet, the oldest of these make room.
+    void AcceptSome();
     /// Players who have caused less work come first. When a round takes too long, the others wait for the next one.
     void ListenToAll();
     /// Begins to answer lines only during the guest's turn, which is given in seconds of processor time.
@@ -85,8 +88,6 @@ private:
     void Confirm(Guest& guest);
     Guest* Find(const std::string& nick);
     std::string NickNow(const std::string& nick);
-    /// Returns the connection that makes room for a new one.
-    Guest& LeastMissed();
     void MakeRoomFor(const std::string& player);
     void CloseSlow();
     void DropGone();
@@ -99,7 +100,7 @@ private:
     std::string m_address;
     std::list<Guest> m_guests;
     std::map<std::string, double> m_work; // lately, in seconds of processor time, by player
-    std::jthread m_thread; // all of the above is its own
+    std::jthread m_thread;                // all of the above is its own
 };
 
 }

@@ -177,10 +177,10 @@ TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
         const Json connect = Ask(server, "chat/user/username/" + name + "/join", name)["connect"];
         const std::string& address = connect["server"].Text();
         const auto port = static_cast<uint16_t>(*Text::ToInt(address.substr(address.find(':') + 1)));
-        for (size_t device = 0; device < Servers::Limits::guestsOfOne; ++device) {
+        for (int device = 0; device < Servers::Limits::guestsOfOne; ++device) {
             const std::shared_ptr<TcpConnection> line = TcpConnection::Connect("127.0.0.1", port);
             while (line->CurrentPhase() < TcpConnection::Phase::Open) line->Wait(10);
-            const std::string nick = ChatNames::Alias(name, static_cast<int>(device) + 1);
+            const std::string nick = ChatNames::Alias(name, device + 1);
             EXPECT_TRUE(line->Send(Text::Format("PASS {0}\r\nNICK {1}\r\nUSER username-{2} 0 * :x\r\n",
                                                 connect["auth"]["password"].Text(), nick, name)));
             mob.push_back(line);
