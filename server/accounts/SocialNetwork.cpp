@@ -11,21 +11,15 @@
 
 namespace Servers {
 
-static std::string InPage(std::string text)
+static HttpReply SignInPage(const std::string& problem = {})
 {
-    const std::pair<const char*, const char*> marks[] = {
-        {"&", "&amp;"}, {"<", "&lt;"}, {">", "&gt;"}, {"\"", "&quot;"}};
-    for (const auto& [mark, written] : marks) text = Text::Replace(text, mark, written);
-    return text;
-}
-
-/// A page that asks for the player's name and returns all fields of the request.
-static HttpReply SignInPage(const std::vector<HttpRequest::Field>& fields)
-{
-    std::string page = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form><h1>Who are you?</h1>";
-    for (const auto& [name, value] : fields)
-        page += "<input type=hidden name=\"" + InPage(name) + "\" value=\"" + InPage(value) + "\">";
-    page += "<input name=login autofocus required> <button>Sign in</button></form>";
+    const std::string page = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form method=post>"
+                             "<h1>Who are you?</h1><p>" +
+                             problem +
+                             "<p>Choose a name and a password. Use the same ones on your other devices."
+                             "<p><input name=login placeholder=Name autofocus required>"
+                             " <input name=password type=password placeholder=Password required>"
+                             " <button>Sign in</button></form>";
     return {.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
 }
 
@@ -50,6 +44,17 @@ static const Json* AccountWith(Documents& documents, const std::string& token)
     return found && (*found)["expires"].Int64() > Now() ? &(*found)["account"] : nullptr;
 }
 
+/// Whether it is the account's password. The first one that is used for an account becomes its password.
+static bool IsPassword(Documents& documents, const std::string& account, const std::string& password)
+{
+    const auto hash = [&](const std::string& salt) { return Encoding::ToHex(Digest::OfPassword(password, salt)); };
+    if (const Json* known = documents.Find("password", account))
+        return (*known)["hash"].Text() == hash((*known)["salt"].Text());
+    const std::string salt = NewId();
+    documents.Make("password", account) = Json::Members{{"salt", salt}, {"hash", hash(salt)}};
+    return true;
+}
+
 static HttpReply Authorize(Call& call)
 {
     const std::string& back = call["redirect_uri"];
@@ -57,9 +62,12 @@ static HttpReply Authorize(Call& call)
     const bool isSound = RE2::FullMatch(back, onThisMachine) && call["code_challenge_method"] == "S256" &&
                          call["response_type"] == "code";
     if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
-    if (call["login"].empty()) return SignInPage(call.fields);
+    const std::string &name = call["login"], &password = call["password"];
+    if (call.request.method != "POST" || name.empty() || password.empty()) return SignInPage();
     constexpr int64_t waits = 600;
-    if (Text::Length(call["login"]) > Limits::name) return {.status = 400, .body = "That name is too long."};
+    if (Text::Length(name) > Limits::name) return SignInPage("That name is too long.");
+    if (!IsPassword(call.documents, AccountOf(name)["id"].Text(), password))
+        return SignInPage("This name has another password. If it isn't yours, choose another name.");
     const std::string code = NewId();
     DropOver(call.documents, "sign-in");
     Json& signIn = call.documents.Make("sign-in", Hidden(code));
@@ -103,7 +111,8 @@ void ServeSocialNetwork(Operations& on)
             Players::Trust(ToChange(call.documents, *player), call.device);
         return Json::Object();
     });
-    on.On("GET /social/authorize", Who::IsChecked, Authorize);
+    on.On("GET /social/authorize", Authorize);
+    on.On("POST /social/authorize", Who::IsChecked, Authorize);
     on.On("POST /social/token", Who::IsChecked, GiveToken);
     on.On("GET /social/me", [](Call& call) {
         const std::string who = call.request.headers.Get("Authorization");

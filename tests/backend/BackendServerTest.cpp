@@ -466,10 +466,11 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
     const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
     BackendServer server;
     server.On("/back", StandInReply{});
-    const auto authorize = [&](const std::string& redirect) {
-        return WebRequest::Get(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a%26b&"
-                                          "login=Ann%20Lee&code_challenge_method=S256&code_challenge=" +
-                                          challenge + "&redirect_uri=" + Encoding::ToUrl(redirect)))
+    const auto authorize = [&](const std::string& redirect, const std::string& password = "secret") {
+        return WebRequest::PostForm(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a%26b&"
+                                               "code_challenge_method=S256&code_challenge=" +
+                                               challenge + "&redirect_uri=" + Encoding::ToUrl(redirect)),
+                                    {{"login", "Ann Lee"}, {"password", password}})
             .SendAndWait();
     };
     const auto exchange = [&](const std::string& code, const std::string& with, const std::string& redirect) {
@@ -492,6 +493,10 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
     EXPECT_EQ(Answer(me)["error"].Text(), "invalid_token");
     me.headers.Set("Authorization", "Bearer " + token);
     EXPECT_EQ(Answer(me)["first_name"].Text(), "Ann");
+
+    const size_t signedIn = server.Requests("/back").size();
+    EXPECT_TRUE(Text::Contains(authorize(here, "guessed").body, "another password"));
+    EXPECT_EQ(server.Requests("/back").size(), signedIn) << "somebody else typed Ann's name";
 }
 
 TEST(BackendServer, KeepsWhatPlayersOwn)

@@ -137,7 +137,8 @@ protected:
             return;
         }
         AsyncGameManager::GetInstance()->SignIn();
-        const auto browser = WebRequest::Get(Browser::LastAddress() + "&login=Oak").Send();
+        const auto browser =
+            WebRequest::PostForm(Browser::LastAddress(), {{"login", "Oak"}, {"password", "secret"}}).Send();
         (void)Happens([&] { return browser->IsDone(); });
     }
 

@@ -55,9 +55,11 @@ inline std::string SignInAs(BackendServer& server, const std::string& name, cons
     server.On("/back", StandInReply{});
     const std::string verifier = "what only this device knows", back = server.Url("/back");
     const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
-    (void)WebRequest::Get(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a&login=" +
-                                     Encoding::ToUrl(name) + "&code_challenge_method=S256&code_challenge=" + challenge +
-                                     "&redirect_uri=" + Encoding::ToUrl(back)))
+    (void)WebRequest::PostForm(
+        server.Url("/social/authorize?response_type=code&client_id=kravix&state=a&code_challenge_method=S256&"
+                   "code_challenge=" +
+                   challenge + "&redirect_uri=" + Encoding::ToUrl(back)),
+        {{"login", name}, {"password", "secret"}})
         .SendAndWait();
     const std::string answer = server.Requests("/back").back().query;
     const size_t begin = answer.find("code=") + 5;

@@ -53,6 +53,17 @@ std::string Digest::HmacSha256(std::string_view bytes, std::string_view key)
     return MakeKeyed(EVP_sha256(), bytes, key);
 }
 
+std::string Digest::OfPassword(std::string_view password, std::string_view salt)
+{
+    constexpr int rounds = 50'000;
+    unsigned char digest[32];
+    const int isDone = PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
+                                         reinterpret_cast<const unsigned char*>(salt.data()),
+                                         static_cast<int>(salt.size()), rounds, EVP_sha256(), sizeof digest, digest);
+    ASSERT(isDone == 1, "the digest is missing from this machine's OpenSSL");
+    return {reinterpret_cast<char*>(digest), sizeof digest};
+}
+
 uint32_t Digest::Crc32(std::string_view bytes)
 {
     return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()));
