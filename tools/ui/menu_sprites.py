@@ -7,7 +7,7 @@ import math
 import numpy as np
 
 import sprites
-from sprites import CRIMSON, GOLD, GOLD_LIGHT, STEEL, WHITE, Canvas, sprite, star_points
+from sprites import CRIMSON, GOLD, GOLD_LIGHT, SECTIONS, STEEL, WHITE, Canvas, dyed, sprite, star_points
 
 INK = (8, 13, 34)  # around everything
 GREEN, BLUE, PURPLE, ORANGE, TEAL = (52, 178, 96), (48, 140, 232), (150, 84, 214), (232, 112, 34), (40, 170, 176)
@@ -45,7 +45,10 @@ def navigation():
         on.fill(on.y - 6, edge)
         sprite(on_name, on, (6, 8, 6, 8), edges_repeat=True)
 
-    plates("NavButtonOff", ((16, 26, 64), (7, 12, 34)), STEEL, "NavButtonOnYellow", ((74, 124, 240), (30, 58, 150)), (GOLD_LIGHT, GOLD))
+    for section, (*_, accent) in SECTIONS.items():
+        end = f".{section}" if section else ""
+        plates("NavButtonOff" + end, dyed(((16, 26, 64), (7, 12, 34)), section), dyed(STEEL, section),
+               "NavButtonOnYellow" + end, dyed(((74, 124, 240), (30, 58, 150)), section), accent)
     plates("NavButtonOffHalloween", ((44, 16, 62), (20, 7, 32)), PURPLE, "NavButtonOnHalloween", ((158, 84, 224), (84, 30, 128)), ((255, 190, 110), ORANGE))
 
     def candle(c):

@@ -9,6 +9,7 @@ A family of screens with signs of its own gets an atlas of its own: a function t
 Shapes are given by their distance from each pixel, negative inside, so that edges, borders and glows come from one field.
 All lengths are in units of the 1080 units high screen, and y goes down. What takes a widget's colour is drawn in white.
 """
+import colorsys
 import json
 import math
 import pathlib
@@ -131,27 +132,66 @@ def sprite(name, canvas, border=0, edges_repeat=False):
 
 # --- Plates
 
+# The colours of the menu's sections: hue, and how saturated and bright everything is compared with the plain blue; then
+# the accent on edges. The game wears a section's sprites, such as "Panel.Story", in place of those without its name.
+SECTIONS = {
+    "": (224, 1.0, 1.0, (104, 188, 255)),
+    "Story": (22, 0.92, 0.84, (255, 158, 74)),
+    "Versus": (350, 1.04, 0.88, (255, 92, 104)),
+    "Events": (312, 0.92, 0.86, (255, 116, 226)),
+    "Alliance": (186, 1.1, 0.78, (86, 232, 232)),
+    "Cage": (215, 0.24, 0.72, (255, 122, 40)),
+    "Loot": (262, 1.0, 1.0, (186, 130, 255)),
+    "Store": (158, 1.0, 0.74, (92, 240, 168)),
+}
+
+
+def dyed(color, section):
+    """A colour of the plain blue menu, as the section has it. Also takes a pair."""
+    if isinstance(color[0], tuple):
+        return tuple(dyed(part, section) for part in color)
+    hue, saturated, bright, _ = SECTIONS[section]
+    _, saturation, value = colorsys.rgb_to_hsv(*(channel / 255 for channel in color))
+    return tuple(round(channel * 255) for channel in colorsys.hsv_to_rgb(hue / 360, min(saturation * saturated, 1), value * bright))
+
+
 def panels():
-    cuts = (0, 30, 0, 30)
-    panel = Canvas(112, 112)  # lighter than its background, with a dark edge around a bright one
-    panel.fill(panel.plate(cuts), (4, 8, 24))
-    panel.fill(panel.plate(cuts, 2), ((160, 184, 240), (66, 92, 164)))
-    panel.fill(panel.plate(cuts, 4.5), ((52, 74, 142), (19, 29, 70)))
-    sprite("Panel", panel, 46)
+    for section, (*_, accent) in SECTIONS.items():
+        end = f".{section}" if section else ""
+        cuts = (0, 30, 0, 30)
+        panel = Canvas(112, 112)  # lighter than its background, with a dark edge around a bright one
+        panel.fill(panel.plate(cuts), (4, 6, 16))
+        panel.fill(panel.plate(cuts, 2), dyed(((128, 150, 214), (58, 80, 146)), section))
+        panel.fill(panel.plate(cuts, 4), dyed(((50, 72, 140), (15, 23, 58)), section))
+        panel.fill(np.maximum(panel.plate(cuts, 2), 70 - panel.x + panel.y), accent)  # the cut corner
+        panel.fill(np.maximum(panel.plate(cuts, 2), 70 + panel.x - panel.y), accent)
+        sprite("Panel" + end, panel, 46)
 
-    inner = Canvas(64, 64)
-    cuts = (0, 12, 0, 12)
-    inner.fill(inner.plate(cuts), (6, 11, 30), 0.72)
-    inner.line(inner.plate(cuts), 1.5, STEEL, 0.28)
-    sprite("PanelInner", inner, 18)
+        inner = Canvas(64, 64)
+        cuts = (0, 12, 0, 12)
+        inner.fill(inner.plate(cuts), dyed((6, 11, 30), section), 0.72)
+        inner.line(inner.plate(cuts), 1.5, dyed(STEEL, section), 0.28)
+        sprite("PanelInner" + end, inner, 18)
 
-    for name, colors, edge, strength in (("Row", ((62, 84, 150), (42, 59, 116)), STEEL, 0.7),
-                                         ("RowSelected", ((92, 122, 206), (60, 86, 166)), WHITE, 1.0)):
-        row = Canvas(64, 64)
-        cuts = (0, 14, 0, 14)
-        row.fill(row.plate(cuts), colors)
-        row.line(row.plate(cuts), 2 if strength == 1.0 else 1.5, edge, strength)
-        sprite(name, row, 20)
+        for name, colors, edge, strength in (("Row", ((62, 84, 150), (36, 51, 102)), STEEL, 0.5),
+                                             ("RowSelected", ((92, 122, 206), (60, 86, 166)), WHITE, 1.0)):
+            row = Canvas(64, 64)
+            cuts = (0, 14, 0, 14)
+            row.fill(row.plate(cuts), dyed(colors, section))
+            row.line(row.plate(cuts), 2 if strength == 1.0 else 1.5, edge if edge == WHITE else dyed(edge, section), strength)
+            row.fill(np.maximum(row.plate(cuts), row.x - 7), accent)
+            sprite(name + end, row, 20)
+
+        cuts = (0, 18, 0, 0)
+        tab = Canvas(72, 64)
+        tab.fill(tab.plate(cuts), dyed(((24, 35, 76), (15, 23, 54)), section))
+        tab.line(tab.plate(cuts), 1.5, dyed((62, 82, 138), section))
+        sprite("Tab" + end, tab, (8, 8, 24, 24))
+        active = Canvas(72, 64)
+        active.fill(active.plate(cuts), (WHITE, tuple(190 + channel // 4 for channel in accent)))
+        active.fill(np.maximum(active.plate(cuts), 57 - active.y), accent)
+        sprite("TabActive" + end, active, (8, 8, 24, 24))
+
     shine = Canvas(64, 64)  # laid over a row under the pointer
     shine.fill(shine.plate((0, 14, 0, 14)), WHITE)
     sprite("RowShine", shine, 20)
@@ -189,15 +229,6 @@ def buttons():
                 button.line(face, 1.5, WHITE, 0.35)
                 button.fill(np.maximum(face, button.y - 30), WHITE, 0.08)
             sprite("Button" + name + ("Pressed" if is_pressed else ""), button, 22)
-
-    for name, color, line in (("Tab", ((24, 35, 76), (15, 23, 54)), (62, 82, 138)),
-                              ("TabActive", (WHITE, (198, 214, 250)), WHITE)):
-        tab = Canvas(72, 64)
-        cuts = (0, 18, 0, 0)
-        tab.fill(tab.plate(cuts), color)
-        if line:
-            tab.line(tab.plate(cuts), 1.5, line)
-        sprite(name, tab, (8, 8, 24, 24))
 
 
 def frames():

@@ -1,11 +1,13 @@
 #include "screens/frame/PanelMenuBackground.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Picture.h"
 #include "game/RemoteSwitches.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "ui/shared/MenuManager.h"
 
 #include <algorithm>
@@ -15,7 +17,7 @@ LISTED_COMPONENT(PanelMenuBackground);
 void PanelMenuBackground::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, textureHall, specialMenuObject);
+    MEMBERS(f, textureHall, textureSection, specialMenuObject);
 }
 
 void PanelMenuBackground::InitializePanel()
@@ -23,13 +25,25 @@ void PanelMenuBackground::InitializePanel()
     specialMenuObject->SetActive(RemoteSwitches::Get().IsSpecialThemeEnabled);
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuBackground::FitWindow);
+    ShowSection();
+    untilDestroyed.Add(PanelMenuNavigation::OnLookChangedEvent, this, &PanelMenuBackground::ShowSection);
+}
+
+/// Places without a look of their own, and special occasions, have the hall.
+void PanelMenuBackground::ShowSection()
+{
+    const std::string look = PanelMenuNavigation::Look();
+    const bool hasOwn = !look.empty() && !RemoteSwitches::Get().IsSpecialThemeEnabled;
+    if (hasOwn) textureSection->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Menu/Backdrop" + look));
+    textureSection->Object().SetActive(hasOwn);
+    textureHall->Object().SetActive(!hasOwn);
 }
 
 /// Enlarges the picture until it fills the window's width.
 void PanelMenuBackground::FitWindow()
 {
     const float larger = std::max(1.0f, UiRoot::Width() / static_cast<float>(textureHall->Width()));
-    textureHall->Object().SetLocalScale(Vec3(larger));
+    for (Picture* picture : {textureHall.Get(), textureSection.Get()}) picture->Object().SetLocalScale(Vec3(larger));
 }
 
 void PanelMenuBackground::CompleteEnablePanel() { MenuManager::OnStageCoveredEvent(1.0f); }

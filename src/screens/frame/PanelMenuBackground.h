@@ -8,7 +8,7 @@ class Picture;
 class PanelMenuBackground : public PanelBase
 {
 public:
-    Ref<Picture> textureHall;
+    Ref<Picture> textureHall, textureSection;
     Ref<SceneObject> specialMenuObject; // decoration of the special theme
 
     void Describe(Fields& f) override;
@@ -20,4 +20,5 @@ protected:
 
 private:
     void FitWindow();
+    void ShowSection();
 };

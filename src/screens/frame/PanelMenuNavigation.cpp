@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
 #include "engine/ui/layout/Template.h"
 #include "game/RemoteSwitches.h"
 #include "modes/events/EventManager.h"
@@ -30,18 +31,19 @@ struct Place
     const char* text;
     MenuState screen;
     int ClickData::* clicks;
+    const char* look; // the colours of panels, and the backdrop
 };
 
 constexpr Place places[] = {
-    {"NavHome", "k_NAV_HOME", MenuState::HOME, &ClickData::Home},
-    {"NavSquad", "k_NAV_MYTEAM", MenuState::SQUAD, &ClickData::MyTeam},
-    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story},
-    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus},
-    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events},
-    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance},
-    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship},
-    {"NavLoot", "k_NAV_LOOT", MenuState::LOOT, &ClickData::Loot},
-    {"NavStore", "k_NAV_STORE", MenuState::STORE, &ClickData::Store},
+    {"NavHome", "k_NAV_HOME", MenuState::HOME, &ClickData::Home, ""},
+    {"NavSquad", "k_NAV_MYTEAM", MenuState::SQUAD, &ClickData::MyTeam, ""},
+    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story, "Story"},
+    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus, "Versus"},
+    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events, "Events"},
+    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance, "Alliance"},
+    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship, "Cage"},
+    {"NavLoot", "k_NAV_LOOT", MenuState::LOOT, &ClickData::Loot, "Loot"},
+    {"NavStore", "k_NAV_STORE", MenuState::STORE, &ClickData::Store, "Store"},
 };
 
 const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
@@ -60,6 +62,7 @@ void PanelMenuNavigation::Describe(Fields& f)
 
 std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
 const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
+std::string PanelMenuNavigation::Look() { return PlaceOf(_state).look; }
 
 /// Screens without a button of their own count as the place to which they belong, or from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
@@ -103,7 +106,11 @@ void PanelMenuNavigation::InitializePanel()
     untilDestroyed.Add(OnRefreshNavigationEvent, this, &PanelMenuNavigation::OnRefreshNavigation);
 }
 
-void PanelMenuNavigation::DestroyPanel() { navObjects.clear(); }
+void PanelMenuNavigation::DestroyPanel()
+{
+    navObjects.clear();
+    SpriteAtlas::Wear({});
+}
 
 void PanelMenuNavigation::PrepareEnablePanel(bool instant)
 {
@@ -132,6 +139,8 @@ void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool 
         x += width;
     }
     _state = newState;
+    SpriteAtlas::Wear(Look());
+    OnLookChangedEvent();
     navTheme->SetActive(RemoteSwitches::Get().IsSpecialThemeEnabled && newState != NavigationState::LOOT);
 }
 

@@ -24,6 +24,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnRefreshNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<NavigationState>
         OnPressedAgainEvent; // raised if the button's screen is already open
+    [[clang::no_destroy]] static inline constinit Event<> OnLookChangedEvent;
 
     Ref<SceneObject> objNav;
     Ref<SceneObject> navTheme; // decoration of the special theme
@@ -33,6 +34,8 @@ public:
     static NavigationState GetNavigationState(UIManager::MenuState state);
     static std::string GetNavigationText(NavigationState state);
     static const char* GetNavigationSprite(NavigationState state);
+    /// The name of the place's colours, which its panels and its backdrop have. Empty for the plain blue.
+    static std::string Look();
     /// Null if the place has no button.
     SceneObject* GetNavigationObject(NavigationState state) const;
 

@@ -5,6 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
 
@@ -104,6 +105,27 @@ TEST_F(DrawListTest, OnlyWhatChangedIsFilledAgain)
 
     Canvas::Clear();
     EXPECT_THAT(Drawn(), IsEmpty()) << "with nothing changed, nothing is handed over again";
+}
+
+TEST_F(DrawListTest, SpritesWearTheLookThatWasChosenWhileTheyWereHidden)
+{
+    SpriteAtlas::Add(SpriteAtlas::Load(
+        "ui/sprites/Theme",
+        R"({"sprites": {"Plate": {"rect": [0, 0, 30, 20]}, "Plate.Gala": {"rect": [100, 0, 30, 20]}}})"));
+    Sprite& sprite = SceneObject::Create("Plate", root).Add<Sprite>();
+    sprite.SetSpriteName("Plate");
+    Add(1); // is always visible
+    const auto leftEdgeIn = [&](const char* look) {
+        sprite.Object().SetActive(false);
+        Drawn();
+        SpriteAtlas::Wear(look);
+        sprite.Object().SetActive(true);
+        Drawn();
+        return Canvas::Batches()[0].vertices[0].uv.x;
+    };
+    EXPECT_EQ(leftEdgeIn(""), 0.0f);
+    EXPECT_GT(leftEdgeIn("Gala"), 0.0f);
+    EXPECT_EQ(leftEdgeIn(""), 0.0f);
 }
 
 TEST_F(DrawListTest, HiddenWidgetsAreNotDrawn)

@@ -184,9 +184,11 @@ void DrawList::Remove(Widget& widget)
 }
 
 void DrawList::MarkOrderChanged() { Get().isOrderStale = true; }
+/// Also marks hidden widgets, which may be shown again later.
 void DrawList::MarkAllChanged()
 {
-    for (Widget* widget : Get().widgets) widget->m_hasChanged = true;
+    for (const SceneObject* root : FindRoots())
+        for (Widget* widget : root->GetAllInChildren<Widget>(true)) widget->m_hasChanged = true;
 }
 
 /// Whether the widget looks different from the last frame, apart from its alpha.

@@ -16,6 +16,8 @@ struct Atlases
     std::vector<std::shared_ptr<SpriteAtlas>> atlases;
     std::set<std::string, std::less<>> missing; // missing names that were reported
     PicturePart box;
+    std::string look;
+    std::map<std::string, const PicturePart*, std::less<>> worn; // the look's sprites, by the names that they replace
     bool hasLoadedOwn = false;
 };
 Atlases& Kept()
@@ -74,12 +76,14 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const st
 void SpriteAtlas::Add(std::shared_ptr<SpriteAtlas> atlas)
 {
     Kept().atlases.push_back(std::move(atlas));
+    FindWorn();
     DrawList::MarkAllChanged();
 }
 
 void SpriteAtlas::Remove(const SpriteAtlas& atlas)
 {
     std::erase_if(Kept().atlases, [&](const auto& other) { return other.get() == &atlas; });
+    FindWorn();
     DrawList::MarkAllChanged();
 }
 
@@ -91,9 +95,30 @@ const PicturePart* SpriteAtlas::FindDrawn(std::string_view name)
     return nullptr;
 }
 
+void SpriteAtlas::Wear(std::string_view look)
+{
+    if (Kept().look == look) return;
+    LoadOwn();
+    Kept().look = look;
+    FindWorn();
+    DrawList::MarkAllChanged();
+}
+
+void SpriteAtlas::FindWorn()
+{
+    Atlases& state = Kept();
+    state.worn.clear();
+    if (state.look.empty()) return;
+    const std::string end = "." + state.look;
+    for (const auto& atlas : state.atlases)
+        for (const auto& [name, part] : atlas->m_parts)
+            if (name.ends_with(end)) state.worn[name.substr(0, name.size() - end.size())] = &part;
+}
+
 const PicturePart* SpriteAtlas::Find(std::string_view name)
 {
     LoadOwn();
+    if (auto worn = Kept().worn.find(name); worn != Kept().worn.end()) return worn->second;
     if (const PicturePart* drawn = FindDrawn(name)) return drawn;
     for (const auto& atlas : Kept().atlases)
         if (auto other = atlas->m_others.find(name); other != atlas->m_others.end()) return FindDrawn(other->second);
@@ -118,6 +143,8 @@ bool SpriteAtlas::IsDirected(const PicturePart& part)
 void SpriteAtlas::UnloadAll()
 {
     Kept().atlases.clear();
+    Kept().worn.clear();
+    Kept().look.clear();
     Kept().box = {};
     Kept().hasLoadedOwn = false;
 }

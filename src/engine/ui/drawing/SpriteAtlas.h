@@ -23,12 +23,15 @@ public:
     static const PicturePart* Find(std::string_view name);
     /// Returns a plain box for a missing name, which is reported once.
     static const PicturePart& FindOrBox(std::string_view name);
+    /// From now on, each sprite "Panel.Story" is drawn wherever "Panel" is meant, and so on. An empty name ends this.
+    static void Wear(std::string_view look);
     /// An arrow or the like, which shows the other way on a mirrored screen.
     static bool IsDirected(const PicturePart& part);
     static void UnloadAll();
 
 private:
     static const PicturePart* FindDrawn(std::string_view name);
+    static void FindWorn();
 
     std::map<std::string, PicturePart, std::less<>> m_parts;
     std::set<const PicturePart*> m_directed;
