@@ -127,4 +127,5 @@ def main():
         shadow(name, color)
 
 
-main()
+if __name__ == "__main__":
+    main()

@@ -46,8 +46,6 @@ POSTERS = {
     "TenForThree": poster(STEEL, "Walrus", "Granite", "Oak"),
     "ThreeTowns": poster(GOLD, "Granite", "Oak", "Falcon"),
     "CampaignBannerCommonBg": poster(GOLD, "Polar", "Baker"),
-    "EventTypeStandardBg": poster(BLUE, "Baker", "Comet", "Titan", rope=(240, 240, 250)),
-    "EventTypeCampaignBg": poster(GOLD, "Granite", "Oak", "Falcon"),
 }
 
 

@@ -12,7 +12,6 @@ from PIL import Image, ImageChops, ImageDraw, ImageFilter
 
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
 SIZE = (765, 423)  # one and a half times the size on a screen of 1080 lines
-TALL = (636, 690)  # the cards of versus
 
 
 def stage(top, bottom, rays, size=SIZE):
@@ -91,15 +90,6 @@ def main():
     ring = stage((28, 120, 150), (10, 20, 46), (200, 245, 255))
     for who, x, height in (("Baker", 140, 320), ("Juniper", 630, 320), ("Titan", 385, 400)):
         add(ring, who, x, height, x > 400)
-    duel = stage((176, 40, 44), (34, 8, 22), (255, 190, 120), TALL)
-    add(duel, "Juniper", 440, 560, False, 0.85)
-    add(duel, "Granite", 180, 460, False, 1.1)
-    rivals = stage((36, 70, 170), (10, 16, 50), (170, 200, 255), TALL)
-    add(rivals, "Baker", 430, 540, True, 0.8)
-    add(rivals, "Oak", 180, 480, False, 1.1)
-    devices = stage((30, 110, 104), (8, 26, 34), (180, 255, 230), TALL)
-    add(devices, "Thunder", 430, 560, False, 0.85)
-    add(devices, "Comet", 196, 460, False, 1.1)
     duos = stage((120, 44, 160), (24, 10, 48), (230, 190, 255))
     for who, x, height, bright in (("Oak", 110, 300, 0.7), ("Juniper", 640, 300, 0.7), ("Comet", 270, 370, 1.05), ("Baker", 500, 390, 1.05)):
         add(duos, who, x, height, x > 400, bright)
@@ -127,7 +117,7 @@ def main():
     everybody = stage((70, 44, 130), (14, 10, 38), (255, 224, 150))
     for who, x, height, bright in (("Falcon", 90, 280, 0.7), ("Oak", 680, 280, 0.7), ("Baker", 200, 330, 0.85), ("Polar", 575, 330, 0.85), ("Juniper", 310, 370, 1.0), ("Comet", 470, 390, 1.1)):
         add(everybody, who, x, height, x > 400, bright)
-    for name, picture in {"Events/OneStar": stars, "Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings,
+    for name, picture in {"Events/OneStar": stars, "Events/Duos": duos, "Events/Trios": trios, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings,
                           "NewsFeed/DailyOffers/Wednesday": for_half, "NewsFeed/DailyOffers/Saturday": saturday, "NewsFeed/IngameOffers/StarterPack": starter, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner, "WhatsNew/WhatsNew": everybody, "../../services/news/Shelves": shelves, "../../services/news/Friends": friends}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)

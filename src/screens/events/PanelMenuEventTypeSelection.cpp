@@ -148,7 +148,7 @@ static void ShowMiddle(Picture& picture)
 /// Makes the cards narrower if there are three of them, without changing their height.
 void PanelMenuEventTypeSelection::FitWindow()
 {
-    constexpr float widest = 760.0f, atEdges = 40.0f;
+    constexpr float widest = 900.0f, atEdges = 40.0f;
     constexpr int gap = 28;
     const std::array cards{&*objButtonEvent, &*objButtonCampaign, &*objButtonRTG};
     const auto count = static_cast<float>(std::ranges::count_if(cards, &SceneObject::IsSetActive));

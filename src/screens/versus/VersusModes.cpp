@@ -35,7 +35,7 @@
 
 #include <algorithm>
 
-static constexpr float WIDTH_MODE = 472.0f, WIDTH_EVENT = 944.0f;
+static constexpr float WIDTH_MODE = 400.0f, WIDTH_EVENT = 664.0f;
 
 // --- The cards
 
