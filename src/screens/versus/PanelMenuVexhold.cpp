@@ -179,6 +179,7 @@ void PanelMenuVexhold::LoadNodes()
     bool hasMain = false;
     for (size_t i = 0; i < m_nodes.size(); ++i) {
         m_nodes[i]->Load(*Cage(), static_cast<int>(i));
+        m_nodes[i]->labelRound->SetText(NameOfPhase(VexholdProgressionData::GetNodePhase(static_cast<int>(i))));
         Button& fight = *m_nodes[i]->objFightButton->Get<Button>();
         MainButton::Mark(fight, !hasMain && m_nodes[i]->objFightButton->IsSetActive());
         hasMain |= fight.isMain;

@@ -20,14 +20,14 @@ using enum eVexholdPlayerChoice;
 
 static constexpr Color winRateWinColor{0.42f, 0.89f, 0.54f, 1.0f}, winRateLostColor{1.0f, 0.42f, 0.42f, 1.0f};
 
-static constexpr Color lineOpen{0.2f, 0.28f, 0.5f, 1.0f}, lineTaken{0.66f, 0.74f, 0.92f, 1.0f},
+static constexpr Color lineOpen{0.4f, 0.4f, 0.44f, 1.0f}, lineTaken{0.74f, 0.74f, 0.8f, 1.0f},
     lineOfHis{0.96f, 0.72f, 0.18f, 1.0f};
 
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
     MEMBERS(f, Character_1, Character_2, labelName1, labelName2, labelWinRate1, labelWinRate2, objBacked1, objBacked2,
-            objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, spriteBack, lineOut,
-            lineAlong, lineIn, &PanelMenuVexholdObject::OnButton_Fight);
+            objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, spriteBack,
+            objPlaces, objComing, labelRound, lineOut, lineAlong, lineIn, &PanelMenuVexholdObject::OnButton_Fight);
     SKIPPED(f, OnChoose, OnFight);
 }
 
@@ -121,15 +121,6 @@ void PanelMenuVexholdObject::StampAttempt(const VexholdProgressionData& cage, in
     }
 }
 
-/// Shrinks the background while neither wrestler is known, since nothing stands below the cards then.
-void PanelMenuVexholdObject::CloseUp(bool isKnown)
-{
-    constexpr float top = 155.0f, topOfPlaces = 142.0f;
-    constexpr int whole = 310, places = 192;
-    spriteBack->SetHeight(isKnown ? whole : places);
-    spriteBack->Object().SetLocalY(isKnown ? top : topOfPlaces);
-}
-
 void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
 {
     LoadCard(cage, node, Character1);
@@ -152,7 +143,10 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
     const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
     for (const auto& line : {lineOut, lineAlong, lineIn})
         line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);
-    CloseUp(cage.GetSuperStarForNode(node, Character1) || cage.GetSuperStarForNode(node, Character2));
+    const bool isKnown = cage.GetSuperStarForNode(node, Character1) || cage.GetSuperStarForNode(node, Character2);
+    spriteBack->Object().SetActive(isKnown);
+    objPlaces->SetActive(isKnown);
+    objComing->SetActive(!isKnown);
     const bool hasButton = objFightButton->IsActive() || objRetryButton->IsActive();
     const bool isShown = *result && RemoteSwitches::Get().IsVHWonLostTextEnabled && !hasButton;
     resultLabel->SetText(isShown ? Texts::Get(result) : "");

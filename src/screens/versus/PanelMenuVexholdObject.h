@@ -21,6 +21,8 @@ public:
     Ref<SceneObject> objFightAttemptsParent; // the player's tries, shown at the wrestler whom the player backs
     std::array<Ref<Sprite>, VexholdProgressionData::attemptsPerNode> objFightAttempts;
     Ref<Sprite> spriteBack;
+    Ref<SceneObject> objPlaces, objComing; // both wrestlers' places; what stands there while neither is known
+    Ref<Label> labelRound;
     Ref<Sprite> lineOut, lineAlong, lineIn; // lead to the bout in which the winner fights next
 
     std::function<void(eVexholdPlayerChoice)> OnChoose;
@@ -39,6 +41,5 @@ public:
 
 private:
     void LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who);
-    void CloseUp(bool isKnown);
     void LoadAttempts(const VexholdProgressionData& cage, int node);
 };
