@@ -182,6 +182,7 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
     if (!item.crowd.empty()) look |= SceneShaders::Crowd;
     if (!(look & SceneShaders::DepthOnly)) {
         if (material.texture) look |= SceneShaders::Textured;
+        if (material.texture && material.fade > 0.0f) look |= SceneShaders::Fading;
         if (group.isShadowed) look |= SceneShaders::Shadowed;
     }
     Shader& shader = Use(look, viewProjection);
@@ -199,8 +200,13 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
         shader.Set("shine", 0.6f * gloss);
         shader.Set("movement", Vec2(static_cast<float>(std::fmod(Time::Now(), 3600.0)), item.excitement));
         if (material.texture) {
-            Vec4 area = material.textureArea; // counted from below, pictures from above
-            shader.Set("pictureArea", Vec4(area.x, area.y, area.z, 1.0f - area.y - area.w));
+            // areas are counted from below, pictures from above
+            const auto fromAbove = [](Vec4 area) { return Vec4(area.x, area.y, area.z, 1.0f - area.y - area.w); };
+            shader.Set("pictureArea", fromAbove(material.textureArea));
+            if (look & SceneShaders::Fading) {
+                shader.Set("nextArea", fromAbove(material.nextArea));
+                shader.Set("fade", material.fade);
+            }
             glBindTexture(GL_TEXTURE_2D, material.texture->Handle());
         }
     }

@@ -76,6 +76,10 @@ uniform float shine;
 uniform float hazeShare; // factor on the haze; smaller for glowing surfaces, which shine through it
 uniform vec4 pictureArea; // size and corner of the part that shows
 
+#ifdef FADING
+uniform vec4 nextArea;
+out vec2 nextAt;
+#endif
 out vec2 pictureAt;
 out vec4 surface; // the lit colour, by which the picture is multiplied
 out vec3 added;   // light that is added to the result, independent of the picture
@@ -108,6 +112,9 @@ void main()
     Place(at, facing);
     gl_Position = viewProjection * vec4(at, 1.0);
     pictureAt = uv * pictureArea.xy + pictureArea.zw;
+#ifdef FADING
+    nextAt = uv * nextArea.xy + nextArea.zw;
+#endif
 #ifdef SHADOWED
     vec4 inLight = worldToShadow * vec4(at + facing * 0.02, 1.0);
     shadowAt = inLight.xyz / inLight.w;
@@ -167,6 +174,10 @@ in vec3 added;
 in vec3 shaded;
 in vec3 shadowAt;
 uniform sampler2D picture;
+#ifdef FADING
+in vec2 nextAt;
+uniform float fade;
+#endif
 out vec4 result;
 
 void main()
@@ -182,7 +193,9 @@ void main()
 #endif
     result.rgb = mix(shaded, result.rgb, reaches);
 #endif
-#ifdef TEXTURED
+#ifdef FADING
+    result *= mix(texture(picture, pictureAt), texture(picture, nextAt), fade);
+#elif defined(TEXTURED)
     result *= texture(picture, pictureAt);
 #endif
 #ifndef PLAIN
@@ -214,6 +227,7 @@ Shader& SceneShaders::Get(unsigned look)
         if (look & Skinned) defines += "#define SKINNED\n";
         if (look & Textured) defines += "#define TEXTURED\n";
         if (look & Shadowed) defines += "#define SHADOWED\n";
+        if (look & Fading) defines += "#define FADING\n";
         if (look & Crowd) defines += "#define CROWD\n";
         if (look & DepthOnly) defines += "#define DEPTH_ONLY\n";
         if (!(look & (Skinned | Textured | Shadowed | DepthOnly))) defines += "#define PLAIN\n";

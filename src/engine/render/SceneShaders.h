@@ -16,7 +16,8 @@ public:
         Shadowed = 4,
         Crowd = 8,
         DepthOnly = 16, // for the shadow map
-        Count = 32
+        Fading = 32,    // from one part of the picture into another
+        Count = 64
     };
     static constexpr size_t mostLights = 8;
 

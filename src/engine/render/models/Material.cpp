@@ -4,7 +4,7 @@
 
 void Material::Describe(Fields& f)
 {
-    MEMBERS(f, color, emissive, roughness, texture, textureArea, isTwoSided, isTransparent);
+    MEMBERS(f, color, emissive, roughness, texture, textureArea, nextArea, fade, isTwoSided, isTransparent);
     f("floats", m_floats);
 }
 

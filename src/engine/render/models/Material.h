@@ -18,13 +18,15 @@ class Texture;
 class Material : public DataAsset
 {
 public:
-    Color color;                         // times the vertices' colour and the picture
+    Color color; // times the vertices' colour and the picture
     // light that the surface gives off; multiplied with the picture, if there is one
     Color emissive{0.0f, 0.0f, 0.0f, 1};
-    float roughness = 0.8f;              // 0 shines like glass, 1 not at all
+    float roughness = 0.8f; // 0 shines like glass, 1 not at all
     std::shared_ptr<Texture> texture;
     // the visible part of the picture: its size, and its lower left corner, which may move
     Vec4 textureArea{1.0f, 1.0f, 0.0f, 0.0f};
+    Vec4 nextArea{1.0f, 1.0f, 0.0f, 0.0f}; // another part, into which the visible one fades
+    float fade = 0.0f;                     // how much of the next part is seen, up to 1
     bool isTwoSided = false;
     bool isTransparent = false; // drawn after the solid ones, by the colour's alpha
 
