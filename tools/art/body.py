@@ -114,6 +114,10 @@ class Field:
         result[(points[:, 0] == 0), 0] = 0
         return result / np.maximum(np.linalg.norm(result, axis=1), 1e-9)[:, None]
 
+    def project(self, points):
+        """The places on the surface nearest to these points."""
+        return points - self.distance(points)[:, None] * self.gradient(points)
+
 
 def build(row):
     """The field of one character and the joints it hangs on."""

@@ -8,14 +8,15 @@ import bpy
 import numpy as np
 
 import body
+import faces
 import kit
 import pictures
 import skeleton
 import surface
 from characters import CAST, MANAGERS
-from gltf import Writer
 from skeleton import ARM, PALM, THUMB
 from skin import DARK, PICTURE
+from texels import shaded, spread, texels
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
 # Every figure's picture is arranged alike: (x, y, width, height) from the bottom left, in pixels.
@@ -210,54 +211,9 @@ def unwrap(item, field, joints, scale):
     return uvs, corners
 
 
-def texels(uvs, corners, points, size):
-    """For each texel that a triangle covers, the point on the skin; -1 pixels beyond the edges are filled later."""
-    position, covered = np.zeros((size, size, 3), np.float32), np.zeros((size, size), bool)
-    for uv, corner in zip(uvs * size - 0.5, points[corners]):
-        low, high = np.floor(uv.min(0)).astype(int), np.ceil(uv.max(0)).astype(int) + 1
-        x, y = np.meshgrid(np.arange(max(low[0], 0), min(high[0], size)), np.arange(max(low[1], 0), min(high[1], size)))
-        a, b, c = uv
-        area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0])
-        if abs(area) < 1e-9:
-            continue
-        v = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area
-        w = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area
-        hit = (v >= -0.02) & (w >= -0.02) & (v + w <= 1.02)
-        at = corner[0] + v[hit][:, None] * (corner[1] - corner[0]) + w[hit][:, None] * (corner[2] - corner[0])
-        position[y[hit], x[hit]] = at
-        covered[y[hit], x[hit]] = True
-    return position, covered
-
-
-def spread(picture, covered, steps):
-    """Fills the gaps between islands from their edges, so that smaller mip levels don't bleed."""
-    covered = covered.copy()
-    for _ in range(steps):
-        total, count = np.zeros_like(picture), np.zeros(covered.shape)
-        for axis, shift in ((0, 1), (0, -1), (1, 1), (1, -1)):
-            near = np.roll(covered, shift, axis)
-            total += np.roll(picture, shift, axis) * near[..., None]
-            count += near
-        fill = ~covered & (count > 0)
-        picture[fill] = total[fill] / count[fill][:, None]
-        covered |= fill
-    return picture
-
-
-def shading(field, points, scale):
-    """How dark folds and hollows are (1 is open), and how far the finest shapes turn to the light."""
-    normals = field.gradient(points, 0.003)
-    open_sky = np.ones(len(points), np.float32)
-    for reach, strength in ((0.008, 0.3), (0.025, 0.28), (0.07, 0.2)):
-        free = field.distance(points + normals * reach * scale) / (reach * scale)
-        open_sky *= 1 - strength * np.clip(1 - free, 0, 1)
-    smooth = field.gradient(points, 0.03)
-    return open_sky, (normals - smooth) @ np.float32([0, 0.75, 0.65])
-
-
 def paint(field, joints, scale, row, uvs, corners, points):
-    position, covered = texels(uvs, corners, points, PICTURE)
-    at = surface.project(field, position[covered])
+    position, covered = texels(uvs, corners, points, (PICTURE, PICTURE))
+    at = field.project(position[covered])
     picture = np.zeros((PICTURE, PICTURE, 3), np.float32)
     picture[covered] = kit.colors(kit.Surface(at, field.part_distances(at), joints, scale, row), row)
     picture = spread(picture, covered, 8)
@@ -268,14 +224,10 @@ def paint(field, joints, scale, row, uvs, corners, points):
         pictures.paint(inside, row["kilt"]["trim"], np.full((height, width), 0.6))  # in the shade
 
     half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
-    position, covered = texels(uvs, corners, points, half)
-    at = surface.project(field, position[covered])
+    position, covered = texels(uvs, corners, points, (half, half))
+    at = field.project(position[covered])
     shade = np.ones((half, half, 3), np.float32)
-    open_sky, relief = shading(field, at, scale)
-    # the head with the chin: muscles need contrast, but it makes a face look dirty
-    on_head = np.clip((at[:, 1] - joints["Head"][1]) / (0.03 * scale) + 1.5, 0, 1)
-    dark = (1 - (1 - open_sky) * (1 - 0.55 * on_head) + (0.25 - 0.15 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
-    shade[covered] = np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
+    shade[covered] = shaded(field, at, joints, scale)
     shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
     for axis in (0, 1):
         shade = (np.roll(shade, 1, axis) + 2 * shade + np.roll(shade, -1, axis)) / 4
@@ -322,19 +274,9 @@ def make(name, row):
     _, first, triangles = np.unique(keys, axis=0, return_index=True, return_inverse=True)
     source = corners.ravel()[first]
     bones, shares = strongest(weights)
-    writer = Writer()
     quality = next(q for q in (82, 76, 70, 64) if len(pictures.jpeg(picture, q)) < 190_000 or q == 64)  # patterned clothes need a lower quality to stay below this size
-    texture = writer.image(pictures.jpeg(picture, quality), "image/jpeg")
-    material = writer.material(name, roughness=0.72, texture=texture)
-    nodes = skeleton.add_nodes(writer, joints)
-    inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
-    inverse[:, 3, :3] = [-joints[joint] for joint in skeleton.NAMES]  # by columns, as the file wants
-    writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
-    primitive = writer.primitive(points[source], facing(field, points, joints, scale, row)[source], triangles.reshape(-1, 3), material,
-                                 uvs=uvs.reshape(-1, 2)[first], joints=bones[source], weights=shares[source])
-    writer.node(name, mesh=writer.mesh(name, [primitive]), skin=0)
-    skeleton.add_palms(writer, nodes, joints)
-    writer.save(OUT + name + ".glb")
+    faces.save(name, row, field, joints, scale, pictures.jpeg(picture, quality), points[source], facing(field, points, joints, scale, row)[source],
+               uvs.reshape(-1, 2)[first], triangles.reshape(-1, 3), bones[source], shares[source])
     size = os.path.getsize(OUT + name + ".glb") // 1024
     print(f"{name}: {len(corners)} triangles, {len(source)} vertices, {size} KB, hips at {joints['Hips'][1]:.3f} m")
     if os.environ.get("PICTURE"):

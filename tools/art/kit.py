@@ -72,6 +72,8 @@ def colors(surface, row):
             if "badge" in row[name]:
                 paint(rgb, row[name]["badge"], where * (surface.face[:, 2] > 0) * fine(0.017 - np.hypot(surface.face[:, 0], (surface.face[:, 1] - 0.225) * 0.75)))
                 paint(rgb, "#2f2a20", where * (surface.face[:, 1] < 0.207) * (surface.face[:, 1] > 0.194) * (np.hypot(surface.face[:, 0], surface.face[:, 2]) < 0.105))
+    if "open" in MOUTHS[row.get("mouth", "PLAIN")] and row.get("beard", {}).get("style") not in (None, "moustache", "walrus"):
+        speak(rgb, surface, surface.among("head", "beard") * (surface.face[:, 2] > 0.03), row)  # a beard parts with the lips
     paint(rgb, "#e8dcc0", surface.among("horns") * np.clip(1.1 - (surface.face[:, 1] - 0.2) * 4, 0, 1))
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:
@@ -138,22 +140,58 @@ def stroke(f, a, b, ra, rb):
 MOODS = {"stern": (-0.001, 0.0, -0.003, 0.0, 0.0), "fierce": (-0.004, 0.004, -0.004, 0.0042, 0.0), "merry": (0.003, 0.0, 0.006, 0.0048, 0.0),
          "proud": (0.0, 0.002, 0.0025, 0.0, 0.0), "sly": (-0.001, 0.001, 0.004, 0.0, 0.006), "cold": (-0.003, -0.002, -0.001, 0.0, 0.0)}
 
+# What a figure's eyes can do. brows: their inner and outer ends, against the mood; lid, under: heights of the lids' edges;
+# gaze: where the pupils look, to the figure's left and up; apart: how far they drift apart. Shut eyes are a line.
+EYES = {
+    "PLAIN": dict(), "LEFT": dict(gaze=(0.0062, 0.0)), "RIGHT": dict(gaze=(-0.0062, 0.0)),
+    "FIERCE": dict(brows=(-0.0078, 0.0045), lid=0.1046, under=0.0972, frown=1.0),
+    "SQUEEZED": dict(brows=(-0.0062, -0.004), shut=0.1008, frown=1.0, crows=True),
+    "BRIGHT": dict(brows=(0.006, 0.0065), lid=0.1094, under=0.0968),
+    "SHUT": dict(brows=(0.0015, 0.0), shut=0.0968),
+    "DAZED": dict(brows=(0.0065, -0.002), lid=0.1035, gaze=(0.0, 0.0012), apart=0.005),
+}
+# What a figure's mouth can do. open: half the height of the opening, wide: half its width; corners: their height.
+MOUTHS = {
+    "PLAIN": dict(), "PANTING": dict(open=0.0052, wide=0.0165, corners=-0.002, teeth="upper"),
+    "GRITTED": dict(open=0.0078, wide=0.0305, corners=-0.0025, teeth="both"),
+    "SCREAMING": dict(open=0.0115, wide=0.0285, corners=-0.003, teeth="upper"),
+    "GRINNING": dict(open=0.0082, wide=0.0315, corners=0.0085, teeth="upper"),
+    "SLACK": dict(open=0.0062, wide=0.0125, corners=-0.003, teeth=None),
+    "SAD": dict(corners=-0.0085),
+    "PRESSED": dict(corners=-0.004, thin=True),
+}
 
-def eyes(rgb, f, front, iris, lid="#2a1a16", lashes=False):
+
+def eyes(rgb, f, front, iris, side, lid="#2a1a16", lashes=False, look={}):
     """The upper lid covers the top of the iris: a wide-open eye looks startled."""
-    white = np.minimum(ellipse(f, 0.0318, 0.1015, 0.0165, 0.0082, 0.1), 0.1068 + 0.1 * (f[:, 0] - 0.0315) - f[:, 1])
     paint(rgb, "#5a2418", front * 0.45 * np.clip(ellipse(f, 0.032, 0.103, 0.023, 0.0145, 0.1) / 0.005, 0, 1))  # the hollow around it
-    paint(rgb, lid, front * fine(np.minimum(ellipse(f, 0.0322, 0.1028, 0.0192, 0.0106, 0.1), f[:, 1] - 0.0965)))
+    if "shut" in look:
+        low = look["shut"]
+        edge = np.maximum(stroke(f, (0.0155, low + 0.0026), (0.0315, low), 0.0014, 0.0021), stroke(f, (0.0315, low), (0.0495, low + 0.0036), 0.0021, 0.0013))
+        if look.get("crows"):
+            for end in (0.0015, 0.0085):
+                edge = np.maximum(edge, stroke(f, (0.0485, low + 0.0036), (0.0575, low + end), 0.0012, 0.0006))
+        paint(rgb, lid, front * fine(edge))
+        if lashes:
+            paint(rgb, lid, front * fine(stroke(f, (0.046, low + 0.002), (0.056, low - 0.0015), 0.0022, 0.0007)))
+        return
+    top, bottom = look.get("lid", 0.1068) + 0.1 * (f[:, 0] - 0.0315), look.get("under", 0.0)
+    high = max(look.get("lid", 0) - 0.1068, 0)
+    white = np.minimum(np.minimum(ellipse(f, 0.0318, 0.1015 + high / 2, 0.0165, 0.0082 + high / 2, 0.1), top - f[:, 1]), f[:, 1] - bottom)
+    rim = np.minimum(ellipse(f, 0.0322, 0.1028 + high / 2, 0.0192, 0.0106 + high / 2, 0.1), f[:, 1] - max(0.0965, bottom - 0.0014))
+    paint(rgb, lid, front * fine(np.minimum(rim, top + 0.0042 - f[:, 1]) if "lid" in look else rim))
     if lashes:
         paint(rgb, lid, front * fine(stroke(f, (0.044, 0.106), (0.0555, 0.1125), 0.003, 0.0008)))
     paint(rgb, "#f4efe6", front * fine(white))
-    paint(rgb, "#9a8f8c", front * 0.6 * fine(white) * np.clip((f[:, 1] - 0.1025) / 0.004, 0, 1))  # the lid's shadow
-    around = np.hypot(f[:, 0] - 0.0305, f[:, 1] - 0.1018)
+    paint(rgb, "#9a8f8c", front * 0.6 * fine(white) * np.clip((f[:, 1] - look.get("lid", 0.1068) + 0.0043) / 0.004, 0, 1))  # the lid's shadow
+    across, up = look.get("gaze", (0, 0))
+    across = across * side + look.get("apart", 0)
+    around = np.hypot(f[:, 0] - 0.0305 - across, f[:, 1] - 0.1018 - up)
     paint(rgb, "#1a100c", front * fine(np.minimum(white, 0.0071 - around)))
     paint(rgb, iris, front * fine(np.minimum(white, 0.0060 - around)))
     paint(rgb, "#ffffff", front * 0.25 * fine(np.minimum(white, 0.0056 - around)) * np.clip((0.1 - f[:, 1]) / 0.003, 0, 1))
     paint(rgb, "#0c0a0a", front * fine(np.minimum(white, 0.0031 - around)))
-    paint(rgb, "#ffffff", front * fine(np.minimum(white, 0.0016 - np.hypot(f[:, 0] - 0.0328, f[:, 1] - 0.1042))))
+    paint(rgb, "#ffffff", front * fine(np.minimum(white, 0.0016 - np.hypot(f[:, 0] - 0.0328 - across, f[:, 1] - 0.1042 - up))))
 
 
 def mouth(rgb, f, front, color, strength, corners, opened):
@@ -169,18 +207,51 @@ def mouth(rgb, f, front, color, strength, corners, opened):
         paint(rgb, "#f2ece0", front * fine(np.minimum(ellipse(bent, 0, 0.0392, 0.0215, opened - 0.0008), bent[:, 1] - 0.0372)))
 
 
+def open_mouth(rgb, f, front, color, strength, look):
+    """The opening lies where the skin parts when the jaw drops."""
+    middle, high, wide = 0.0388, look["open"], look["wide"]
+    bent = np.stack([f[:, 0], f[:, 1] - look["corners"] * (f[:, 0] / 0.026) ** 2], 1)
+    paint(rgb, color, front * fine(ellipse(bent, 0, middle, wide + 0.0042, high + 0.0052)) * strength)
+    inner = ellipse(bent, 0, middle, wide, high)
+    paint(rgb, "#2c0a08", front * fine(inner))
+    if look["teeth"] == "both":
+        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, abs(bent[:, 1] - middle) - 0.0006)))
+        gaps = abs((bent[:, 0] * 1000) % 7 - 3.5) / 1000
+        paint(rgb, "#8a7a6c", front * 0.6 * fine(np.minimum(inner - 0.0008, 0.0005 - gaps)))
+        return
+    paint(rgb, "#a8443c", front * fine(np.minimum(inner - 0.001, ellipse(bent, 0, middle - high * 0.9, wide * 0.62, high * 0.75))))  # the tongue
+    if look["teeth"]:
+        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, bent[:, 1] - middle - high * 0.45)))
+
+
+def speak(rgb, surface, front, row):
+    """The mouth as the row says; a plain one is that of the mood."""
+    look, woman = MOUTHS[row.get("mouth", "PLAIN")], row.get("woman", False)
+    color, strength = row.get("lips", "#a34b43" if woman else "#9c5547"), 0.95 if woman else 0.7
+    if "open" in look:
+        open_mouth(rgb, surface.face, front, color, strength, look)
+    else:
+        corners, opened = (look["corners"], 0) if look else MOODS[row.get("mood", "stern")][2:4]
+        mouth(rgb, surface.face, front, color, strength, corners, opened)
+
+
 def face(rgb, surface, row):
     f = surface.face
     front = surface.among("head") * (f[:, 2] > 0.03)
     woman = row.get("woman", False)
-    inner, outer, corners, opened, raised = MOODS[row.get("mood", "stern")]
+    inner, outer, _, _, raised = MOODS[row.get("mood", "stern")]
+    look = EYES[row.get("look", "PLAIN")]
+    if "brows" in look:
+        inner, outer, raised = inner * 0.4 + look["brows"][0], outer * 0.4 + look["brows"][1], raised * 0.4
     paint(rgb, "#a03a2c", front * 0.3 * np.clip(1 - np.hypot(f[:, 0] - 0.045, f[:, 1] - 0.075) / 0.032, 0, 1))  # cheeks
     paint(rgb, "#a03a2c", front * 0.34 * np.clip(1 - np.hypot(f[:, 0], f[:, 1] - 0.075) / 0.022, 0, 1))  # nose
     if "domino" in row:
         band_ = np.maximum(ellipse(f, 0.033, 0.106, 0.031, 0.0215, 0.3), stroke(f, (0.045, 0.115), (0.08, 0.15), 0.014, 0.002))
         paint(rgb, row["domino"], surface.among("head", "ear") * (f[:, 2] > 0.0) * fine(np.maximum(band_, 0.011 - abs(f[:, 1] - 0.107) - 0.3 * f[:, 0])))
-    eyes(rgb, f, front, row.get("eyes", "#4a2f1b"), lashes=woman)
-    mouth(rgb, f, front, row.get("lips", "#a34b43" if woman else "#9c5547"), 0.95 if woman else 0.7, corners, opened)
+    eyes(rgb, f, front, row.get("eyes", "#4a2f1b"), surface.side, lashes=woman, look=look)
+    if "frown" in look:  # folds between the brows
+        paint(rgb, "#5a2418", front * 0.75 * fine(stroke(f, (0.0045, 0.1155), (0.0062, 0.1275), 0.0011, 0.0006)))
+    speak(rgb, surface, front, row)
     thick = 0.0036 if woman else 0.0062
     lift = raised * (surface.side > 0)
     for a, b, ra, rb in (((0.0125, 0.1195 + inner), (0.038, 0.1285 + outer), thick, thick * 0.85), ((0.038, 0.1285 + outer), (0.0545, 0.1215 + outer), thick * 0.85, thick * 0.3)):
@@ -208,13 +279,21 @@ def mask(rgb, surface, kit):
     flame = np.maximum(stroke(f, (0.03, 0.135), (0.062, 0.2), 0.012, 0.001), stroke(f, (0.045, 0.11), (0.09, 0.155), 0.012, 0.002))
     paint(rgb, kit["accent"], head * fine(flame) * (f[:, 2] > -0.03))
     paint(rgb, kit["accent"], front * fine(stroke(f, (0, 0.14), (0, 0.22), 0.004, 0.014)))
-    eye, mouth = ellipse(f, 0.033, 0.104, 0.025, 0.0155, 0.25), ellipse(f, 0, 0.037, 0.03, 0.0155)
-    opening = np.maximum(eye, mouth)
+    look, speaks = EYES[surface.row.get("look", "PLAIN")], MOUTHS[surface.row.get("mouth", "PLAIN")]
+    eye = ellipse(f, 0.033, 0.104, 0.025, 0.0155, 0.25)
+    if "brows" in look:  # a mask has none, so its openings take their shape
+        inner, outer = look["brows"]
+        eye = np.minimum(eye, 0.1165 + inner + (0.006 + outer - inner) * (f[:, 0] - 0.0125) / 0.035 - f[:, 1])
+    opening = np.maximum(eye, ellipse(f, 0, 0.037, 0.03, max(0.0155, speaks.get("open", 0) + 0.0065)))
     paint(rgb, kit["trim"], front * fine(opening + 0.0055))
     rgb += (skin - rgb) * (front * fine(opening))[:, None]
-    eyes(rgb, f, front, kit.get("eyes", "#3a2415"))
-    paint(rgb, "#6a2a22", front * fine(ellipse(f, 0, 0.038, 0.02, 0.005)))
-    paint(rgb, "#f3efe8", front * fine(ellipse(f, 0, 0.0385, 0.015, 0.0022)))
+    eyes(rgb, f, front, kit.get("eyes", "#3a2415"), surface.side, look=look)
+    if "open" in speaks:
+        open_mouth(rgb, f, front, "#6a2a22", 0.8, speaks)
+    else:
+        bent = np.stack([f[:, 0], f[:, 1] - speaks.get("corners", 0) * (f[:, 0] / 0.026) ** 2], 1)
+        paint(rgb, "#6a2a22", front * fine(ellipse(bent, 0, 0.038, 0.02, 0.005)))
+        paint(rgb, "#f3efe8", front * fine(ellipse(bent, 0, 0.0385, 0.015, 0.0022)))
     seam = surface.y - (surface.j["Neck"][1] + 0.035 * surface.s)
     paint(rgb, kit["color"], surface.among("neck") * inside(seam))
     paint(rgb, kit["trim"], surface.among("neck") * band(seam, 0.009))

@@ -4,6 +4,7 @@ import os
 
 import numpy as np
 
+import expressions
 import skeleton
 import travels
 from gltf import Writer
@@ -90,6 +91,8 @@ def write(name, persons, events, loop=False, swapped=False, **notes):
     writer.animate(name, np.arange(len(persons)) / RATE, tracks)
     writer.save(OUT + name + ".glb")
     notes = {"loop": loop, "hipHeight": round(rest["Hips"][1], 4), **notes}
+    if faces := expressions.of(os.path.basename(name), events):
+        notes["faces"] = faces
     lines = [f"  {json.dumps(key)}: {json.dumps(value)}" for key, value in notes.items()]
     rows = ",\n".join("    " + json.dumps(event) for event in sorted(events, key=lambda event: event["time"]))
     with open(OUT + name + ".json", "w") as file:

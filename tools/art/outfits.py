@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Other colours for figures that stand: each outfit is a copy of its figure with another texture.
+"""Other colours for figures that stand: each outfit is a copy of its figure with other textures.
 
     tools/art/outfits.py
 
@@ -30,9 +30,10 @@ OUTFITS = {
 STRONGEST_SKIN = 0.82  # saturation: garments with a hue near that of skin change only above it
 DARKEST = 0.09  # black is no colour, whatever its hue
 FACE = np.s_[:290, :600]  # where the last number is given, the face (eyes, lips, beard) stays as it is
+EXPRESSIONS = 1  # the picture that shows nothing else
 
 
-def repaint(image, changes):
+def repaint(image, changes, face):
     pixels = np.asarray(image.convert("HSV")).astype(np.float32)
     hue, strength, light = pixels[..., 0] * 360 / 255, pixels[..., 1] / 255, pixels[..., 2] / 255
     painted = pixels.copy()
@@ -44,7 +45,7 @@ def repaint(image, changes):
             least = limit[0] if limit else STRONGEST_SKIN if hues[0] < 60 else 0.37
             chosen = (hue >= hues[0]) & (hue <= hues[1]) & (strength >= least) & (light >= DARKEST)
         if limit:
-            chosen[FACE] = False
+            chosen[face] = False
         painted[..., 0] = np.where(chosen, new * 255 / 360, painted[..., 0])
         painted[..., 1] = np.where(chosen, np.clip(strength * stronger, 0, 1) * 255, painted[..., 1])
         painted[..., 2] = np.where(chosen, np.clip(light * lighter, 0, 1) * 255, painted[..., 2])
@@ -52,28 +53,25 @@ def repaint(image, changes):
 
 
 def copy_with(figure, changes):
-    """Copies the figure's file with changed colours; the texture is the first thing in it."""
+    """The figure's file with changed colours."""
     data = (CONTENT / f"characters/{figure}.glb").read_bytes()
     length, = struct.unpack_from("<I", data, 12)
-    scene, body = json.loads(data[20:20 + length]), data[28 + length:]
-    views = scene["bufferViews"]
-    texture = views[scene["images"][0]["bufferView"]]
-    assert texture.get("byteOffset", 0) == 0
-    old = texture["byteLength"]
-    file = io.BytesIO()
-    repaint(Image.open(io.BytesIO(body[:old])), changes).save(file, "JPEG", quality=88, optimize=True)
-    new = file.getvalue()
-    after = min(view["byteOffset"] for view in views if view is not texture)
+    scene, old, new = json.loads(data[20:20 + length]), data[28 + length:], bytearray()
+    pictures = [image["bufferView"] for image in scene["images"]]
+    for index, view in enumerate(scene["bufferViews"]):
+        part = old[view["byteOffset"]:view["byteOffset"] + view["byteLength"]]
+        if index in pictures:
+            file, isFace = io.BytesIO(), index == pictures[EXPRESSIONS]
+            repaint(Image.open(io.BytesIO(part)), changes, np.s_[:] if isFace else FACE).save(file, "JPEG", quality=88, optimize=True)
+            part = file.getvalue()
+        new += b"\0" * (-len(new) % 4)
+        view["byteOffset"], view["byteLength"] = len(new), len(part)
+        new += part
     new += b"\0" * (-len(new) % 4)
-    for view in views:
-        if view is not texture:
-            view["byteOffset"] += len(new) - after
-    texture["byteLength"] = len(file.getvalue())
-    body = new + body[after:]
-    scene["buffers"][0]["byteLength"] = len(body)
+    scene["buffers"][0]["byteLength"] = len(new)
     text = json.dumps(scene, separators=(",", ":")).encode()
     text += b" " * (-len(text) % 4)
-    return struct.pack("<4sIIII", b"glTF", 2, 28 + len(text) + len(body), len(text), 0x4E4F534A) + text + struct.pack("<II", len(body), 0x004E4942) + body
+    return struct.pack("<4sIIII", b"glTF", 2, 28 + len(text) + len(new), len(text), 0x4E4F534A) + text + struct.pack("<II", len(new), 0x004E4942) + new
 
 
 def main():

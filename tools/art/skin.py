@@ -46,7 +46,7 @@ class Figure(Build):
         seen = ~((at >= (x, y)) & (at <= (x + width, y + height))).all(1)
         points, joints, weights = points[seen], joints[seen], weights[seen]
         names = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
-        order = np.array([NAMES.index(name) if name in NAMES else 0 for name in names])
+        order = np.array([NAMES.index("Head" if name == "Jaw" else name) for name in names])
         self.points, self.joints, self.weights = points.astype(float), order[joints], weights.astype(float)
         self.main = self.joints[np.arange(len(self.points)), self.weights.argmax(1)]
 

@@ -32,15 +32,18 @@ class Looks:
 
     def __init__(self, figure):
         file = Reader(f"{CONTENT}characters/{figure}.glb")
-        part = file.json["meshes"][0]["primitives"][0]
-        corners = {name: file.array(index) for name, index in part["attributes"].items()}
         joints = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
-        self.points, self.weights = corners["POSITION"], corners["WEIGHTS_0"]
-        self.joints = np.array([NAMES.index(name) for name in joints])[corners["JOINTS_0"]]
-        self.triangles = file.array(part["indices"]).reshape(-1, 3)
-        image = Image.open(io.BytesIO(file.view(file.json["images"][0]["bufferView"]))).convert("RGB")
-        at = (corners["TEXCOORD_0"][self.triangles].mean(1) % 1 * np.array(image.size)).astype(int)
-        self.colors = np.asarray(image)[at[:, 1], at[:, 0]]
+        joints = np.array([NAMES.index("Head" if name == "Jaw" else name) for name in joints])
+        images = [np.asarray(Image.open(io.BytesIO(file.view(image["bufferView"]))).convert("RGB")) for image in file.json["images"]]
+        parts, count = [], 0
+        for part in file.json["meshes"][0]["primitives"]:
+            corners = {name: file.array(index) for name, index in part["attributes"].items()}
+            triangles = file.array(part["indices"]).reshape(-1, 3).astype(int)
+            image = images[file.json["materials"][part["material"]]["pbrMetallicRoughness"]["baseColorTexture"]["index"]]
+            at = (corners["TEXCOORD_0"][triangles].mean(1) % 1 * image.shape[1::-1]).astype(int)
+            parts.append((corners["POSITION"], corners["WEIGHTS_0"], joints[corners["JOINTS_0"]], triangles + count, image[at[:, 1], at[:, 0]]))
+            count += len(corners["POSITION"])
+        self.points, self.weights, self.joints, self.triangles, self.colors = map(np.concatenate, zip(*parts))
         nodes = {node["name"]: np.array(node.get("translation", (0, 0, 0))) for node in file.json["nodes"]}
         self.offsets = [nodes[name] for name in NAMES]
         self.rest = {}

@@ -46,12 +46,8 @@ def extract(field, low, high):
         quads.append(quad)
     points = low + (cell + 0.5) * CELL
     for _ in range(3):
-        points = project(field, points)
+        points = field.project(points)
     return points, np.concatenate(quads)
-
-
-def project(field, points):
-    return points - field.distance(points)[:, None] * field.gradient(points)
 
 
 def remesh(field, points, quads, size, enough=9000, rounds=9):
@@ -167,7 +163,7 @@ def relax(bm, field, last):
     normals = field.gradient(points)
     moved -= ((moved - points) * normals).sum(1)[:, None] * normals
     for _ in range(2 if last else 1):
-        step = project(field, moved)
+        step = field.project(moved)
         step[border, 0] = 0
         moved = step
     for v, co in zip(bm.verts, moved):

@@ -58,6 +58,12 @@ float Clip::OwnSizeAt(float place) const
     return glm::mix(before.y, next->y, (time - before.x) / (next->x - before.x));
 }
 
+std::string_view Clip::FaceAt(float place) const
+{
+    const auto next = std::ranges::upper_bound(faces, place * Length(), {}, &ClipFace::time);
+    return next == faces.begin() ? std::string_view() : (next - 1)->name;
+}
+
 std::shared_ptr<Clip> Clip::Copy(std::string name) const
 {
     auto copy = std::make_shared<Clip>(*this);

@@ -61,6 +61,13 @@ struct ClipBlow
     std::string partnerSpot;
 };
 
+/// An expression that the figure's face takes, by name.
+struct ClipFace
+{
+    float time = 0.0f;
+    std::string name;
+};
+
 class Clip final : public Asset
 {
 public:
@@ -73,6 +80,7 @@ public:
     std::vector<Vec2> ownSize;
     std::shared_ptr<const ClipTouches> touches; // null for clips of one figure
     std::vector<ClipBlow> blows;
+    std::vector<ClipFace> faces; // in order of their times; without any, the face is calm
 
     explicit Clip(ClipTracks tracks);
     std::shared_ptr<Clip> Copy(std::string name) const;
@@ -80,6 +88,8 @@ public:
     float Length() const { return m_tracks->length; }
     /// What `ownSize` says at a place between 0, the beginning, and 1, the end.
     float OwnSizeAt(float place) const;
+    /// The expression at such a place; empty if the face is calm.
+    std::string_view FaceAt(float place) const;
     bool IsLooping() const { return wrapMode == WrapMode::Loop || wrapMode == WrapMode::PingPong; }
     const ClipTracks& Tracks() const { return *m_tracks; }
 

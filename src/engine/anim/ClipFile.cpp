@@ -237,6 +237,8 @@ bool ClipFile::ReadNotes(Clip& clip, std::string_view json)
     clip.blows.clear();
     for (const Json& blow : (*notes)["blows"].AllItems())
         clip.blows.push_back({blow[0].Float(), blow[1].Text(), blow[2].Text()});
+    clip.faces.clear();
+    for (const Json& face : (*notes)["faces"].AllItems()) clip.faces.push_back({face[0].Float(), face[1].Text()});
     if ((*notes)["loop"].Bool()) clip.wrapMode = WrapMode::Loop;
     if (float hips = (*notes)["hipHeight"].Float(); hips > 0.0f) clip.hipHeight = hips;
     for (ClipEvent& event : events) clip.AddEvent(std::move(event));

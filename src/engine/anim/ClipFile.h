@@ -1,6 +1,7 @@
 // Clips and skeletons from glTF 2.0 binary files, with a clip's notes from the .json file beside it:
 //
 //     {"loop": true, "hipHeight": 0.98, "blows": [[0.44, "FootR", "Chest.front"]],
+//      "faces": [[0, "Strain"], [0.44, "Shout"]],
 //      "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]}
 //
 // and where two move together:

@@ -24,6 +24,7 @@
 #include "fight/hands/KRNController.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/HoldKeeper.h"
+#include "fight/presentation/LivingFace.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"
 #include "fight/presentation/TagAnimController.h"
@@ -87,6 +88,7 @@ void PrepareModel(KRNCharacterInfo& info, SceneObject& model, bool isPlayer)
     looks.m_isPlayer = isPlayer;
     looks.ManageAccessories();
     QuickCharacterController::AddContactShadow(model);
+    model.GetOrAdd<LivingFace>();
     info.characterPrefab = model;
     info.m_charController = looks;
 }

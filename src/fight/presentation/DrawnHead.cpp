@@ -15,19 +15,21 @@
 
 namespace {
 
-/// Points of the mesh that follow the head alone, relative to its joint.
+/// Points of the mesh that follow only the head and its jaw, relative to the head's joint.
 std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
 {
     std::vector<Vec3> points;
     if (!figure.skin || !figure.mesh) return points;
-    constexpr uint8_t nearlyAll = 200; // of 255
+    constexpr int nearlyAll = 200; // of 255
     const auto& joints = figure.skin->joints;
     const size_t head = static_cast<size_t>(std::ranges::find(joints, "Head") - joints.begin());
     if (head == joints.size()) return points;
-    for (const MeshVertex& vertex : figure.mesh->Vertices())
+    for (const MeshVertex& vertex : figure.mesh->Vertices()) {
+        int share = 0;
         for (size_t i = 0; i < vertex.joints.size(); ++i)
-            if (vertex.joints[i] == head && vertex.weights[i] > nearlyAll)
-                points.push_back(Vec3(figure.skin->meshToJoint[head] * Vec4(vertex.position, 1.0f)));
+            if (vertex.joints[i] == head || joints[vertex.joints[i]] == "Jaw") share += vertex.weights[i];
+        if (share > nearlyAll) points.push_back(Vec3(figure.skin->meshToJoint[head] * Vec4(vertex.position, 1.0f)));
+    }
     return points;
 }
 

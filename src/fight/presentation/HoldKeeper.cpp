@@ -11,6 +11,7 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/LivingFace.h"
 #include "fight/presentation/QuickCharacterController.h"
 
 #include <algorithm>
@@ -76,6 +77,12 @@ float GuardKeptBy(const ControlsScript* struck)
     constexpr float most = 0.7f;
     const bool isReeling = struck && struck->opControlsScript && DrawnGuard::IsReeling(*struck);
     return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
+}
+
+bool IsTired(const ControlsScript& fighter)
+{
+    constexpr float share = 0.45f; // of the health
+    return fighter.myInfo->currentLifePoints < share * static_cast<float>(fighter.myInfo->lifePoints);
 }
 
 Ruling RulingOn(const ControlsScript& striker)
@@ -153,6 +160,10 @@ void HoldKeeper::Bend()
         m_guards[i].Draw(*fighters[i], Time::Delta());
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
+        if (LivingFace* face = fighters[i]->m_myCharacterController()->Get<LivingFace>()) {
+            face->Watch(played[1 - i]->figure.FindDeep("Head"));
+            face->SetTired(IsTired(*fighters[i]));
+        }
         const bool isStanding = !played[i]->clip.touches && fighters[i]->currentState == PossibleStates::Stand;
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }

@@ -17,6 +17,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/presentation/LivingFace.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -68,6 +69,7 @@ void SpecialGuestController::Invite(const Card& card)
         looks.ManageAccessories();
         figure.GetOrAdd<Animator>();
         figure.Add<MotionSmoother>();
+        figure.Add<LivingFace>();
         guest = figure.Add<AnimatorControl>();
         guest->overrideAnimatorUpdate = true;
         guest->SetDefaultClip(clip, "default", 1.0f, WrapMode::ClampForever);

@@ -9,6 +9,7 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/DrawnGuard.h"
+#include "fight/presentation/LivingFace.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "game/arena/CrowdMood.h"
 
@@ -40,6 +41,7 @@ void WaitingFighter::OnCreated()
     body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});     // in a fight the figure faces along another axis
     body.GetOrAdd<Animator>().extractsRootMotion = true; // makes the figure walk on the spot
     QuickCharacterController::AddContactShadow(body);
+    body.Add<LivingFace>();
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // returns to the idle clip after every gesture

@@ -59,7 +59,7 @@ TEST(ClipFile, KeysBecomeEvenFrames)
 TEST(ClipFile, NotesAddEventsLoopAndHips)
 {
     Clip clip(**ClipFile::ReadClip(MakeFile()));
-    ASSERT_TRUE(ClipFile::ReadNotes(clip, R"({"loop": true, "hipHeight": 0.9, "events": [
+    ASSERT_TRUE(ClipFile::ReadNotes(clip, R"({"loop": true, "hipHeight": 0.9, "faces": [[0.2, "Pain"]], "events": [
         {"time": 0.4, "function": "OnLand", "text": "heavy"}, {"time": 0.2, "function": "OnStep", "number": 2}]})"));
     EXPECT_EQ(clip.wrapMode, WrapMode::Loop);
     EXPECT_FLOAT_EQ(clip.hipHeight, 0.9f);
@@ -68,6 +68,8 @@ TEST(ClipFile, NotesAddEventsLoopAndHips)
     std::string text;
     EXPECT_TRUE((*clip.Events())[0].argument.To(foot) && foot == 2);
     EXPECT_TRUE((*clip.Events())[1].argument.To(text) && text == "heavy");
+    EXPECT_EQ(clip.FaceAt(0.0f), "");
+    EXPECT_EQ(clip.FaceAt(0.7f), "Pain");
     EXPECT_FALSE(ClipFile::ReadNotes(clip, R"({"events": [{"function": "OnStep"}]})"));
     EXPECT_EQ(clip.Events()->size(), 2u);
 }

@@ -1,0 +1,194 @@
+#include "fight/presentation/LivingFace.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/SkinnedMesh.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/moves/AnimatorControl.h"
+
+#include <algorithm>
+#include <cmath>
+
+// The cells of the picture, in the order in which tools/art/kit.py lists them.
+enum class LivingFace::Eyes : int
+{
+    Plain,
+    Left,
+    Right,
+    Fierce,
+    Squeezed,
+    Bright,
+    Shut,
+    Dazed
+};
+enum class LivingFace::Mouth : int
+{
+    Plain,
+    Panting,
+    Gritted,
+    Screaming,
+    Grinning,
+    Slack,
+    Sad,
+    Pressed
+};
+
+namespace {
+
+constexpr int columns = 4, rows = 4; // of cells
+constexpr float secondsToChange = 0.1f;
+
+/// Where a cell lies on the picture, as seen from the first one.
+Vec4 AreaOf(int cell)
+{
+    const float right = static_cast<float>(cell % columns) / columns, down = static_cast<float>(cell / columns) / rows;
+    return {1.0f, 1.0f, right, -down};
+}
+
+/// A number between 0 and 1 that looks random. It is only for drawing, and mustn't disturb the fight's numbers.
+float Scattered(float seed)
+{
+    const float value = std::sin(seed * 12.9898f) * 43758.547f;
+    return value - std::floor(value);
+}
+
+}
+
+LivingFace::Look LivingFace::LookOf(eFace face)
+{
+    switch (face) {
+    case eFace::Calm:
+        break;
+    case eFace::Fight:
+        return {Eyes::Fierce, Mouth::Pressed};
+    case eFace::Strain:
+        return {Eyes::Fierce, Mouth::Gritted};
+    case eFace::Shout:
+        return {Eyes::Fierce, Mouth::Screaming};
+    case eFace::Pain:
+        return {Eyes::Squeezed, Mouth::Screaming};
+    case eFace::Brace:
+        return {Eyes::Squeezed, Mouth::Gritted};
+    case eFace::Alarm:
+        return {Eyes::Bright, Mouth::Screaming};
+    case eFace::Triumph:
+        return {Eyes::Bright, Mouth::Grinning};
+    case eFace::Dazed:
+        return {Eyes::Dazed, Mouth::Slack};
+    case eFace::Out:
+        return {Eyes::Shut, Mouth::Slack};
+    case eFace::Beaten:
+        return {Eyes::Shut, Mouth::Sad};
+    }
+    return {Eyes::Plain, Mouth::Plain};
+}
+
+void LivingFace::Part::Show(int wanted, float seconds)
+{
+    if (!look) return;
+    if (wanted != next) {
+        if (wanted == cell) { // fades back
+            std::swap(cell, next);
+            fade = 1.0f - fade;
+        } else {
+            if (fade > 0.5f) cell = next; // goes on from what is seen most
+            next = wanted;
+            fade = 0.0f;
+        }
+    }
+    if (next != cell) fade += seconds / secondsToChange;
+    if (next == cell || fade >= 1.0f) {
+        cell = next;
+        fade = 0.0f;
+    }
+    look->textureArea = AreaOf(cell);
+    look->nextArea = AreaOf(next);
+    look->fade = fade;
+}
+
+void LivingFace::Describe(Fields& f)
+{
+    SKIPPED(f, m_head, m_jaw, m_watched, m_eyes, m_mouth, m_open, m_seconds, m_nextBlink, m_nextGlance, m_isTired,
+            m_pose, m_draw, m_drawn);
+}
+
+/// Takes the materials at once: a fight that rewinds expects the mesh to keep those that it began with.
+void LivingFace::OnCreated()
+{
+    m_head = Object().FindDeep("Head");
+    m_jaw = Object().FindDeep("Jaw");
+    for (SkinnedMesh* mesh : Object().GetAllInChildren<SkinnedMesh>(true))
+        for (size_t i = 0; i < mesh->materials.size(); ++i) {
+            const std::string& name = mesh->materials[i]->Name();
+            Part* part = name == "Eyes" ? &m_eyes : name == "Mouth" ? &m_mouth : nullptr;
+            if (part && mesh->OwnMaterial(static_cast<int>(i))) part->look = mesh->materials[i];
+        }
+}
+
+void LivingFace::OnActivated()
+{
+    m_draw = Loop::BeforeDraw().Connect([this] { OpenJaw(); });
+    m_drawn = Loop::Draw().Connect([this] { m_pose.PutBack(); });
+}
+
+void LivingFace::OnDeactivated()
+{
+    m_pose.PutBack();
+    m_draw.Disconnect();
+    m_drawn.Disconnect();
+}
+
+eFace LivingFace::Now() const
+{
+    const AnimatorControl* control = Get<AnimatorControl>();
+    const auto playing = control ? control->currentAnimationData : nullptr;
+    if (!playing || !playing->clip) return eFace::Calm;
+    return EnumFrom<eFace>(playing->clip->FaceAt(control->GetCurrentClipPosition())).value_or(eFace::Calm);
+}
+
+bool LivingFace::IsBlinking()
+{
+    constexpr float shut = 0.12f, least = 1.6f, more = 3.4f;
+    if (m_seconds > m_nextBlink + shut) m_nextBlink = m_seconds + least + more * Scattered(m_seconds);
+    return m_seconds >= m_nextBlink;
+}
+
+LivingFace::Eyes LivingFace::Calm()
+{
+    constexpr float aside = 0.22f; // sine of the angle from which on the eyes turn
+    constexpr float glance = 0.7f, least = 2.5f, more = 4.0f;
+    if (m_watched && m_head) {
+        const Vec3 way = m_head->ToLocal(m_watched->Position());
+        const float turn = way.x / std::max(glm::length(way), 0.01f);
+        return turn > aside ? Eyes::Right : turn < -aside ? Eyes::Left : Eyes::Plain;
+    }
+    if (m_seconds > m_nextGlance + glance) m_nextGlance = m_seconds + least + more * Scattered(m_seconds + 0.5f);
+    if (m_seconds < m_nextGlance) return Eyes::Plain;
+    return Scattered(m_nextGlance) < 0.5f ? Eyes::Left : Eyes::Right;
+}
+
+void LivingFace::OnLateFrame()
+{
+    const float seconds = Time::Delta();
+    m_seconds += seconds;
+    const eFace face = Now();
+    Look look = LookOf(face);
+    if (face == eFace::Calm) look = {Calm(), m_isTired ? Mouth::Panting : Mouth::Plain};
+    if (look.eyes != Eyes::Squeezed && IsBlinking()) look.eyes = Eyes::Shut;
+    m_eyes.Show(static_cast<int>(look.eyes), seconds);
+    m_mouth.Show(static_cast<int>(look.mouth), seconds);
+
+    constexpr std::array openings{0.0f, 5.0f, 2.0f, 20.0f, 8.0f, 10.0f, 0.0f, 0.0f}; // in degrees, by mouth
+    const float wanted = openings[static_cast<size_t>(look.mouth)];
+    m_open += (wanted - m_open) * std::min(seconds * 2.0f / secondsToChange, 1.0f);
+}
+
+void LivingFace::OpenJaw()
+{
+    if (!m_jaw || m_open < 0.01f) return;
+    m_pose.Remember(*m_jaw);
+    m_jaw->SetLocalRotation(glm::angleAxis(Radians(m_open), Vec3(1.0f, 0.0f, 0.0f)));
+    m_pose.Settle();
+}

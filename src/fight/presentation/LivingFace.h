@@ -1,0 +1,62 @@
+// A figure's face. It shows what the figure's clip tells, and blinks and looks around while that is nothing. Only for
+// drawing. tools/art/faces.py makes the eyes and mouths, and tools/art/expressions.py tells clips which faces they
+// show.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
+#include "engine/scene/Component.h"
+#include "fight/presentation/DrawnPoses.h"
+
+#include <optional>
+
+class AnimatorControl;
+class Material;
+
+NAMED_ENUM(eFace, Calm, Fight, Strain, Shout, Pain, Brace, Alarm, Triumph, Dazed, Out, Beaten)
+
+class LivingFace final : public Component
+{
+public:
+    /// Another figure's head, which the eyes follow.
+    void Watch(SceneObject* head) { m_watched = head; }
+    /// A tired figure breathes through its mouth.
+    void SetTired(bool isTired) { m_isTired = isTired; }
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void OnLateFrame() override;
+
+private:
+    enum class Eyes : int;
+    enum class Mouth : int;
+    /// A part of the face, which fades from one cell of the picture to another.
+    struct Part
+    {
+        std::shared_ptr<Material> look; // null if the figure has no such part
+        int cell = 0, next = 0;
+        float fade = 0.0f;
+        void Show(int wanted, float seconds);
+    };
+    struct Look
+    {
+        Eyes eyes;
+        Mouth mouth;
+    };
+    static Look LookOf(eFace face);
+    eFace Now() const;
+    Eyes Calm();
+    bool IsBlinking();
+    void OpenJaw();
+
+    Ref<SceneObject> m_head, m_jaw, m_watched;
+    Part m_eyes, m_mouth;
+    float m_open = 0.0f;    // how far the jaw is open, in degrees
+    float m_seconds = 0.0f; // since the figure appeared
+    float m_nextBlink = 0.0f, m_nextGlance = 0.0f;
+    bool m_isTired = false;
+    DrawnPoses m_pose; // of the jaw
+    Connection m_draw, m_drawn;
+};

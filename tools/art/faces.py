@@ -1,0 +1,142 @@
+"""Living faces: a figure's eyes and mouth are parts of their own, whose picture has a cell for each expression of
+kit.py, and a joint opens the jaw. figures.py uses this; to paint the expressions of finished figures again:
+
+    python3 tools/art/faces.py [Name ...]
+
+Needs python3-numpy and python3-pil, but no Blender. Run outfits.py afterwards."""
+import sys
+
+import numpy as np
+
+import body
+import kit
+import pictures
+import skeleton
+from characters import CAST
+from gltf import Reader, Writer
+from skin import CHARACTERS, PICTURE
+from texels import shaded, spread, texels
+
+CELL = np.array([256, 128])  # pixels; src/fight/presentation/LivingFace.cpp knows the order of the cells
+COLUMNS, ROWS = 4, 4
+MARGIN = 4
+PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 2)}  # who paints them, and the first row of cells
+HEAD = (0, 704, 620, 320)  # the head's place on the body's picture
+HINGE = np.array([0, 0.062, 0.012])  # of the jaw, from the head's joint
+
+
+def in_head(points, joints, scale, row):
+    """Places from the head's joint, in head units."""
+    return (points - joints["Head"]) / (scale * row.get("head", 1.0))
+
+
+def rise(value, start, end):
+    t = np.clip((value - start) / (end - start), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def find(points, uvs, triangles, joints, scale, row):
+    """The triangles of each part."""
+    at, on_picture = in_head(points, joints, scale, row)[triangles].mean(1), uvs[triangles].mean(1) * (1, -1) + (0, 1)
+    x, y, width, height = HEAD
+    front = ((on_picture * PICTURE > (x, y)) & (on_picture * PICTURE < (x + width, y + height))).all(1)
+    front &= (abs(at[:, 0]) < np.where(at[:, 1] > 0.082, 0.062, 0.046)) & (at[:, 2] > 0.03) & (at[:, 1] > 0.006) & (at[:, 1] < 0.149)
+    return {"Eyes": front & (at[:, 1] > 0.082), "Mouth": front & (at[:, 1] <= 0.082)}
+
+
+def on_cell(uvs, part):
+    """Places on the body's picture as places on the first cell of the part."""
+    low, high = uvs.min(0), uvs.max(0)
+    cell = MARGIN + (uvs - low) / (high - low) * (CELL - 2 * MARGIN)
+    return (cell + (0, PARTS[part][2] * CELL[1])) / (CELL * (COLUMNS, ROWS))
+
+
+def paint(parts, field, joints, scale, row):
+    """The picture with all cells. For each part, `parts` has points, places on the first cell, and triangles."""
+    picture = np.zeros((ROWS * CELL[1], COLUMNS * CELL[0], 3), np.float32)
+    for part, (points, uvs, triangles) in parts.items():
+        setting, looks, first = PARTS[part]
+        on_first = uvs * (COLUMNS, ROWS) - (0, first)
+        position, covered = texels(on_first[triangles], triangles, points, tuple(CELL))
+        at = field.project(position[covered])
+        surface, shade = kit.Surface(at, field.part_distances(at), joints, scale, row), shaded(field, at, joints, scale)
+        for k, look in enumerate(looks):
+            cell = np.zeros((*CELL[::-1], 3), np.float32)
+            surface.row = row | {setting: look}
+            cell[covered] = kit.colors(surface, surface.row) * shade
+            y, x = (first + k // COLUMNS) * CELL[1], k % COLUMNS * CELL[0]
+            picture[y:y + CELL[1], x:x + CELL[0]] = spread(cell, covered, 24)
+    return pictures.jpeg(picture, 84)
+
+
+def jaw(points, field, joints, scale, row):
+    """How much of the head's motion each point takes from the jaw: all below the mouth, but neither throat nor moustache."""
+    at, near = in_head(points, joints, scale, row), field.part_distances(points)
+    nearest = np.array(list(near))[np.argmin(list(near.values()), axis=0)]
+    share = rise(at[:, 1], 0.0435, 0.0335) * rise(at[:, 2] + 0.25 * np.clip(0.04 - at[:, 1], 0, 0.1), 0.01, 0.066)
+    share *= np.where(nearest == "beard", 1, rise(near["neck"] - near["head"], -0.012, 0.006))
+    moving = {"head", "neck"} | ({"beard"} if row.get("beard", {}).get("style") not in ("moustache", "walrus") else set())
+    return np.where(np.isin(nearest, list(moving)), share, 0)
+
+
+def hang(bones, weights, share, joint):
+    """Gives the joint its share of what follows the head; four joints a vertex at most."""
+    bones, weights = bones.copy(), weights.copy()
+    head = skeleton.NAMES.index("Head")
+    for k in np.flatnonzero(share > 0.02):
+        slots = np.flatnonzero((bones[k] == head) & (weights[k] > 0))
+        if not len(slots):
+            continue
+        own, free = weights[k, slots[0]], int(np.argmin(weights[k]))
+        weights[k, slots[0]] = own * (1 - share[k])
+        if free == slots[0]:
+            bones[k, free], weights[k, free] = joint, own
+        else:
+            bones[k, free], weights[k, free] = joint, own * share[k]
+    return bones, weights / weights.sum(1)[:, None]
+
+
+def save(name, row, field, joints, scale, picture, points, normals, uvs, triangles, bones, weights):
+    """Writes a figure: its body with that picture (a JPEG file), its face, and its skeleton."""
+    found = find(points, uvs, triangles, joints, scale, row)
+    bones, weights = hang(bones, weights, jaw(points, field, joints, scale, row), len(skeleton.NAMES))
+    parts = {}
+    for part, chosen in {"Body": ~np.any(list(found.values()), axis=0), **found}.items():
+        used, corners = np.unique(triangles[chosen], return_inverse=True)
+        at = uvs[used] if part == "Body" else on_cell(uvs[used], part)
+        parts[part] = points[used], normals[used], corners.reshape(-1, 3), at, bones[used], weights[used]
+    write(name, row, field, joints, scale, picture, parts)
+
+
+def write(name, row, field, joints, scale, picture, parts):
+    writer = Writer()
+    on_body = writer.image(picture, "image/jpeg")
+    on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2]) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
+    nodes = skeleton.add_nodes(writer, joints)
+    hinge = HINGE * scale * row.get("head", 1.0)
+    nodes.append(writer.node("Jaw", nodes[skeleton.NAMES.index("Head")], hinge))
+    inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
+    inverse[:, 3, :3] = [-joints[joint] for joint in skeleton.NAMES] + [-joints["Head"] - hinge]  # by columns, as the file wants
+    writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
+    primitives = []
+    for part, (points, normals, corners, uvs, bones, weights) in parts.items():
+        material = writer.material(name if part == "Body" else part, roughness=0.72, texture=on_body if part == "Body" else on_face)
+        primitives.append(writer.primitive(points, normals, corners, material, uvs=uvs, joints=bones, weights=weights))
+    writer.node(name, mesh=writer.mesh(name, primitives), skin=0)
+    skeleton.add_palms(writer, nodes, joints)
+    writer.save(CHARACTERS + name + ".glb")
+
+
+def paint_again(name):
+    file, row = Reader(CHARACTERS + name + ".glb"), CAST[name]
+    parts = {}
+    for part, primitive in zip(("Body", *PARTS), file.json["meshes"][0]["primitives"]):
+        points, normals, uvs, bones, weights = (file.array(primitive["attributes"][key]) for key in ("POSITION", "NORMAL", "TEXCOORD_0", "JOINTS_0", "WEIGHTS_0"))
+        parts[part] = points, normals, file.array(primitive["indices"]).reshape(-1, 3).astype(int), uvs, bones, weights
+    field, joints, scale = body.build(row)
+    write(name, row, field, joints, scale, file.view(file.json["images"][0]["bufferView"]), parts)
+
+
+if __name__ == "__main__":
+    for chosen in sys.argv[1:] or CAST:
+        paint_again(chosen)
