@@ -295,8 +295,8 @@ def button(clip):
 def is_special(clip):
     """Whether the move is a special whose card has a name."""
     name = f"k_CARD_{button(clip).upper()}"
-    unnamed = [language for language in LANGUAGES if f'"{name}"' not in (CONTENT / f"texts/{language}.json").read_text()]
-    return first_wrong(is_move(clip), named("fight/kinds/eMyButton.h")(button(clip)), not unnamed or f"{name} is missing in content/texts/{unnamed[0]}.json")
+    isNamed = f'"{name}"' in (CONTENT / "texts/Shared.json").read_text()
+    return first_wrong(is_move(clip), named("fight/kinds/eMyButton.h")(button(clip)), isNamed or f"{name} is missing in content/texts/Shared.json")
 
 
 def is_move(clip):

@@ -61,7 +61,7 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
         return Result<void>();
     });
     if (!read) return {false, "is of no use to games: " + read.Error()};
-    if (!fits) return {true, "changes nothing: paths in it begin below \"content\", such as texts/English.json"};
+    if (!fits) return {true, "changes nothing: paths in it begin below \"content\", such as texts/Menu.json"};
     return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error(), calendar};
 }
 

@@ -3,7 +3,6 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "determinism/tables/FightContent.h"
-#include "engine/data/EachLanguage.h"
 #include "engine/data/Texts.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
@@ -295,8 +294,6 @@ void WholeGame::Initialize()
     AchivementManager::Current().Begin();
     // reads the files into the system's cache, so that fights needn't wait for a slow disk
     ThreadPool::Run([] { FightContent::Get(); });
-    // reads all languages, for messages to the inbox
-    ThreadPool::Run({}, Texts::ReadEachLanguage, [](const auto& keep) { keep(); });
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();

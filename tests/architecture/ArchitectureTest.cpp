@@ -107,8 +107,7 @@ TEST(Architecture, TextsThatCodeAsksForArePackaged)
 {
     ASSERT_THAT(TextsAskedForIn(R"(Texts::Get("k_ONE"); // not Texts::Get("k_TWO"))"), ElementsAre("k_ONE"));
     std::stringstream texts;
-    texts << std::ifstream("content/texts/English.json").rdbuf();
-    for (const auto& file : std::filesystem::directory_iterator("content/texts/English"))
+    for (const auto& file : std::filesystem::directory_iterator("content/texts"))
         texts << std::ifstream(file.path()).rdbuf();
     const std::string packaged = texts.str();
     std::vector<std::string> missing;

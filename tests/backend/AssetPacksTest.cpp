@@ -98,7 +98,7 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
     Write("Deep", "content/robe.txt", "black");
     Write("Two.words", "robe.txt", "black");
     Write("Servers", "services/ServiceSettings.json", "{}");
-    Write("Texts", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine",}})");
+    Write("Texts", "texts/Shared.json", R"({"texts": {"k_BUTTON_OK": {"English": "Fine",}}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
     constexpr ptrdiff_t bad = 5;
     EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(complaints.Heard(), '\n') == bad && Missing() == 3; }))
@@ -108,7 +108,7 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
                     testing::HasSubstr("Deep.tar.gz changes nothing"),
                     testing::HasSubstr("Two.words.tar.gz reaches nobody"),
                     testing::HasSubstr("Servers.tar.gz is of no use to games: services/ServiceSettings.json"),
-                    testing::HasSubstr("Texts.tar.gz has a slip, and games go on with their own file: texts/English"),
+                    testing::HasSubstr("Texts.tar.gz has a slip, and games go on with their own file: texts/Shared"),
                     testing::HasSubstr("Empty.tar.gz is of no use"), testing::Not(testing::HasSubstr("Good"))));
 }
 

@@ -82,7 +82,8 @@ protected:
         const std::string levels = R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": )" + std::to_string(limit);
         ASSERT_TRUE(Files::Write(m_source / "robe.txt", name));
         ASSERT_TRUE(Files::Write(m_source / "animations/robe.txt", name));
-        ASSERT_TRUE(Files::Write(m_source / "texts/English.json", R"({"texts": {"k_BUTTON_OK": ")" + name + "\"}}"));
+        const std::string texts = R"({"texts": {"k_BUTTON_OK": {"English": ")" + name + "\"}}}";
+        ASSERT_TRUE(Files::Write(m_source / "texts/Shared.json", texts));
         ASSERT_TRUE(Files::Write(m_source / "02_PlayerData/PlayerXpLevel.json", levels + "}]}"));
         ASSERT_TRUE(Files::Write(m_folder / "packs/none", ""));
         const std::string pack =

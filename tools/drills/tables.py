@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the catalogue of drills, content/22_Training/ScenarioDB.json. Their texts are in content/texts/*/Drills.json.
+"""Writes the catalogue of drills, content/22_Training/ScenarioDB.json. Their texts are in content/texts/Drills.json.
 
     tools/drills/tables.py
 

@@ -22,7 +22,7 @@ EVENT_SHARDS = CASES.EVENT_SHARDS
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 
 
-# Wrestlers who greet the player at events. Their words are in content/texts/<Language>/Narration.json, as
+# Wrestlers who greet the player at events. Their words are in content/texts/Narration.json, as
 # k_SAYS_AT_EVENT_TITAN_1 and _2.
 GREETERS = ("Titan", "Falcon", "Juniper", "Oak", "Baker", "Comet", "Polar", "Granite", "Walrus")
 

@@ -31,7 +31,7 @@ def choice(easy, hard):
 
 
 # The dialogues before fights, by season and episode: somebody has stolen Falcon's recipe. "Oak 5" is the text
-# k_SAYS_OAK_5 in content/texts/<Language>/Narration.json; "Rival" is the rival whom the player has chosen.
+# k_SAYS_OAK_5 in content/texts/Narration.json; "Rival" is the rival whom the player has chosen.
 SAID = {
     (1, 1): {"first": ["Oak 1"]},
     (1, 2): {"second": ["Oak 2"], "last": ["Oak 3"]},
@@ -197,7 +197,7 @@ def lines(speaker, *numbers):
 
 
 def narration():
-    """Who speaks. The texts are in content/texts/<Language>/Narration.json."""
+    """Who speaks. The texts are in content/texts/Narration.json."""
     folder = TABLES / "20_Narration"
     folder.mkdir(exist_ok=True)
     def put(name, record):

@@ -22,13 +22,11 @@ def write_numbers():
 
 
 def write_texts():
-    for language in LANGUAGES:
-        texts = {}
-        for name, row in WRESTLERS.items():
-            full, nick, about = row[language]
-            texts |= {f"k_ROSTER_NAME_{name.upper()}": full, f"k_ROSTER_NICK_{name.upper()}": nick, f"k_ABILITY_{name}": about}
-        file = CONTENT / f"texts/{language}/Wrestlers.json"
-        file.write_text(json.dumps({"texts": texts}, ensure_ascii=False, indent=2) + "\n")
+    texts = {}
+    for name, row in WRESTLERS.items():
+        keys = f"k_ROSTER_NAME_{name.upper()}", f"k_ROSTER_NICK_{name.upper()}", f"k_ABILITY_{name}"
+        texts |= {key: {language: row[language][place] for language in LANGUAGES} for place, key in enumerate(keys)}
+    (CONTENT / "texts/Wrestlers.json").write_text(json.dumps({"texts": texts}, ensure_ascii=False, indent=2) + "\n")
 
 
 if __name__ == "__main__":

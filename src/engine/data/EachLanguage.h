@@ -9,8 +9,4 @@ namespace Texts {
 /// changes aren't told. Main thread only.
 void InEachLanguage(const std::function<void()>& write);
 
-/// Reads the texts of all languages ahead of InEachLanguage, from any thread. Calling the returned function on the main
-/// thread keeps them in memory.
-std::function<void()> ReadEachLanguage();
-
 }

@@ -1,6 +1,5 @@
 #include "engine/data/Texts.h"
 
-#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/EachLanguage.h"
@@ -23,11 +22,11 @@ constexpr const char* ending = ".json";
 constexpr const char* fallback = "English";
 constexpr const char* preference = "Language";
 
-struct Table
+/// How a language is written.
+struct Style
 {
     bool isRightToLeft = false;
     NumberStyle numbers;
-    std::map<std::string, std::string> texts;
 
     void Describe(Fields& f)
     {
@@ -35,93 +34,68 @@ struct Table
         f("group", numbers.group).Key("numberGroup");
         f("point", numbers.point).Key("numberPoint");
         f("percent", numbers.percent).Key("numberPercent");
-        f("texts", texts);
     }
 };
 
+using TextMap = std::map<std::string, std::string>;
+
 struct State
 {
-    std::map<std::string, Table> tables; // tables of the languages used so far
-    // number of changes of the packages when the tables were made
-    int madeAfter = 0;
-    std::map<std::string, std::map<std::string, std::string>> added; // by language, see Texts::Add
+    std::map<std::string, Style> styles;         // by language
+    std::map<std::string, TextMap> texts, added; // by language, then by key; `added` has those of Texts::Add
+    int readAfter = -1;                          // number of changes of the packages when the texts were read
     std::string language;
     std::set<std::string> missing; // missing keys that were reported
     Event<> changed;
 };
+
+/// If several packages have a text, the latest one counts.
+void Read(State& state)
+{
+    state.styles.clear();
+    state.texts = state.added;
+    state.missing.clear();
+    for (const std::string& path : Resources::ListFiles(folder))
+        if (path.ends_with(ending))
+            Resources::AnyCopy(path, [&](const std::string& text) {
+                const Result<Json> file = Json::ParseObject(text);
+                if (!file) return Log::Error(path + ": " + file.Error()), false;
+                for (const auto& [language, style] : (*file)["languages"].AllMembers())
+                    if (!state.styles.contains(language)) (void)FromJson(style, state.styles[language]);
+                for (const auto& [key, texts] : (*file)["texts"].AllMembers())
+                    for (const auto& [language, words] : texts.AllMembers())
+                        state.texts[language].try_emplace(key, words.Text());
+                return false;
+            });
+}
+
 State& Get()
 {
-    static State* state = new State;
-    return *state;
-}
-
-std::string FileOf(const std::string& language) { return folder + language + ending; }
-
-/// The texts of one file: those of the latest package, and for missing ones those of earlier packages.
-std::optional<Table> ReadTable(const std::string& path)
-{
-    std::optional<Table> table;
-    Resources::AnyCopy(path, [&](const std::string& text) {
-        Result<Table> read = ParseRecord<Table>(text);
-        if (!read)
-            Log::Error(path + ": " + read.Error());
-        else if (table)
-            table->texts.merge(read->texts);
-        else
-            table = std::move(*read);
-        return false;
-    });
-    return table;
-}
-
-/// All texts of a language: those that many screens share from the language's file, the others from its folder.
-Table ReadLanguage(const std::string& language)
-{
-    Table table = ReadTable(FileOf(language)).value_or(Table());
-    for (const std::string& path : Resources::ListFiles(folder + language))
-        if (std::optional<Table> family = ReadTable(path)) table.texts.merge(family->texts);
-    return table;
-}
-
-Table& Keep(const std::string& language, Table table)
-{
-    for (const auto& [key, text] : Get().added[language]) table.texts.insert_or_assign(key, text);
-    return Get().tables[language] = std::move(table);
-}
-
-void ForgetOlderThanPackages()
-{
-    State& state = Get();
+    static State& state = *new State;
     const int changes = Resources::Changes();
-    if (std::exchange(state.madeAfter, changes) == changes) return;
-    state.tables.clear();
-    state.missing.clear();
+    if (std::exchange(state.readAfter, changes) != changes) Read(state);
+    return state;
 }
 
-Table& TableOf(const std::string& language)
+const Style& StyleOf(const std::string& language)
 {
-    ForgetOlderThanPackages();
-    const auto known = Get().tables.find(language);
-    return known == Get().tables.end() ? Keep(language, ReadLanguage(language)) : known->second;
+    static const Style& usual = *new Style;
+    const auto known = Get().styles.find(language);
+    return known == Get().styles.end() ? usual : known->second;
 }
 
 const std::string* Find(const std::string& language, const std::string& key)
 {
-    const auto& texts = TableOf(language).texts;
-    auto known = texts.find(key);
-    return known == texts.end() || known->second.empty() ? nullptr : &known->second;
-}
-
-bool HasTexts(const std::string& language)
-{
-    std::vector<std::string> languages = Texts::Languages();
-    return Contains(languages, language);
+    const auto texts = Get().texts.find(language);
+    if (texts == Get().texts.end()) return nullptr;
+    const auto known = texts->second.find(key);
+    return known == texts->second.end() || known->second.empty() ? nullptr : &known->second;
 }
 
 std::string FirstLanguage()
 {
     for (const std::string& wish : {Preferences::GetText(preference), Texts::DeviceLanguage()})
-        if (HasTexts(wish)) return wish;
+        if (Get().texts.contains(wish)) return wish;
     return fallback;
 }
 
@@ -198,10 +172,10 @@ std::string Texts::FixRightToLeft(std::string_view text, int lineLength)
 
 std::string Texts::FillAll(std::string_view format, std::span<const Text::Argument> arguments)
 {
-    return NumberText::Fill(format, arguments, TableOf(Language()).numbers);
+    return NumberText::Fill(format, arguments, StyleOf(Language()).numbers);
 }
 
-bool Texts::IsRightToLeft() { return TableOf(Language()).isRightToLeft; }
+bool Texts::IsRightToLeft() { return StyleOf(Language()).isRightToLeft; }
 
 std::string Texts::Listed(const std::vector<std::string>& parts)
 {
@@ -217,16 +191,14 @@ const std::string& Texts::Language()
 std::vector<std::string> Texts::Languages()
 {
     std::vector<std::string> languages;
-    for (const std::string& path : Resources::ListFiles(folder))
-        if (path.ends_with(ending))
-            languages.push_back(path.substr(std::string_view(folder).size(), path.size() - FileOf("").size()));
+    for (const auto& [language, texts] : Get().texts) languages.push_back(language);
     return languages;
 }
 
 bool Texts::SetLanguage(const std::string& name)
 {
     if (name == Language()) return true;
-    if (!HasTexts(name)) return false;
+    if (!Get().texts.contains(name)) return false;
     Get().language = name;
     Preferences::SetText(preference, name);
     Changed().Raise();
@@ -247,19 +219,6 @@ void Texts::InEachLanguage(const std::function<void()>& write)
     }
     Get().language = own.language;
     write();
-}
-
-std::function<void()> Texts::ReadEachLanguage()
-{
-    const int changes = Resources::Changes();
-    std::map<std::string, Table> read;
-    for (const std::string& language : Languages()) read[language] = ReadLanguage(language);
-    return [changes, read = std::move(read)]() mutable {
-        ForgetOlderThanPackages();
-        if (Get().madeAfter != changes) return;
-        for (auto& [language, table] : read)
-            if (!Get().tables.contains(language)) Keep(language, std::move(table));
-    };
 }
 
 std::string Texts::DeviceLanguage()
@@ -310,7 +269,7 @@ std::string Texts::DeviceLocale()
 void Texts::Add(const std::string& language, const std::map<std::string, std::string>& texts)
 {
     for (const auto& [key, text] : texts)
-        for (auto* all : {&Get().added[language], &TableOf(language).texts}) all->insert_or_assign(key, text);
+        for (auto* all : {&Get().added[language], &Get().texts[language]}) all->insert_or_assign(key, text);
     Changed().Raise();
 }
 

@@ -1,5 +1,5 @@
-// Texts for the player, by key, in the chosen language. They lie in content/texts: those that many screens share in
-// English.json, those of one family of screens in English/Inbox.json, and so on for each language. Main thread only.
+// Texts for the player, by key, in the chosen language. They lie in content/texts, where each family of screens has a
+// file with all languages. Main thread only.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// The names and descriptions of items. Their texts are in content/texts/English/Items.json.
+// The names and descriptions of items. Their texts are in content/texts/Items.json.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"

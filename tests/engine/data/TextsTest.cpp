@@ -1,12 +1,16 @@
 #include "engine/data/Texts.h"
-#include "engine/data/EachLanguage.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/TemporaryFolder.h"
 
+#include <algorithm>
 #include <gmock/gmock.h>
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 TEST(Texts, ComeInTheChosenLanguageAndFallBackToEnglish)
 {
@@ -28,42 +32,38 @@ TEST(Texts, ComeInTheChosenLanguageAndFallBackToEnglish)
     EXPECT_EQ(Texts::Get("k_NEWS"), "News");
 }
 
-TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
+static std::vector<std::string> PlaceholdersOf(const std::string& text)
 {
-    auto outline = [](const std::string& language) {
-        std::map<std::string, std::vector<std::string>> placeholders;
-        std::vector<std::string> files = Resources::ListFiles("texts/" + language);
-        files.push_back("texts/" + language + ".json");
-        for (const std::string& path : files) {
-            Result<Json> file = Json::Parse(*Resources::ReadFile(path));
-            for (const auto& [key, text] : (*file)["texts"].AllMembers()) {
-                EXPECT_FALSE(placeholders.contains(key)) << key << " stands in two files";
-                std::vector<std::string> parts = Text::Split(text.Text(), "{");
-                for (size_t i = 1; i < parts.size(); ++i) parts[i].resize(parts[i].find('}'));
-                placeholders[key].assign(parts.begin() + 1, parts.end());
-                std::sort(placeholders[key].begin(), placeholders[key].end());
-            }
+    std::vector<std::string> placeholders = Text::Split(text, "{");
+    placeholders.erase(placeholders.begin());
+    for (std::string& each : placeholders) each.resize(each.find('}'));
+    std::ranges::sort(placeholders);
+    return placeholders;
+}
+
+TEST(Texts, EveryKeyStandsInOneFileWithTheSamePlaceholdersInEachLanguage)
+{
+    const std::vector<std::string> languages = Texts::Languages();
+    ASSERT_THAT(languages, ElementsAre("Arabic", "English", "German"));
+    std::set<std::string> keys;
+    std::vector<std::string> wrong;
+    for (const std::string& path : Resources::ListFiles("texts")) {
+        if (!path.ends_with(".json")) continue;
+        const Result<Json> file = Json::Parse(*Resources::ReadFile(path));
+        for (const auto& [key, texts] : (*file)["texts"].AllMembers()) {
+            if (!keys.insert(key).second) wrong.push_back(key + " stands in two files");
+            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW"); // English has no such forms
+            if (isNumberForm && Texts::Has(key.substr(0, key.rfind('_')))) continue;
+            const std::string english = texts["English"].Text();
+            for (const std::string& language : languages)
+                if (const std::string text = texts[language].Text(); text.empty())
+                    wrong.push_back(key + " is missing in " + language);
+                else if (PlaceholdersOf(text) != PlaceholdersOf(english))
+                    wrong.push_back(key + " has other placeholders in " + language);
         }
-        return placeholders;
-    };
-    ASSERT_GE(Texts::Languages().size(), 3u);
-    const auto english = outline("English");
-    for (const std::string& language : Texts::Languages()) {
-        const auto own = outline(language);
-        std::vector<std::string> wrong;
-        for (const auto& [key, placeholders] : english)
-            if (!own.contains(key))
-                wrong.push_back(key + " is missing");
-            else if (own.at(key) != placeholders)
-                wrong.push_back(key + " has other placeholders");
-        for (const auto& [key, placeholders] : own) {
-            // A form that English doesn't have.
-            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW");
-            if (!english.contains(isNumberForm ? key.substr(0, key.rfind('_')) : key))
-                wrong.push_back(key + " is missing in English");
-        }
-        EXPECT_TRUE(wrong.empty()) << language << ":\n" << Text::Join(wrong, "\n");
     }
+    EXPECT_GT(keys.size(), 1000u);
+    EXPECT_THAT(wrong, IsEmpty());
 }
 
 TEST(Texts, RightToLeftLinesKeepTheirLengthAndDirection)
@@ -113,7 +113,7 @@ TEST(Texts, AFamilyOfScreensHasAFileOfItsOwnEvenInALaterPackage)
 {
     Texts::Add("English", {{"k_BUTTON_OK", "Fine"}});
     TemporaryFolder folder;
-    ASSERT_TRUE(Files::Write(folder.Path() + "/texts/English/Inbox.json", R"({"texts": {"k_INBOX_READ": "Read"}})"));
+    ASSERT_TRUE(Files::Write(folder / "texts/Inbox.json", R"({"texts": {"k_INBOX_READ": {"English": "Read"}}})"));
     Resources::AddRoot(folder.Path());
     EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Read");
     EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close");
@@ -124,30 +124,16 @@ TEST(Texts, AFamilyOfScreensHasAFileOfItsOwnEvenInALaterPackage)
 TEST(Texts, ALaterPackageChangesThoseThatItHasAndHidesNoOthers)
 {
     const TemporaryFolder package, broken;
-    ASSERT_TRUE(Files::Write(package / "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine"}})"));
+    const std::string file = "texts/Shared.json";
+    ASSERT_TRUE(Files::Write(package / file, R"({"texts": {"k_BUTTON_OK": {"English": "Fine", "French": "Bien"}}})"));
     Resources::AddRoot(package.Path());
     EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Fine");
     EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close") << "newer than that package, perhaps";
-    ASSERT_TRUE(Files::Write(broken / "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Good",}})"));
+    ASSERT_TRUE(Texts::SetLanguage("French")) << "a package may bring a language";
+    EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Bien");
+    EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close");
+    ASSERT_TRUE(Texts::SetLanguage("English"));
+    ASSERT_TRUE(Files::Write(broken / file, R"({"texts": {"k_BUTTON_OK": {"English": "Good",}}})"));
     Resources::AddRoot(broken.Path());
     EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Fine");
-}
-
-TEST(Texts, AreReadInEachLanguageBeforeSomebodyWritesInThem)
-{
-    const TemporaryFolder package, later;
-    const char* file = "/texts/German/Inbox.json";
-    ASSERT_TRUE(Files::Write(package.Path() + file, R"({"texts": {"k_INBOX_READ": "Gelesen"}})"));
-    Resources::AddRoot(package.Path());
-    const auto keep = Texts::ReadEachLanguage();
-    ASSERT_TRUE(Files::Delete(package.Path() + file));
-    keep();
-    ASSERT_TRUE(Texts::SetLanguage("German"));
-    EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Gelesen") << "nobody waits for the disk then";
-
-    const auto keepOld = Texts::ReadEachLanguage();
-    ASSERT_TRUE(Files::Write(later.Path() + file, R"({"texts": {"k_INBOX_READ": "Schon gelesen"}})"));
-    Resources::AddRoot(later.Path());
-    keepOld();
-    EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Schon gelesen");
 }

@@ -134,7 +134,7 @@ TEST(Util, CountsMillisecondsSince1970)
 
 TEST(Util, ReadsPackagedTexts)
 {
-    EXPECT_TRUE(Util::ReadFileFromResourceFolder("texts/English.json")->ends_with("}"));
+    EXPECT_TRUE(Util::ReadFileFromResourceFolder("texts/Shared.json")->ends_with("}"));
     EXPECT_FALSE(Util::ReadFileFromResourceFolder("texts/Klingon.json"));
 }
 
