@@ -244,7 +244,8 @@ void Operations::ForPlayer(const std::string& route, Operation operation)
 {
     AboutPlayer(route, Who::IsChecked, [operation = std::move(operation)](Call& call) {
         if (!Players::IsTheirs(call.player, call.device))
-            return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.");
+            return Refuse(-420, "E_ILLEGAL_LOGIN",
+                          "Sign in through the social network to play with this account here.");
         return operation(call);
     });
 }
@@ -283,7 +284,7 @@ void Operations::ForMember(const std::string& route, const char* right, Operatio
 {
     ForActor(route, [=, operation = std::move(operation)](Call& call) {
         if (!Groups::IsIn(call.group, call.player) || (*right && !Groups::May(call.group, call.player, right)))
-            return Groups::Denied("He has no right to that.");
+            return Groups::Denied("The player has no right to that.");
         return operation(call);
     });
 }

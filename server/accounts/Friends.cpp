@@ -48,7 +48,7 @@ void ServeFriends(Operations& on)
         const Json* other = Players::Named(call, "friend:");
         Json& player = ToChange(call.documents, call.player);
         if (!other || !Member(player, "friend_requests").Remove(IdOf(*other)))
-            return Refuse(-30001, "E_NO_REQUEST", "He hasn't asked.");
+            return Refuse(-30001, "E_NO_REQUEST", "There is no such request.");
         if (call["reply"] != "accept") return Json::Object();
         Member(player, "friends").Set(IdOf(*other), TimeText());
         Member(ToChange(call.documents, *other), "friends").Set(IdOf(call.player), TimeText());

@@ -29,7 +29,7 @@ static Json Invite(Call& call)
     }
     const Documents::Condition his{"from", "=", IdOf(call.player)};
     if (call.documents.IdsWhere("invite", {his}, Limits::invites + 1).size() > Limits::invites)
-        return Refuse(-50001, "E_TOO_MANY", "He has asked so many already.");
+        return Refuse(-50001, "E_TOO_MANY", "The player has invited too many already.");
     return lists;
 }
 
@@ -40,7 +40,7 @@ void ServeInvites(Operations& on)
         const Json* player = Players::Named(call);
         Json* invite = call.documents.Change("invite", call.parts[0]);
         if (!player || !Players::IsTheirs(*player, call.device) || !invite || invite->Has("by"))
-            return Refuse(-50002, "E_NO_INVITE", "Nobody has asked him so.");
+            return Refuse(-50002, "E_NO_INVITE", "There is no such invitation.");
         invite->Set("by", IdOf(*player));
         return Json::Object();
     });

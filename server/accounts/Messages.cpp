@@ -141,7 +141,7 @@ static Json PostMessage(Call& call)
     const auto ofOne =
         std::ranges::count_if(waiting, [&](const Json& message) { return message["from"]["id"] == from["id"]; });
     if (ofOne >= Limits::postsOfOne || ofAll >= Limits::posts)
-        return Groups::Denied("He has to read the others first.");
+        return Groups::Denied("The player has to read the other messages first.");
     Players::Notify(call.documents, call.player,
                     Json::Members{{"msg", call["msg"]}, {"from", from}, {"custom", custom}}, *sender);
     return Json::Object();

@@ -38,7 +38,7 @@ static bool IsNameSound(const Json& attributes)
 }
 
 static Json Unproven() { return Refuse(-10003, "E_INVALID_TOKEN", "Nobody has signed in there with that account."); }
-static Json TooLong() { return Refuse(-10004, "E_PROFILE_TOO_LONG", "He tells too much of himself."); }
+static Json TooLong() { return Refuse(-10004, "E_PROFILE_TOO_LONG", "The profile is too long."); }
 static Json Unsound() { return Refuse(-10005, "E_PROFILE_NAME", "Names are letters, digits and underscores."); }
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
 
@@ -113,7 +113,7 @@ static Json Login(Call& call)
     const std::string device = next.empty() ? call.device : Hidden(next);
     const bool isKnown = Players::IsTheirs(call.player, device); // an answer may have been lost
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
-        return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.",
+        return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play with this account here.",
                       Reply({{"known", ProofsFor(call)}}));
     Players::Trust(player, device);
     Players::NoteVisit(player);

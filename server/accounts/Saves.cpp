@@ -150,7 +150,7 @@ void ServeSaves(Operations& on)
     });
     on.AboutPlayer("POST storage/*/*/*", Who::IsChecked, [](Call& call) {
         if (!Players::IsTheirs(call.player, call.device) && !IsLineForHim(call))
-            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself writes there.");
+            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only the player's own devices write there.");
         return Saves::Take(call, call.player, call.parts[2]);
     });
 }

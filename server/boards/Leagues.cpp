@@ -143,11 +143,12 @@ static Json JoinLeague(Call& call)
     const Json* player = isOfGroup ? Players::Named(call.documents, call.Parsed("caller")) : Players::Named(call);
     if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
     const Json* group = isOfGroup ? Groups::Find(call.documents, call["id"]) : nullptr;
-    if (isOfGroup && (!group || !Groups::IsIn(*group, *player))) return Groups::Denied("He can't join for them.");
+    if (isOfGroup && (!group || !Groups::IsIn(*group, *player)))
+        return Groups::Denied("The player can't join for this group.");
     Json& who = ToChange(call.documents, isOfGroup ? *group : *player);
     if (!Member(who, "leagues").Has(id)) {
         if (isOfGroup && !Groups::May(*group, *player, "initiate_event"))
-            return Groups::Denied("He can't join for them.");
+            return Groups::Denied("The player can't join for this group.");
         WithRoomFor(call.documents, Member(who, "leagues"), id).Set(id, TimeText());
         Json custom = Json::Members{{"event_id", id}, {"event_type", "league"}};
         if (isOfGroup) {

@@ -239,9 +239,9 @@ static Json Join(Call& call)
     const Json* current = Groups::Of(call.documents, call.player);
     if (current == &call.group) return Reply({{"existing_member", true}});
     if (current && !Groups::IsOfStrangers(*current))
-        return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
+        return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "The player is in another clan.");
 
-    if (call.player["attribs"]["username"].Text().empty()) return Groups::Denied("Nobody could tell him to go.");
+    if (call.player["attribs"]["username"].Text().empty()) return Groups::Denied("Only players with a name can join.");
     const Json* group = GroupCalled(call.documents, call.group["name"].Text());
     if (group && !(*group)["members"].Has(IdOf(call.player))) return Groups::Denied("An event has put others there.");
 
@@ -263,7 +263,7 @@ static Json Join(Call& call)
     DropOver(requests);
     const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
     if (std::ranges::any_of(requests.AllMembers(), isHis))
-        return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
+        return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "The player has asked already.");
     MakeRoomIn(requests, mostWaiting);
     const std::string request = NewId();
     requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
@@ -482,7 +482,7 @@ void ServeClans(Operations& on)
     on.For("GET groups/clan/list", Search);
     on.For("POST groups/clan/search", Search);
     on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {
-        if (Groups::Of(call.documents, call.player)) return Groups::Denied("He is in a clan already.");
+        if (Groups::Of(call.documents, call.player)) return Groups::Denied("The player is in a clan already.");
         Json& clan = Groups::Make(call.documents);
         clan.Set("membership", "open");
         Json refused = SetClan(clan, call);
@@ -539,7 +539,7 @@ void ServeClans(Operations& on)
         const Json* out = Players::Named(call, "user:");
         if (out && !Groups::IsIn(call.group, *out)) return Json::Object();
         if (!out || !Groups::IsAbove(call.group, call.player, *out))
-            return Groups::Denied("He may not remove that player.");
+            return Groups::Denied("The player has no right to remove that member.");
         Expel(call.documents, ToChange(call.documents, call.group), call.player, *out);
         return Json::Object();
     });

@@ -87,15 +87,15 @@ void Groups::HandOver(Documents& documents, Json& clan, const Json& from, const 
 static Json ChangeRole(Call& call, const Json* member, const std::string& role, bool isPromotion)
 {
     if (!member || !Groups::IsAbove(call.group, call.player, *member))
-        return Groups::Denied("He may not do that to that player.");
+        return Groups::Denied("The role doesn't allow that with this player.");
     const std::string before = Groups::RoleIn(call.group, *member);
     if (role == before) return Json::Object(); // the answer got lost, or two leaders did it at once
     const size_t rank = Groups::RankOf(role);
     const bool isUp = rank < Groups::RankOf(before);
     if (rank >= Roles().size() || isUp != isPromotion || role == "owner")
-        return Groups::Denied("That is no role to give him.");
+        return Groups::Denied("There is no such role.");
     if (rank < Groups::RankOf(Groups::RoleIn(call.group, call.player)))
-        return Groups::Denied("That would put him above.");
+        return Groups::Denied("The new role would be above the giver's own.");
     const auto isCoLeader = [](const Json::Member& each) { return each.second["role"].Text() == "co_leader"; };
     if (role == "co_leader" && std::ranges::count_if(call.group["members"].AllMembers(), isCoLeader) >= mostCoLeaders)
         return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many co-leaders as it takes.");
@@ -116,7 +116,8 @@ void ServeRoles(Operations& on)
         });
     on.ForMember("POST groups/clan/*/*/*/ownership/transfer", "dissolve_group", [](Call& call) {
         const Json* next = Players::Named(call, "user:");
-        if (!next || !Groups::IsAbove(call.group, call.player, *next)) return Groups::Denied("He is no member of it.");
+        if (!next || !Groups::IsAbove(call.group, call.player, *next))
+            return Groups::Denied("The next leader must be a member with a lower role.");
         const size_t rank = Groups::RankOf(call["new_role"]);
         const bool isRole = rank > 0 && rank < Roles().size();
         Groups::HandOver(call.documents, ToChange(call.documents, call.group), call.player, *next,

@@ -260,9 +260,8 @@ static Json Keep(const Call& call)
     const Json sent = call.Parsed("states");
     for (const Json& entry : sent.AllItems()) {
         const std::string out = Saves::TakenOut(entry);
-        const bool mayChange =
-            out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text())
-                        : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
+        const bool mayChange = out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text())
+                                           : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
         if (!mayChange) return Groups::Denied("Somebody else has written that.");
     }
     if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
@@ -307,7 +306,7 @@ static Json SetScores(Call& call)
     // Games ask for the scores by adding nothing to one.
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
-    if (!IsMember(call)) return Groups::Denied("He isn't in it.");
+    if (!IsMember(call)) return Groups::Denied("The player isn't in the clan.");
     const size_t ratings = std::erase_if(call.fields, [](const auto& field) {
         return field.first == ScoreNames::rating || field.first == ScoreNames::prestige;
     });

@@ -32,7 +32,7 @@ static int64_t QuantityOf(const Json& item)
 /// Moves an item that the servers keep from the giver to the receiver. Refuses if the giver doesn't have it.
 static Json Give(Call& from, const Json& receiver, const std::string& id)
 {
-    if (&receiver == &from.player) return Groups::Denied("He has it already.");
+    if (&receiver == &from.player) return Groups::Denied("The receiver is the giver.");
     const Json items = from.Parsed("items");
     for (const Json& item : items.AllItems()) {
         if (item["item"].Has("quantity") && QuantityOf(item) < 1)
@@ -49,7 +49,7 @@ static Json Give(Call& from, const Json& receiver, const std::string& id)
     Json gift = Json::Members{{"req_id", id}, {"from", Players::SenderOf(from.player)}, {"extra", GoodsOf(items)}};
     const bool isThere = Players::Notify(
         from.documents, receiver, Json::Members{{"msg", "gift_received"}, {"custom", std::move(gift)}}, from.player);
-    return isThere ? Json() : Refuse(-90004, "E_GIFT_NO_ROOM", "Too many gifts wait for him already.");
+    return isThere ? Json() : Refuse(-90004, "E_GIFT_NO_ROOM", "Too many gifts wait for the player already.");
 }
 
 // --- Requests
@@ -121,7 +121,7 @@ static Json AskForGift(Call& call)
     if (IsTooLong(call)) return TooLong();
     const bool isOfClan = call["request_from"] == "clan";
     const Json* clan = isOfClan ? Groups::Of(call.documents, call.player) : nullptr;
-    if (isOfClan && !clan) return Groups::Denied("He is in no clan.");
+    if (isOfClan && !clan) return Groups::Denied("The player is in no clan.");
     const std::vector<const Json*> others = clan ? std::vector<const Json*>() : Asked(call);
     const int64_t now = Now(), wanted = call.Number("expiry");
     const int64_t expires = now + (wanted > 0 ? std::min(wanted, Limits::giftRequestLasts) : Limits::giftRequestLasts);
@@ -130,7 +130,7 @@ static Json AskForGift(Call& call)
     for (const auto& [id, one] : before.AllMembers())
         if (IsOver(one)) asked.Remove(id);
     if (asked.Count() >= Limits::giftRequests)
-        return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "He asks for too much at once.");
+        return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "The player asks for too much at once.");
 
     const std::string id = NewId();
     const Json items = call.Parsed("items");
@@ -182,11 +182,11 @@ static Json AnswerGift(Call& call)
     int64_t got = asked["got"].Int64();
     for (const Json& item : items.AllItems()) {
         if (item["item"]["item"] != wish["item"]["item"])
-            return Refuse(-90006, "E_GIFT_OTHER", "He asks for something else.");
+            return Refuse(-90006, "E_GIFT_OTHER", "The player asks for something else.");
         got = std::min(got + QuantityOf(item), Call::mostNumber);
     }
     if (const int64_t wanted = QuantityOf(wish); wanted > 0 && got > wanted)
-        return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "He needs no more of it.");
+        return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "The player needs no more of it.");
     asked.Set("got", got);
     Json refused = Give(call, *asker, id);
     return refused.IsNull() ? Json::Object() : refused;

@@ -111,7 +111,7 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
                               : Groups::Find(call.documents, call["target_id"]);
     const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner);
     const bool isNear = to && (isPlayer ? clan && Groups::IsIn(*clan, *to) : Groups::IsIn(*to, owner));
-    if (!isNear || to == &owner) return Refuse(-60004, "E_NO_RECEIVER", "He isn't there to take it.");
+    if (!isNear || to == &owner) return Refuse(-60004, "E_NO_RECEIVER", "The receiver isn't in the same clan.");
     Json reply = Inventories::AddUnits(call.documents, owner, id, call.Number("units"), -1);
     if (!IsRefused(reply))
         (void)Inventories::AddUnits(call.documents, ToChange(call.documents, *to), id, call.Number("units"), 1);
@@ -146,7 +146,7 @@ static void ServeOwned(Operations& on)
         const Json* clan = Groups::Of(call.documents, call.player);
         const bool isHis = Players::IsTheirs(call.player, call.device);
         const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
-        if (!isHis && !giver) return Groups::Denied("Only members of his clan may give him something.");
+        if (!isHis && !giver) return Groups::Denied("Only members of the player's clan may give something.");
         if (giver && !MayGiveMore(ToChange(call.documents, *giver), call.Number("units")))
             return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day.");
         const std::string& id = call.parts[2];

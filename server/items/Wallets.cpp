@@ -119,7 +119,7 @@ void ServeScores(Operations& on)
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
         const bool isWin = Players::IsSuperstar(call.parts[1]) && IsSuperstarsWin(call);
         if (!isWin && !Players::IsTheirs(*player, call.device))
-            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself tells his scores.");
+            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only the player's own devices report scores.");
         return SetScores(call, ToChange(call.documents, *player));
     });
     on.ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });

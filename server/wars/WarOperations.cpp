@@ -36,7 +36,7 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
         if (Wars::EndOf(league, "war_end_ts") == 0) {
             answer = Refuse(1001, "E_NO_WAR", "There is no such war.");
         } else if (!player || !Players::IsTheirs(*player, call.device) || !clan || !Groups::IsIn(*clan, *player)) {
-            answer = Refuse(1002, "E_NO_MEMBER", "He isn't in that alliance.");
+            answer = Refuse(1002, "E_NO_MEMBER", "The player isn't in that alliance.");
         } else {
             Call about = std::move(call).About(*player, *clan);
             answer = question(about, asked, league);

@@ -258,7 +258,7 @@ void LeagueRequests::GetLeagueInfo_QV(Text league_id, Tag tag)
     answer->take = [answer = answer.get()](const Json& reply) {
         const std::optional<VXLeague> told = VXLeague::Read(reply["league"]);
         const std::vector<League> taken = told ? TakeChosen({*told}) : std::vector<League>();
-        if (taken.empty()) throw Reply::Unreadable("it is no league for him");
+        if (taken.empty()) throw Reply::Unreadable("the league isn't for this player");
         answer->busy.Leave();
         Backend::OnSuccess(answer->tag);
         OnGetLeagueInfoSuccessEvent(taken.front(), answer->tag);

@@ -92,7 +92,7 @@ void ChatHandler::Update()
     m_client->Update();
     if (m_client->ConnectingTimeSec() > longestConnecting) {
         m_client->Close();
-        PauseAfter({"The chat server doesn't let him in", ETIMEDOUT});
+        PauseAfter({"The chat server doesn't let the player in", ETIMEDOUT});
     }
     if (m_client->IsConnected()) ConfirmPosted();
     if (m_reconnectAt > 0.0 && Time::UnscaledNow() > m_reconnectAt && ReConnectEnable) ReConnectChat();
@@ -167,7 +167,7 @@ void ChatHandler::TakeNickRefusal()
     if (m_client->IsConnected()) return;
     if (++m_refusals > mostRefusals) { // the refusal isn't about this name
         m_client->Close();
-        return PauseAfter({"The chat server takes none of his names", EACCES});
+        return PauseAfter({"The chat server accepts none of the player's names", EACCES});
     }
     m_client->Nick(ChatNames::Alias(ChatNames::NickName(m_client->Me->Nick), m_alias));
     m_alias = (m_alias + 1) % mostAliases;

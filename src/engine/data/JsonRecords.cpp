@@ -240,7 +240,7 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
     const auto& [key, value] = member;
     const std::string place = (m_path.empty() ? "" : ".") + key;
     if (m_isWritten && value.IsList() && value.Count() == 0)
-        m_remarks.push_back(m_path + place + ": an empty list, which whoever means it leaves out");
+        m_remarks.push_back(m_path + place + ": an empty list; leave it out instead");
     if (!field.isEachForItself || !value.IsList())
         return field.isSkipped || ReadAt(place, value, *field.type, field.In(object));
     m_path += place;

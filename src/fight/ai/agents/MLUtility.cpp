@@ -38,7 +38,7 @@ std::shared_ptr<const DenseNetwork> ModelOf(eAI_Type type)
     const std::string path = folder + EnumText(type);
     const auto model = Resources::Load<DenseNetwork>(path);
     if (model && model->Fits(AgentSenses::count, QVAgent::Branches)) return model;
-    GameLog::Error(path + " is no network for an agent: he does nothing");
+    GameLog::Error(path + " is no network for an agent, which does nothing");
     return nullptr;
 }
 
