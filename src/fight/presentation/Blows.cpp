@@ -8,6 +8,7 @@
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -30,12 +31,24 @@ constexpr Weapon weapons[] = {
 
 float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
-/// The weight is 1 at the blow; afterwards the limb follows the struck fighter for a moment.
-float WeightOf(const ClipBlow& blow, const PlayedClip& striker)
+/// How far body and limb have gone from the clip's pose to that of the blow. The body steps in first.
+struct Arrival
 {
-    constexpr float before = 0.13f, held = 0.03f, after = 0.12f;
+    float body = 0.0f, limb = 0.0f;
+};
+/// Both are 1 at the blow; afterwards they follow the struck fighter for a moment.
+Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
+{
+    constexpr float step = 0.13f, swing = 0.07f, held = 0.03f, after = 0.12f;
+    constexpr float early = 0.03f; // the fight may count the blow one step before, and the drawing is a step behind
     const float passed = striker.place * striker.clip.Length() - blow.time;
-    return striker.weight * (passed < 0.0f ? Rise(1.0f + passed / before) : Rise(1.0f - (passed - held) / after));
+    if (passed >= 0.0f) {
+        const float left = striker.weight * Rise(1.0f - (passed - held) / after);
+        return {left, left};
+    }
+    // The clip swings the limb already, so that it would leap if the rest of the way didn't begin slowly.
+    const float swung = std::clamp(1.0f + (passed + early) / swing, 0.0f, 1.0f);
+    return {striker.weight * Rise(1.0f + passed / step), striker.weight * swung * swung};
 }
 
 /// A limb on the way to the opponent's skin, or back from it.
@@ -56,16 +69,16 @@ public:
     }
 
     /// How far the body must move with the limb.
-    Vec3 AimAt(Vec3 skin, float weight, Ruling::Outcome outcome)
+    Vec3 AimAt(Vec3 skin, Arrival arrival, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
         // Measured between the bodies, since the limb itself comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
         constexpr float near = 1.5f, far = 1.75f; // from farther away the blow only hits air
-        if (outcome == Ruling::Outcome::Open) weight *= Rise((far - apart) / (far - near));
-        m_weight = std::max(m_weight, weight);
+        const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
+        m_weight = std::max(m_weight, arrival.limb * nearness);
         m_reach.place = skin - m_figure.Forward() * m_thickness;
-        return Missing() * weight;
+        return Missing() * arrival.body * nearness;
     }
 
     /// Moves the limb as close as possible to its goal, which it neither takes nor leaves in no time.
@@ -131,7 +144,7 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
         footing.legs, {}, [&](const Footing::Leg& leg) { return glm::dot(leg.place, figure.Forward()); });
     if (lunge.side.empty() && front != footing.legs.end()) lunge.side = front->side;
     const auto stepping = std::ranges::find(footing.legs, lunge.side, &Footing::Leg::side);
-    if (stepping != footing.legs.end()) stepping->place += Vec3(lunge.body.x, 0.0f, lunge.body.z);
+    if (stepping != footing.legs.end()) stepping->place += Vec3(lunge.body.x, lunge.lift, lunge.body.z);
     hips->SetPosition(hips->Position() + lunge.body);
     footing.Stand();
 }
@@ -171,16 +184,19 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
 {
     constexpr float fastest = 4.7f; // metres a second
     for (const ClipBlow& blow : striker.clip.blows)
-        if (WeightOf(blow, striker) > 0.0f) lunge.limbs.try_emplace(LimbOf(blow, striker));
+        if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(LimbOf(blow, striker));
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         for (const ClipBlow& blow : striker.clip.blows)
-            if (const float weight = WeightOf(blow, striker); weight > 0.0f && LimbOf(blow, striker) == limb)
-                wanted += strike.AimAt(PlaceOf(blow, struck, ruling), weight, ruling.outcome);
+            if (const Arrival arrival = ArrivalOf(blow, striker); arrival.body > 0.0f && LimbOf(blow, striker) == limb)
+                wanted += strike.AimAt(PlaceOf(blow, struck, ruling), arrival, ruling.outcome);
     }
-    lunge.body = Towards(lunge.body, Bounded(wanted), fastest * seconds);
+    const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, Bounded(wanted), fastest * seconds));
+    constexpr float highest = 0.06f, rising = 1.2f; // of the stepping foot: metres, and metres a second
+    const float lift = glm::distance(before, lunge.body) > 0.5f * fastest * seconds ? highest : 0.0f;
+    lunge.lift += std::clamp(lift - lunge.lift, -rising * seconds, rising * seconds);
     if (lunge.body != Vec3(0.0f))
         StepIn(striker.figure, lunge, strikes);
     else

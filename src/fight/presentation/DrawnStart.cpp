@@ -12,9 +12,11 @@ static constexpr float secondsToCome = 0.06f;
 bool DrawnStart::HasCome(bool isBeginning)
 {
     const bool hasCome = std::exchange(m_isBeginning, isBeginning) && !isBeginning;
-    if (hasCome) m_left = secondsToCome;
+    if (hasCome) Begin();
     return hasCome;
 }
+
+void DrawnStart::Begin() { m_left = secondsToCome; }
 
 void DrawnStart::Soften(const ControlsScript& fighter, float seconds)
 {

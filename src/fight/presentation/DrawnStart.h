@@ -12,6 +12,8 @@ public:
     /// Call once a frame. `isBeginning` is true from the step that chose the clip to the next one, which poses the
     /// figure. Returns true once the figure has that pose.
     bool HasCome(bool isBeginning);
+    /// Call when the figure has taken another pose in no time.
+    void Begin();
     /// Call once a frame, before everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
     /// Call once a frame, before the pair is bent: what is kept will be bent again.

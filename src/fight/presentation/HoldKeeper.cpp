@@ -53,6 +53,22 @@ bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
     return before.clip != &played.clip && played.weight == 1.0f;
 }
 
+/// Whether most of the clip was blended in within one step, as when a guard is raised.
+bool HasLeapt(const PlayedClip& played, const HoldKeeper::Course& before)
+{
+    constexpr float most = 0.5f;
+    return before.clip == &played.clip && played.weight - before.weight > most;
+}
+
+/// Whether the figure stands by itself. A fighter who gets up doesn't yet, though the fight says so.
+bool IsOnFeet(const PlayedClip& played)
+{
+    constexpr float lowest = 0.6f; // of the hips' usual height
+    const SceneObject* hips = played.figure.FindDeep("Hips");
+    return !played.clip.touches && hips &&
+           hips->Position().y - played.figure.Position().y > lowest * played.hipHeight;
+}
+
 /// Whether the fighter lies on the mat or has just dodged, so that no blow should land.
 bool CantBeStruck(const ControlsScript& fighter)
 {
@@ -158,13 +174,14 @@ void HoldKeeper::Bend()
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
     for (size_t i = 0; i < played.size(); ++i) {
         m_guards[i].Draw(*fighters[i], Time::Delta());
+        if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
         if (LivingFace* face = fighters[i]->m_myCharacterController()->Get<LivingFace>()) {
             face->Watch(played[1 - i]->figure.FindDeep("Head"));
             face->SetTired(IsTired(*fighters[i]));
         }
-        const bool isStanding = !played[i]->clip.touches && fighters[i]->currentState == PossibleStates::Stand;
+        const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
     const auto [one, other] =
