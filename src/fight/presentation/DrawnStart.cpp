@@ -12,7 +12,7 @@ static constexpr float secondsToCome = 0.06f;
 bool DrawnStart::HasCome(bool isBeginning)
 {
     const bool hasCome = std::exchange(m_isBeginning, isBeginning) && !isBeginning;
-    if (hasCome) Begin();
+    if (hasCome || isBeginning) Begin(); // a figure that lands or falls takes the pose at once
     return hasCome;
 }
 

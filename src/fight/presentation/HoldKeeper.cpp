@@ -165,8 +165,10 @@ void HoldKeeper::Bend()
     const DrawnGrip::Fighters fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     const std::array played{PlayedBy(fighters[0]), PlayedBy(fighters[1])};
     for (size_t i = 0; i < played.size(); ++i)
-        if (!played[i] || m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
+        if (!played[i]) {
             m_pair.EndBlowOf(i);
+            m_guards[i].Leave();
+        } else if (m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
             m_guards[i].Leave(GuardKeptBy(fighters[i]));
         }
     if (!played[0] || !played[1]) return;
