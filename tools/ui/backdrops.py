@@ -63,6 +63,18 @@ class Painting:
         hall = Image.open(MENU / "Backdrop.jpg").convert("L").resize(SIZE, Image.BICUBIC)
         self.color *= (1 - strength + strength * np.asarray(hall, float) / 60)[..., None]
 
+    def mural(self, who, x, height, color, strength, mirrored=False):
+        """A wrestler, painted in shades of one colour onto the wall."""
+        figure = Image.open(MENU.parent / f"Heroes/{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
+        if mirrored:
+            figure = figure.transpose(Image.FLIP_LEFT_RIGHT)
+        whole = Image.new("RGBA", SIZE)
+        whole.paste(figure, (round(x - height / 2), HEIGHT - height + 10))
+        light = np.asarray(whole.convert("L"), float) / 255
+        shade = np.array(color, float) * (0.16 + 1.25 * light)[..., None]
+        mask = (np.asarray(whole.getchannel("A"), float) / 255 * strength)[..., None]
+        self.color = self.color * (1 - mask) + shade * mask
+
     def save(self, name):
         away = np.hypot((X - MIDDLE) / WIDTH * 1.5, (Y - HEIGHT / 2) / HEIGHT * 1.25)
         self.color *= (0.8 - 0.5 * np.clip(away - 0.28, 0, 1))[..., None]
@@ -98,6 +110,8 @@ def story():
         y0, y1 = sky - 20 + near * 350, sky - 20 + far * 350
         p.lay(shape([(MIDDLE - 22 * near - 1, y0), (MIDDLE + 22 * near + 1, y0), (MIDDLE + 22 * far + 1, y1), (MIDDLE - 22 * far - 1, y1)]), (255, 190, 96), 0.8)
     p.lay(dots(1.1 - Y / 330) * (1 - sun), (60, 14, 34), 0.4)
+    p.mural("Scarecrow", MIDDLE - 480, 680, (104, 34, 36), 0.95)
+    p.mural("Thunder", MIDDLE + 480, 660, (104, 34, 36), 0.95, True)
     return p
 
 
@@ -117,20 +131,24 @@ def versus():
             a = i * 0.22 + turn
             tip = [(MIDDLE + r * math.sin(a + w), 400 - r * math.cos(a + w)) for r, w in ((1300, -0.035), (1300, 0.035))]
             p.light(shape([(MIDDLE, 400), *tip]) * np.clip(np.hypot(X - MIDDLE, Y - 400) / 900, 0, 1), (60, 40, 60), 0.6)
+    p.mural("Granite", MIDDLE - 450, 740, (255, 66, 70), 0.8)
+    p.mural("Polar", MIDDLE + 470, 720, (70, 130, 255), 0.8)
     crack = shape([*edge, *[(x + 16 - abs(y - 400) / 30, y) for x, y in reversed(edge)]])
     p.light(shape([*edge, *[(x + 30, y) for x, y in reversed(edge)]], blur=26), (255, 190, 130), 0.8)
-    p.lay(crack, (255, 246, 220))
+    p.lay(crack, (255, 220, 190), 0.7)
     return p
 
 
 def events():
     """A festival: lights from above, bunting and confetti."""
-    p = Painting((58, 12, 72), (150, 30, 104))
+    p = Painting((48, 12, 66), (104, 22, 84))
     p.hall(0.55)
     for i, x in enumerate((-640, -330, 0, 330, 640)):
         lean = -x * 0.35 + (90 if i % 2 else -90)
         beam = shape([(MIDDLE + x - 12, 0), (MIDDLE + x + 12, 0), (MIDDLE + x + lean + 170, HEIGHT), (MIDDLE + x + lean - 170, HEIGHT)], blur=7)
         p.light(beam * (1 - Y / HEIGHT * 0.75), ((255, 150, 90), (255, 90, 200))[i % 2], 0.34)
+    p.mural("Velvet", MIDDLE - 480, 700, (214, 70, 176), 0.7, True)
+    p.mural("Ray", MIDDLE + 430, 660, (214, 70, 176), 0.7, True)
     colors = ((255, 206, 74), (86, 222, 232), (255, 104, 150), (246, 240, 255))
     for row, (top, sag) in enumerate(((86, 100), (60, 190))):
         line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20 + 0, WIDTH + 40, 34)]
@@ -183,8 +201,8 @@ def loot():
     for i in range(18):
         a = i * math.pi / 9
         tip = [(MIDDLE + 1300 * math.sin(a + w), 390 - 1300 * math.cos(a + w)) for w in (-0.07, 0.07)]
-        p.light(shape([(MIDDLE, 390), *tip]), (46, 24, 90), 0.8)
-    p.light(glow(MIDDLE, 390, 700), (110, 60, 190), 0.6)
+        p.light(shape([(MIDDLE, 390), *tip]), (46, 24, 90), 0.45)
+    p.light(glow(MIDDLE, 390, 700), (110, 60, 190), 0.4)
     for radius, width, color, strength in ((560, 70, (26, 12, 62), 0.85), (560, 54, (82, 52, 150), 0.9), (470, 8, (255, 200, 84), 0.6), (330, 36, (30, 14, 70), 0.7), (330, 22, (96, 64, 170), 0.8)):
         p.lay(disc(MIDDLE, 390, radius, width), color, strength)
     for i in range(24):

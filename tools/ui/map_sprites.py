@@ -4,7 +4,7 @@ import numpy as np
 
 import menu_sprites
 from menu_sprites import INK, box
-from sprites import BLACK, GOLD, GOLD_LIGHT, WHITE, Canvas, sprite, star_points
+from sprites import BLACK, GOLD, GOLD_LIGHT, SECTIONS, WHITE, Canvas, dyed, sprite, star_points
 
 
 def nodes():
@@ -44,18 +44,19 @@ def lines():
 
 
 def road():
-    """One tile of the ramp to the ring, seen from above its edge, with a lamp on both sides."""
-    c = Canvas(128, 260)
-    c.paint(np.ones_like(c.x), ((30, 44, 96), (12, 19, 48)), 0.95)
-    c.paint(np.clip(1.0 - np.abs(c.y - 130) / 110, 0, 1) ** 2, (92, 134, 240), 0.28)
-    for seam in (0, 128):
-        c.fill(np.abs(c.x - seam) - 1, BLACK, 0.4)
-    for edge, way in ((8, 1), (252, -1)):
-        c.fill(np.abs(c.y - edge) - 7, INK)
-        c.fill(np.abs(c.y - edge) - 2, (GOLD_LIGHT, GOLD), 0.9)
-        c.paint(np.clip(1.0 - np.hypot((c.x - 64) / 1.7, c.y - edge - 10 * way) / 26, 0, 1) ** 2, (255, 226, 150), 0.75)
-        c.fill(box(c, 64, edge + 8 * way, 16, 3, 3), (255, 250, 225))
-    sprite("MapRoad", c, edges_repeat=True)
+    """One tile of the ramp to the ring, seen from above its edge, with a lamp on both sides. Each section has its own."""
+    for section in SECTIONS:
+        c = Canvas(128, 260)
+        c.paint(np.ones_like(c.x), dyed(((30, 44, 96), (12, 19, 48)), section), 0.95)
+        c.paint(np.clip(1.0 - np.abs(c.y - 130) / 110, 0, 1) ** 2, dyed((92, 134, 240), section), 0.28)
+        for seam in (0, 128):
+            c.fill(np.abs(c.x - seam) - 1, BLACK, 0.4)
+        for edge, way in ((8, 1), (252, -1)):
+            c.fill(np.abs(c.y - edge) - 7, INK)
+            c.fill(np.abs(c.y - edge) - 2, (GOLD_LIGHT, GOLD), 0.9)
+            c.paint(np.clip(1.0 - np.hypot((c.x - 64) / 1.7, c.y - edge - 10 * way) / 26, 0, 1) ** 2, (255, 226, 150), 0.75)
+            c.fill(box(c, 64, edge + 8 * way, 16, 3, 3), (255, 250, 225))
+        sprite(f"MapRoad.{section}" if section else "MapRoad", c, edges_repeat=True)
     beam = Canvas(256, 512)  # light from a lamp above
     half = 16 + beam.y * 0.2
     across = np.clip(1.0 - np.abs(beam.x - 128) / half, 0, 1)
