@@ -153,10 +153,14 @@ def events():
     for row, (top, sag) in enumerate(((86, 100), (60, 190))):
         line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20 + 0, WIDTH + 40, 34)]
         for i, ((ax, ay), (bx, by)) in enumerate(zip(line, line[1:])):
+            if abs(ax - MIDDLE) < 330:
+                continue  # the pages' titles stand there
             p.lay(shape([(ax + 3, ay), (bx - 3, by), ((ax + bx) / 2, (ay + by) / 2 + 36)]), colors[(i + row) % 4], 0.62 if row == 0 else 0.3)
     rng = np.random.default_rng(3)
     for _ in range(130):
         x, y, a, size = rng.random() * WIDTH, rng.random() * HEIGHT, rng.random() * 3, 4 + rng.random() * 6
+        if abs(x - MIDDLE) < 420 and y < 260:
+            continue
         corners = [(x + size * math.cos(a + t) * (1.6 if t % 3.14 < 1 else 1), y + size * math.sin(a + t)) for t in (0.4, 2.74, 3.54, 5.88)]
         p.lay(shape(corners), colors[rng.integers(4)], 0.5)
     return p

@@ -48,7 +48,7 @@ def navigation():
     for section, (*_, accent) in SECTIONS.items():
         end = f".{section}" if section else ""
         plates("NavButtonOff" + end, dyed(((16, 26, 64), (7, 12, 34)), section), dyed(STEEL, section),
-               "NavButtonOnYellow" + end, dyed(((74, 124, 240), (30, 58, 150)), section), accent)
+               "NavButtonOnYellow" + end, tuple(tuple(int(channel * part) for channel in accent) for part in (0.8, 0.4)), accent)
     plates("NavButtonOffHalloween", ((44, 16, 62), (20, 7, 32)), PURPLE, "NavButtonOnHalloween", ((158, 84, 224), (84, 30, 128)), ((255, 190, 110), ORANGE))
 
     def candle(c):

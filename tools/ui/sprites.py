@@ -135,8 +135,8 @@ def sprite(name, canvas, border=0, edges_repeat=False):
 # The colours of the menu's sections: hue, and how saturated and bright everything is compared with the plain blue; then
 # the accent on edges. The game wears a section's sprites, such as "Panel.Story", in place of those without its name.
 SECTIONS = {
-    "": (224, 1.0, 1.0, (104, 188, 255)),
-    "Story": (22, 0.92, 0.84, (255, 158, 74)),
+    "": (224, 1.0, 1.0, (84, 160, 255)),
+    "Story": (340, 0.62, 0.7, (255, 158, 74)),
     "Versus": (350, 1.04, 0.88, (255, 92, 104)),
     "Events": (312, 0.92, 0.86, (255, 116, 226)),
     "Alliance": (186, 1.1, 0.78, (86, 232, 232)),
