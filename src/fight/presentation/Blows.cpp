@@ -152,7 +152,7 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
 /// Limits the way to what a body can move without moving its feet.
 Vec3 Bounded(Vec3 way)
 {
-    constexpr float farthest = 0.4f, lowest = -0.2f, highest = 0.1f;
+    constexpr float farthest = 0.65f, lowest = -0.2f, highest = 0.1f;
     way.y = std::clamp(way.y, lowest, highest);
     return Towards(Vec3(0.0f), way, farthest);
 }
