@@ -79,6 +79,8 @@ def falls_short(bake):
     for time, limb, spot in bake.move.landings:
         k = int(np.argmin(abs(bake.times - time)))
         tip = TIPS.get(limb[:-1], limb[:-1]) + limb[-1]
+        if tip not in bake.people["A"][k].place:  # a weapon
+            continue
         yield "short", np.linalg.norm(bake.move.struck(time).spot(spot)[0] - bake.people["A"][k].place[tip]) * 1000, k, f"A.{limb}"
 
 

@@ -74,7 +74,7 @@ class Move:
         grips   {"A.L": "Chest.back"}: the left hand of A holds this spot of B from now on; None lets go
                 {"A.FootL": "Chest.front"}: the game keeps his boot there whoever the two are; here his own channels put it there
         hit     {"B": 1}: an impact: the body arrives at full speed and rebounds, head and chest whip after it
-        lands   {"HandR": "Head.front"}: what of A strikes B, and where; the game sees to it whoever the two are"""
+        lands   {"HandR": "Head.front"}: what of A strikes B, and where; the game sees to it whoever the two are. It doesn't move weapons there"""
         for who, pose in (("A", A), ("B", B)):
             if who in self.clips:
                 self.pose_at(time, who, expand(pose or {}))

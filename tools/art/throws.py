@@ -421,7 +421,7 @@ def chair_shot():
     m.phase(0.80, A={"hips.y": -0.2, "handR.y": 0.3, "handR.z": 0.42, "fistR": 0.9})
     m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "at": (0, -0.16, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
     m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06})
-    m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4})
+    m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
     m.phase(1.64, A={"hips.pitch": 18, "hand.y": 0.2, "aim": 1})
     m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30})
     m.phase(2.20, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)

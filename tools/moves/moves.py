@@ -54,8 +54,8 @@ LIMBS = {"HandL": "leftHand", "HandR": "rightHand", "ForearmL": "leftForearm", "
 
 
 def limb(clip, frame):
-    """The limb that hits in this frame; none if the whole body or the mat does."""
-    return next((LIMBS[part] for time, part, _ in notes(clip).get("blows", []) if abs(time * FPS - frame) <= 1), None)
+    """The limb that hits in this frame; none if the whole body, a weapon or the mat does."""
+    return next((LIMBS.get(part) for time, part, _ in notes(clip).get("blows", []) if abs(time * FPS - frame) <= 1), None)
 
 
 def pushed(clip):
