@@ -19,6 +19,7 @@ struct Frame
 
 constexpr float headRadius = 0.2f; // with hair and most hats
 constexpr float belowBars = 0.68f; // the part of the upper half that no health bar covers
+constexpr float belowMenu = 0.85f; // the same between the bars
 
 struct Span
 {
@@ -65,15 +66,21 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
     float least = std::numeric_limits<float>::max();
     for (float back = 0.0f; back <= farthestBack; back += step) {
         Span across, upwards;
-        const auto show = [&](Vec3 point, float radius) {
+        const auto show = [&](Vec3 point, float radius, float upperShare) {
             const float ahead = std::max(back - point.z, 0.0f);
             across.Narrow(point.x + radius - ahead * frame.right, point.x - radius + ahead * frame.right);
-            upwards.Narrow(point.y + radius - ahead * frame.up * belowBars, point.y - radius + ahead * frame.up);
+            upwards.Narrow(point.y + radius - ahead * frame.up * upperShare, point.y - radius + ahead * frame.up);
         };
         for (const SeenFighter& fighter : meant) {
-            show(fighter.head, headRadius);
-            for (const Capsule& part : fighter.body)
-                if (!part.isLimb) show((part.from + part.to) * 0.5f, part.radius);
+            show(fighter.head, headRadius, belowBars);
+            for (const Capsule& part : fighter.body) {
+                if (!part.isLimb) {
+                    show(part.from, part.radius, belowBars);
+                    show(part.to, part.radius, belowBars);
+                } else if (part.to.y > fighter.head.y) {
+                    show(part.to, part.radius, belowMenu); // a raised fist
+                }
+            }
         }
         const Vec2 wanted(across.Nearest(), upwards.Nearest());
         const Vec2 aside = glm::clamp(wanted, Vec2(-farthestAside), Vec2(farthestAside));
