@@ -18,9 +18,9 @@ from skin import CHARACTERS, PICTURE
 from texels import shaded, spread, texels
 
 CELL = np.array([256, 128])  # pixels; src/fight/presentation/LivingFace.cpp knows the order of the cells
-COLUMNS, ROWS = 4, 4
+COLUMNS, ROWS = 4, 5
 MARGIN = 4
-PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 2)}  # who paints them, and the first row of cells
+PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 3)}  # who paints them, and the first row of cells
 HEAD = (0, 704, 620, 320)  # the head's place on the body's picture
 HINGE = np.array([0, 0.062, 0.012])  # of the jaw, from the head's joint
 

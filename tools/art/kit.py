@@ -143,10 +143,12 @@ MOODS = {"stern": (-0.001, 0.0, -0.003, 0.0, 0.0), "fierce": (-0.004, 0.004, -0.
 # What a figure's eyes can do. brows: their inner and outer ends, against the mood; lid, under: heights of the lids' edges;
 # gaze: where the pupils look, to the figure's left and up; apart: how far they drift apart. Shut eyes are a line.
 EYES = {
-    "PLAIN": dict(), "LEFT": dict(gaze=(0.0062, 0.0)), "RIGHT": dict(gaze=(-0.0062, 0.0)),
-    "FIERCE": dict(brows=(-0.0078, 0.0045), lid=0.1046, under=0.0972, frown=1.0),
+    **{f"{name}{side}": look | dict(gaze=(far, 0)) for name, look in (
+        ("PLAIN", dict()),
+        ("FIERCE", dict(brows=(-0.0078, 0.0045), lid=0.1046, under=0.0972, frown=1.0)),
+        ("BRIGHT", dict(brows=(0.006, 0.0065), lid=0.1094, under=0.0968)),
+    ) for side, far in (("", 0), ("_LEFT", 0.0062), ("_RIGHT", -0.0062))},
     "SQUEEZED": dict(brows=(-0.0062, -0.004), shut=0.1008, frown=1.0, crows=True),
-    "BRIGHT": dict(brows=(0.006, 0.0065), lid=0.1094, under=0.0968),
     "SHUT": dict(brows=(0.0015, 0.0), shut=0.0968),
     "DAZED": dict(brows=(0.0065, -0.002), lid=0.1035, gaze=(0.0, 0.0012), apart=0.005),
 }

@@ -1,6 +1,7 @@
 #include "fight/presentation/HoldKeeper.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -65,8 +66,7 @@ bool IsOnFeet(const PlayedClip& played)
 {
     constexpr float lowest = 0.6f; // of the hips' usual height
     const SceneObject* hips = played.figure.FindDeep("Hips");
-    return !played.clip.touches && hips &&
-           hips->Position().y - played.figure.Position().y > lowest * played.hipHeight;
+    return !played.clip.touches && hips && hips->Position().y - played.figure.Position().y > lowest * played.hipHeight;
 }
 
 /// Whether the fighter lies on the mat or has just dodged, so that no blow should land.
@@ -95,10 +95,16 @@ float GuardKeptBy(const ControlsScript* struck)
     return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
 }
 
-bool IsTired(const ControlsScript& fighter)
+void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent)
 {
-    constexpr float share = 0.45f; // of the health
-    return fighter.myInfo->currentLifePoints < share * static_cast<float>(fighter.myInfo->lifePoints);
+    constexpr float tired = 0.45f; // share of the health
+    LivingFace* face = played.figure.Get<LivingFace>();
+    if (!face) return;
+    const bool isFree = !played.clip.touches && fighter.currentState == PossibleStates::Stand;
+    const Camera* camera = Camera::Main();
+    face->ShowTo(camera && isFree ? &camera->Object() : nullptr, Time::Delta());
+    face->Watch(opponent.FindDeep("Head"));
+    face->SetTired(fighter.myInfo->currentLifePoints < tired * static_cast<float>(fighter.myInfo->lifePoints));
 }
 
 Ruling RulingOn(const ControlsScript& striker)
@@ -179,10 +185,6 @@ void HoldKeeper::Bend()
         if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
-        if (LivingFace* face = fighters[i]->m_myCharacterController()->Get<LivingFace>()) {
-            face->Watch(played[1 - i]->figure.FindDeep("Head"));
-            face->SetTired(IsTired(*fighters[i]));
-        }
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
@@ -190,6 +192,7 @@ void HoldKeeper::Bend()
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
     for (DrawnStart& start : m_starts) start.Settle();
     m_pair.Bend(one, other, {RulingOn(*fighters[0]), RulingOn(*fighters[1])}, Time::Delta());
+    for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure);
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline());

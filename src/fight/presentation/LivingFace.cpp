@@ -14,12 +14,10 @@
 // The cells of the picture, in the order in which tools/art/kit.py lists them.
 enum class LivingFace::Eyes : int
 {
-    Plain,
-    Left,
-    Right,
-    Fierce,
-    Squeezed,
-    Bright,
+    Plain, // each of the first three is followed by the same eyes that look to the left and to the right
+    Fierce = 3,
+    Bright = 6,
+    Squeezed = 9,
     Shut,
     Dazed
 };
@@ -37,7 +35,7 @@ enum class LivingFace::Mouth : int
 
 namespace {
 
-constexpr int columns = 4, rows = 4; // of cells
+constexpr int columns = 4, rows = 5; // of cells
 constexpr float secondsToChange = 0.1f;
 
 /// Where a cell lies on the picture, as seen from the first one.
@@ -110,13 +108,14 @@ void LivingFace::Part::Show(int wanted, float seconds)
 
 void LivingFace::Describe(Fields& f)
 {
-    SKIPPED(f, m_head, m_jaw, m_watched, m_eyes, m_mouth, m_open, m_seconds, m_nextBlink, m_nextGlance, m_isTired,
-            m_pose, m_draw, m_drawn);
+    SKIPPED(f, m_neck, m_head, m_jaw, m_watched, m_eyes, m_mouth, m_open, m_turn, m_seconds, m_nextBlink, m_nextGlance,
+            m_isTired, m_pose, m_draw, m_drawn);
 }
 
 /// Takes the materials at once: a fight that rewinds expects the mesh to keep those that it began with.
 void LivingFace::OnCreated()
 {
+    m_neck = Object().FindDeep("Neck");
     m_head = Object().FindDeep("Head");
     m_jaw = Object().FindDeep("Jaw");
     for (SkinnedMesh* mesh : Object().GetAllInChildren<SkinnedMesh>(true))
@@ -155,18 +154,41 @@ bool LivingFace::IsBlinking()
     return m_seconds >= m_nextBlink;
 }
 
-LivingFace::Eyes LivingFace::Calm()
+LivingFace::Eyes LivingFace::Aimed(Eyes eyes)
 {
     constexpr float aside = 0.22f; // sine of the angle from which on the eyes turn
     constexpr float glance = 0.7f, least = 2.5f, more = 4.0f;
+    if (eyes >= Eyes::Squeezed) return eyes;
+    float side = 0.0f;
     if (m_watched && m_head) {
         const Vec3 way = m_head->ToLocal(m_watched->Position());
-        const float turn = way.x / std::max(glm::length(way), 0.01f);
-        return turn > aside ? Eyes::Right : turn < -aside ? Eyes::Left : Eyes::Plain;
+        side = way.x / std::max(glm::length(way), 0.01f);
+    } else {
+        if (m_seconds > m_nextGlance + glance) m_nextGlance = m_seconds + least + more * Scattered(m_seconds + 0.5f);
+        if (m_seconds >= m_nextGlance) side = Scattered(m_nextGlance) - 0.5f < 0.0f ? -1.0f : 1.0f;
     }
-    if (m_seconds > m_nextGlance + glance) m_nextGlance = m_seconds + least + more * Scattered(m_seconds + 0.5f);
-    if (m_seconds < m_nextGlance) return Eyes::Plain;
-    return Scattered(m_nextGlance) < 0.5f ? Eyes::Left : Eyes::Right;
+    const int cell = std::abs(side) < aside ? 0 : side < 0.0f ? 1 : 2;
+    return static_cast<Eyes>(static_cast<int>(eyes) + cell);
+}
+
+void LivingFace::ShowTo(const SceneObject* camera, float seconds)
+{
+    if (!m_head || !m_neck) return;
+    constexpr float unturned = 40.0f, most = 26.0f, behind = 125.0f; // degrees
+    constexpr float share = 0.55f, ofNeck = 0.4f, pace = 5.0f;
+    float wanted = 0.0f;
+    if (camera) {
+        const Vec3 ahead = m_head->Forward(), way = camera->Position() - m_head->Position();
+        const float angle = Degrees(std::atan2(way.x, way.z) - std::atan2(ahead.x, ahead.z));
+        const float turn = std::remainder(angle, 360.0f), size = std::abs(turn);
+        if (size < behind) wanted = std::copysign(std::clamp((size - unturned) * share, 0.0f, most), turn);
+    }
+    m_turn += (wanted - m_turn) * std::min(seconds * pace, 1.0f);
+    const auto turn = [&](SceneObject& joint, float part) {
+        joint.SetRotation(glm::angleAxis(Radians(m_turn * part), Vec3(0.0f, 1.0f, 0.0f)) * joint.Rotation());
+    };
+    turn(*m_neck, ofNeck);
+    turn(*m_head, 1.0f - ofNeck);
 }
 
 void LivingFace::OnLateFrame()
@@ -175,8 +197,8 @@ void LivingFace::OnLateFrame()
     m_seconds += seconds;
     const eFace face = Now();
     Look look = LookOf(face);
-    if (face == eFace::Calm) look = {Calm(), m_isTired ? Mouth::Panting : Mouth::Plain};
-    if (look.eyes != Eyes::Squeezed && IsBlinking()) look.eyes = Eyes::Shut;
+    if (face == eFace::Calm && m_isTired) look.mouth = Mouth::Panting;
+    look.eyes = look.eyes != Eyes::Squeezed && IsBlinking() ? Eyes::Shut : Aimed(look.eyes);
     m_eyes.Show(static_cast<int>(look.eyes), seconds);
     m_mouth.Show(static_cast<int>(look.mouth), seconds);
 

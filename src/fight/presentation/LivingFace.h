@@ -20,6 +20,9 @@ class LivingFace final : public Component
 public:
     /// Another figure's head, which the eyes follow.
     void Watch(SceneObject* head) { m_watched = head; }
+    /// Turns the head a little to the camera, as actors do on a stage. Call for each drawn picture; without a camera
+    /// the head goes back to where it belongs.
+    void ShowTo(const SceneObject* camera, float seconds);
     /// A tired figure breathes through its mouth.
     void SetTired(bool isTired) { m_isTired = isTired; }
 
@@ -46,14 +49,16 @@ private:
         Mouth mouth;
     };
     static Look LookOf(eFace face);
+    /// Open eyes look at the watched figure; if there is none, they look around now and then.
+    Eyes Aimed(Eyes eyes);
     eFace Now() const;
-    Eyes Calm();
     bool IsBlinking();
     void OpenJaw();
 
-    Ref<SceneObject> m_head, m_jaw, m_watched;
+    Ref<SceneObject> m_neck, m_head, m_jaw, m_watched;
     Part m_eyes, m_mouth;
     float m_open = 0.0f;    // how far the jaw is open, in degrees
+    float m_turn = 0.0f;    // of the head to the camera, in degrees
     float m_seconds = 0.0f; // since the figure appeared
     float m_nextBlink = 0.0f, m_nextGlance = 0.0f;
     bool m_isTired = false;
