@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/render/desktop/KeyboardGrab.h"
 #include "engine/scene/Loop.h"
 
 #include <SDL.h>
@@ -28,6 +29,8 @@ struct State
 {
     SDL_Window* window = nullptr;
     bool wasMaximised = false; // before it went full screen
+    bool isMinimized = false, isHidden = false;
+    KeyboardGrab keyboardGrab;
     SDL_GLContext context = nullptr;
     bool lacksDriver = false;
     bool isSoftwareDrawn = false;
@@ -78,12 +81,9 @@ void HandleWindow(const SDL_WindowEvent& event)
         Loop::SetFocus(false);
         break;
     case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_RESTORED: {
-        const bool isMinimized = event.event == SDL_WINDOWEVENT_MINIMIZED;
-        Loop::SetPaused(isMinimized);
-        Renderer::SetSeen(!isMinimized);
+    case SDL_WINDOWEVENT_RESTORED:
+        Get().isMinimized = event.event == SDL_WINDOWEVENT_MINIMIZED;
         break;
-    }
     default:
         break;
     }
@@ -118,16 +118,27 @@ void ToggleFullscreen()
     Preferences::SetInt(fullscreenKey, isWanted);
 }
 
+/// Nobody sees a minimised window, or one behind a locked screen.
+void PauseWhileHidden()
+{
+    const bool isHidden = Get().isMinimized || Get().keyboardGrab.IsLong();
+    if (isHidden == std::exchange(Get().isHidden, isHidden)) return;
+    Loop::SetPaused(isHidden);
+    Renderer::SetSeen(!isHidden);
+}
+
 void ReadEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) Loop::Quit();
         if (event.type == SDL_WINDOWEVENT) HandleWindow(event.window);
+        if (event.type == SDL_SYSWMEVENT) Get().keyboardGrab.Read(event.syswm);
         const bool isForWindow = event.type == SDL_KEYDOWN && AsksForFullscreen(event.key);
         if (isForWindow && !event.key.repeat) ToggleFullscreen();
         if (!isForWindow) Get().systemEvent.Raise(&event); // Alt+Enter would press a button, too
     }
+    PauseWhileHidden();
 }
 
 bool Fail(const char* what)
@@ -188,6 +199,7 @@ bool Window::Open(const EngineOptions& options)
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // input methods show the letters that they haven't joined yet
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
     SDL_StopTextInput();
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     if (!isOffscreen && !IsSeenBySomebody()) {
         Log::Error("there is no display to open a window on; --screenshot FILE draws without one");
         return false;

@@ -1,0 +1,24 @@
+#include "engine/render/desktop/KeyboardGrab.h"
+
+#include "engine/scene/Time.h"
+
+// X11 has names such as None and Time, so this file is in a folder of its own.
+#define Time X11Time
+#include <SDL.h>
+#include <SDL_syswm.h>
+#undef Time
+
+void KeyboardGrab::Read(const SDL_SysWMEvent& event)
+{
+    if (event.msg->subsystem != SDL_SYSWM_X11) return;
+    const XEvent& happened = event.msg->msg.x11.event;
+    if (happened.type != FocusIn && happened.type != FocusOut) return;
+    const bool isTaken = happened.type == FocusOut && happened.xfocus.mode == NotifyGrab;
+    m_since = isTaken ? std::optional(Time::RealSinceStart()) : std::nullopt;
+}
+
+bool KeyboardGrab::IsLong() const
+{
+    constexpr double longestHotkey = 2.0; // seconds
+    return m_since && Time::RealSinceStart() - *m_since > longestHotkey;
+}

@@ -1,0 +1,18 @@
+// On X11, another program can take all keys from the window, as a locked screen does. SDL doesn't call this a loss of
+// focus, since hotkeys take the keys for a moment, too.
+#pragma once
+
+#include <optional>
+
+struct SDL_SysWMEvent;
+
+class KeyboardGrab
+{
+public:
+    void Read(const SDL_SysWMEvent& event);
+    /// Whether the keys have been taken for longer than by a hotkey.
+    bool IsLong() const;
+
+private:
+    std::optional<double> m_since; // seconds since the game's start
+};
