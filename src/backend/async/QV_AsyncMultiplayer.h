@@ -20,17 +20,10 @@
 #include <optional>
 
 class QV_ChatHandler;
-class QV_ClanRoles;
 struct QV_GlobalInventory;
-class VXClan;
 class VXUser;
-class VXUserGroup;
 class VXUserInventory;
-struct VXActivityRecord;
 struct VXAppState;
-struct VXClanMembershipRequest;
-struct VXGroupInvite;
-struct VXGroupState;
 struct VXHistoryRecord;
 struct VXNotificationMessage;
 

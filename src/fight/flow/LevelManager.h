@@ -10,7 +10,6 @@
 
 #include <optional>
 
-enum class eModifierTypes : int;
 class ArenaManager;
 class ControlsScript;
 class EnergySystem;

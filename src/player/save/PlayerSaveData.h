@@ -21,8 +21,6 @@
 #include <string>
 #include <vector>
 
-struct QV_User;
-
 class PlayerSaveData : public Tracked
 {
 public:
