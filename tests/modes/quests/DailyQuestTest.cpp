@@ -126,13 +126,16 @@ TEST_F(PlayersTasks, OfTheDayTurnOnceADayWhereverThePlayerIs)
 
 TEST_F(PlayersTasks, AskForTheOthers)
 {
-    Do({.type = PERFORM_SPECIALS, .amount = 5});
-    Do({.type = PERFORM_ACTION, .amount = 15, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
-    Do({.type = OPEN_LOOTCASE});
-    Do({.type = CHAR_LVL_UP, .amount = 3});
-    for (int i = 0; i < 3; ++i) Win();
-    EXPECT_EQ(Daily(finishOthers).TaskProgress(), "6/6");
-    EXPECT_EQ(Manager().GetClaimCount(), 7) << "an episode is left";
+    const auto& tasks = Manager().GetQuest(DAILY_QUEST)->m_QuestTasks;
+    for (const TaskBase& task : tasks)
+        if (task.m_TaskDefn.m_eTaskType != EPISODE_COMPLETION && &task != &tasks[finishOthers])
+            Do({.type = task.m_TaskDefn.m_eTaskType,
+                .amount = task.TaskMax(),
+                .mode = eGameMode::STORY_MODE,
+                .kind = task.m_TaskDefn.m_EnumParams[0]});
+    const size_t done = tasks.size() - 2;
+    EXPECT_EQ(Daily(finishOthers).TaskProgress(), Text::Format("{0}/{0}", done));
+    EXPECT_EQ(Manager().GetClaimCount(), done + 1) << "an episode is left";
 }
 
 TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
