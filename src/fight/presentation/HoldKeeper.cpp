@@ -185,12 +185,14 @@ void HoldKeeper::Bend()
         if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
-        const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
-        m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
     const auto [one, other] =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
-    for (DrawnStart& start : m_starts) start.Settle();
+    for (size_t i = 0; i < played.size(); ++i) {
+        m_starts[i].Settle();
+        const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
+        m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
+    }
     m_pair.Bend(one, other, {RulingOn(*fighters[0]), RulingOn(*fighters[1])}, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure);
     for (size_t i = 0; i < fighters.size(); ++i)
