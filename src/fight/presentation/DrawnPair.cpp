@@ -27,6 +27,7 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
         LandBlows(one, other, rulings[0], m_lunges[0], seconds);
         LandBlows(other, one, rulings[1], m_lunges[1], seconds);
     }
+    BendLegs(one, other, seconds);
     BendArms(one, other, seconds);
 }
 
@@ -72,6 +73,15 @@ void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float 
     if (!camera) return;
     m_heads[0].ShowFace(other, m_bodies[1], camera->Object().Position(), seconds);
     m_heads[1].ShowFace(one, m_bodies[0], camera->Object().Position(), seconds);
+}
+
+void DrawnPair::BendLegs(const PlayedClip& one, const PlayedClip& other, float seconds)
+{
+    m_legs[0].BelongTo(one.figure);
+    m_legs[1].BelongTo(other.figure);
+    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
+    m_legs[0].Bend(one, second, seconds);
+    m_legs[1].Bend(other, first, seconds);
 }
 
 void DrawnPair::BendArms(const PlayedClip& one, const PlayedClip& other, float seconds)

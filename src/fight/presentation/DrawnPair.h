@@ -6,6 +6,7 @@
 #include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
+#include "fight/presentation/DrawnLegs.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Recoil.h"
 
@@ -24,6 +25,7 @@ private:
     /// Lets the struck fighter give way as soon as a blow of the other one lands.
     void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
+    void BendLegs(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendArms(const PlayedClip& one, const PlayedClip& other, float seconds);
 
     struct Course // what the last frame has shown of a fighter's strike
@@ -38,5 +40,6 @@ private:
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;
+    std::array<DrawnLegs, 2> m_legs;
     std::array<DrawnArms, 2> m_arms;
 };

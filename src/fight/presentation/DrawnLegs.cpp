@@ -1,0 +1,65 @@
+#include "fight/presentation/DrawnLegs.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+
+namespace {
+
+bool StepsOnOpponent(const std::string& foot, const PlayedClip& own)
+{
+    return own.clip.touches && std::ranges::any_of(own.clip.touches->grips, [&](const ClipTouches::Grip& grip) {
+               return (own.isMirrored ? SkinSpots::OtherSide(grip.hand) : grip.hand) == foot &&
+                      FirmnessOf(grip, own) > 0.0f;
+           });
+}
+
+/// The level way on which the lower leg leaves the lying body.
+Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
+{
+    constexpr float thickness = 0.06f, least = 0.02f; // metres; a little less is not seen
+    Vec3 moved(0.0f);
+    for (const float along : {1.0f, 0.6f})
+        for (const Capsule& part : lying) {
+            const Vec3 way = part.WayTo(glm::mix(knee, ankle, along) + moved);
+            const float depth = part.radius + thickness - glm::length(way);
+            const Vec3 level(way.x, 0.0f, way.z);
+            if (depth > least && glm::length(level) > least) moved += glm::normalize(level) * (depth - least) / along;
+        }
+    return moved;
+}
+
+}
+
+void DrawnLegs::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    m_legs = {Leg{.limb = Limb(figure, "FootL")}, Leg{.limb = Limb(figure, "FootR")}};
+}
+
+void DrawnLegs::Bend(const PlayedClip& own, const Capsules& opponent, float seconds)
+{
+    if (!m_hips) return;
+    constexpr float lowest = 0.35f, highest = 0.4f; // of the hips of one who kneels, and of a lying body
+    Capsules lying;
+    if (m_hips->Position().y > lowest)
+        std::ranges::copy_if(opponent, std::back_inserter(lying), [](const Capsule& part) {
+            return std::max(part.from.y, part.to.y) < highest;
+        });
+    for (Leg& leg : m_legs) {
+        if (!leg.limb) continue;
+        constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // metres, and seconds
+        const Vec3 ankle = leg.limb.end->Position();
+        Vec3 way(0.0f);
+        if (!lying.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))
+            way = Towards(way, WayBeside(leg.limb.lower->Position(), ankle, lying), farthest);
+        leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
+        if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
+    }
+}

@@ -1,0 +1,28 @@
+// The legs of a fighter who stands or kneels at a lying opponent, in the drawn picture. Clips are made with bodies of
+// one girth; here, the feet of all fighters stand beside the other body, not in it.
+#pragma once
+
+#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/Limb.h"
+
+#include <array>
+
+struct PlayedClip;
+
+class DrawnLegs
+{
+public:
+    /// Finds the legs if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Call once a frame, after everything else has moved the two. Feet that step on the opponent stay where they are.
+    void Bend(const PlayedClip& own, const Capsules& opponent, float seconds);
+
+private:
+    struct Leg
+    {
+        Limb limb;
+        Vec3 moved{0.0f}, speed{0.0f}; // metres from the clip's place, and metres a second
+    };
+    Ref<SceneObject> m_figure, m_hips;
+    std::array<Leg, 2> m_legs;
+};

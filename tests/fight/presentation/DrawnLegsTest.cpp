@@ -1,0 +1,49 @@
+// Whoever stands over a lying opponent doesn't stand in their body.
+#include "fight/presentation/DrawnLegs.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+struct Stand
+{
+    float depth = 0.0f; // of the deeper foot in the opponent's body
+    Vec3 left{0.0f};    // the left foot's place
+};
+
+Stand Over(const std::string& clip, float seconds, const std::string& by, const std::string& on, bool isBent)
+{
+    const PosedActor standing(clip + "Action", by, seconds, false), lying(clip + "Reaction", on, seconds, true);
+    Touch(standing, lying);
+    BodyVolume body;
+    body.BelongTo(lying.figure);
+    DrawnLegs legs;
+    legs.BelongTo(standing.figure);
+    constexpr float longEnough = 1.0f; // seconds
+    if (isBent) legs.Bend(standing.Played(), body.Now(), longEnough);
+    Stand stand{.left = standing.figure.FindDeep("FootL")->Position()};
+    for (const char* foot : {"FootL", "FootR"})
+        for (const Capsule& part : body.Now())
+            stand.depth = std::max(stand.depth, part.DepthOf(standing.figure.FindDeep(foot)->Position()));
+    return stand;
+}
+
+}
+
+TEST(DrawnLegs, StandBesideALyingBody)
+{
+    const auto depth = [](bool isBent) { return Over("HoldChinInit", 1.6f, "Ray", "Oak", isBent).depth; };
+    EXPECT_GT(depth(false), 0.06f) << "nobody here needs any help";
+    EXPECT_LT(depth(true), 0.01f);
+}
+
+TEST(DrawnLegs, StayWhereTheyStepOnTheOpponent)
+{
+    const auto place = [](bool isBent) { return Over("PinBootLoop", 0.2f, "Walrus", "Baker", isBent).left; };
+    EXPECT_EQ(place(false), place(true));
+}
