@@ -52,8 +52,8 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, buttonSignIn, gridTopCharacters, gridStats,
-            objAllianceStats, textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons,
+            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, buttonSignIn, objBest, gridTopCharacters,
+            gridStats, objAllianceStats, textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons,
             buttonPromote, buttonDemote, buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
             &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_SignIn,
@@ -237,6 +237,7 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
         m_other ? cards[i]->EnableSquad(eSquadState::ALL, shown) : cards[i]->EnableSquadAll();
     }
     gridTopCharacters->Reposition();
+    objBest->SetActive(!cards.empty());
 }
 
 // --- Buttons for the leaders of the player's alliance

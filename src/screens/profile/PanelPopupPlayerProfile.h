@@ -29,6 +29,7 @@ public:
     Ref<SceneObject> buttonPicture;
     Ref<Button> buttonSignIn;
     Ref<Grid> gridTopCharacters, gridStats;
+    Ref<SceneObject> objBest; // hidden if the player has no wrestlers, or none are known
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
     Ref<Label> labelAllianceName, labelPlayerAllianceRole;
