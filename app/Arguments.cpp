@@ -5,6 +5,7 @@
 #include "engine/net/WebAddress.h"
 #include "fight/episodes/MLSwitchObject.h"
 #include "game/arena/Pairing.h"
+#include "game/arena/PressedKeys.h"
 #include "services/logging/WireLog.h"
 #include "services/utilities/ServiceSettings.h"
 
@@ -46,6 +47,7 @@ static const std::string help = std::string(R"(Usage: play [options]
                      EVENT_C
   --title            a belt is at stake
   --difficulty A:B   how good the two sides are, in percent; default 50:50
+  --keys jjo         the first side is played by a person who presses these keys again and again, and no others
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
   --agent-side 1     the agent plays the first side
   --learn FILE       the agent tries things out and writes the outcome to FILE, for tools/agents
@@ -157,6 +159,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     if (name == "--difficulty") return ReadDifficulties(value, match.difficulties);
     if (name == "--wrestlers") return ReadWrestlers(value, match.wrestlers);
     if (name == "--rules") return ReadRules(value);
+    if (name == "--keys") return PressedKeys::AreKnown(match.keys = value);
     return name == "--size" && ReadSize(value, engine);
 }
 

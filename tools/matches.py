@@ -6,11 +6,14 @@
     tools/matches.py 1000 --all --at-once 3    different rules each time, with one to three on a side, sometimes for a
                                                title. Each match is played twice, one in three with every step taken
                                                back. It must end by its rules, and in the same way both times
+    tools/matches.py 200 0:35 --keys jjo       a person who only presses J, J and O, against the usual opponent of a
+                                               player with some practice
 
 A good match lasts 45 to 99 s, shows at least 12 different moves, and has less than 15 % of pauses. One in ten may end
 by the clock, most have a signature, and a third have a super. In even matches, everybody wins 40 to 60 %, apart from
 chance in small numbers. A special ends most matches, so the side that lands more of them wins four of five; no other
-kind of move should decide so often. If the numbers show dull matches, change the tables in content/04_AI_Configs.
+kind of move should decide so often. A fixed series of keys that uses one special must win less often than one that
+uses all of them, such as lojkiu. If the numbers show dull matches, change the tables in content/04_AI_Configs.
 """
 import argparse
 import collections
@@ -85,13 +88,15 @@ def main():
     parser.add_argument("difficulty", nargs="?", default="50:50")
     parser.add_argument("team", nargs="?", default="1")
     parser.add_argument("--all", action="store_true", help="all kinds of matches, each played twice")
+    parser.add_argument("--keys", help="the first side presses these keys again and again")
     parser.add_argument("--first", type=int, default=0, help="the seed of the first one")
     parser.add_argument("--at-once", type=int, default=os.cpu_count())
     arguments = parser.parse_args()
     if not GAME:
         sys.exit("The game isn't built yet: start ./play or ./test")
     seeds, count = range(arguments.first, arguments.first + arguments.count), arguments.count
-    one = play_twice if arguments.all else lambda seed: play(seed, "--difficulty", arguments.difficulty, "--team", arguments.team)
+    options = ["--difficulty", arguments.difficulty, "--team", arguments.team, *(["--keys", arguments.keys] if arguments.keys else [])]
+    one = play_twice if arguments.all else lambda seed: play(seed, *options)
     with concurrent.futures.ThreadPoolExecutor(arguments.at_once) as pool:
         matches = list(pool.map(one, seeds))
     if arguments.all:

@@ -21,7 +21,6 @@ namespace {
 
 constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
-constexpr int fairCharges = 2;       // charges in a row before the computer sees through them
 constexpr float partOfWindow = 0.8f; // the part of the parry's window in which the computer begins it
 
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
@@ -32,6 +31,13 @@ bool IsLightAttack(const Card& card) { return card.m_type == eMoveType::TAP || c
 bool IsFeint(const Card& card, const MoveInfo& move)
 {
     return card.m_type == eMoveType::DASH_BACKWARD && move.moveName != "DashBackward";
+}
+
+/// Whether the move begins a charge or a special. The special at the end of a charge belongs to the charge.
+bool BeginsGreatAttack(const Card& card, const MoveInfo& move)
+{
+    return move.m_basicType == eBasicMoveType::CHARGE ||
+           (move.m_reversalType == eReversalResult::INIT_1 && IsSpecial(card.m_specialTier));
 }
 
 /// The kind of move as which it is countered; for specials, by their tier.
@@ -60,8 +66,11 @@ bool TindraRandomAI::CanCounter() const
 
 void TindraRandomAI::OnOpponentSetMove(Ptr<MoveInfo> move)
 {
-    if (move && move->m_basicType == eBasicMoveType::CHARGE) ++m_chargesInRow;
-    if (const Ptr<Card> card = Opponent().GetCurrentCard(); card && IsLightAttack(*card)) m_chargesInRow = 0;
+    const Ptr<Card> begun = Opponent().GetCurrentCard();
+    if (move && begun && BeginsGreatAttack(*begun, *move)) {
+        m_habits.Remember(KindOf(*begun, *move));
+        m_isForeseen = Chance() < m_habits.Strength() * tuning.percentSpamExploitCounter;
+    }
     if (KRN::config->lockInputs) return;
     if (!MoveRelation::LetsSpecialBegin(Self())) return TakeDecisionForCounterMove(move);
     ForgetDecisions();
@@ -137,9 +146,8 @@ eMoveType TindraRandomAI::ChooseCounter(const Card& card, const MoveInfo& move)
     const bool isOpen = card.m_type == eMoveType::DASH_FOWARD || card.m_type == eMoveType::TAUNT;
     if (isOpen && Distance() < AiDistances::medium && !TutorialManager::TutorialActive() && BeginsWithSpecial())
         return eMoveType::SPECIAL_MOVE;
-    const bool isCharge = card.m_type == eMoveType::CHARGE || card.m_specialTier == eCardTier::SP_CHARGE;
-    if (isCharge && m_chargesInRow > fairCharges && Chance() <= tuning.percentSpamExploitCounter)
-        return eMoveType::BLOCK;
+    const bool isGreat = card.m_type == eMoveType::CHARGE || IsSpecialOrCharge(card.m_specialTier);
+    if (isGreat && m_isForeseen) return IsUnblockable(move) ? eMoveType::DASH_BACKWARD : eMoveType::BLOCK;
     return m_weightMatrix.GetMoveByHash(KindOf(card, move), IsUnblockable(move), m_random);
 }
 

@@ -34,6 +34,7 @@ void TindraRandomAI::DelayReverseTillEnd()
 bool TindraRandomAI::WantsReversal()
 {
     if (Self().m_healthManager->FactorHealth() < desperateHealth && !Self().special.hasTurnedLast) return true;
+    if (m_isForeseen) return true;
     if (Rank(Opponent(), true) <= Rank(Self(), false) && Chance() < tuning.m_avoidReversalPercent) return false;
     const bool isFull = EnergyOf(Self()) > nearlyFull * GameVariables::Instance().GameplayVariables.m_MaxEnergy;
     return Chance() <= (isFull ? tuning.m_spReversalPercentFullEnergy : tuning.m_spReversalPercentage);

@@ -302,7 +302,7 @@ void TindraRandomAI::Describe(Fields& f)
             m_hears, m_heardSide, m_plans, m_BufferedDecision, m_isActive, m_pausedUntil, m_isHeld, m_hasOverwhelmed,
             m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision, timeLastReactionDecision,
             m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision, m_isInSpecialCounterDecision, m_isInBlock,
-            m_continuousBlockCheat, parryAttempted, blockHits, stopSpam, spamExploitCheck, m_chargesInRow, abilityMove,
-            signatureVulnerableActive, specialVulnerableActive, chargeVulnerableActive, reverseAllActive,
+            m_continuousBlockCheat, parryAttempted, blockHits, stopSpam, spamExploitCheck, m_habits, m_isForeseen,
+            abilityMove, signatureVulnerableActive, specialVulnerableActive, chargeVulnerableActive, reverseAllActive,
             balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex, startTagProb, currTagProb);
 }

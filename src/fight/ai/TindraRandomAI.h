@@ -7,6 +7,7 @@
 #include "determinism/services/Pcg32RandomSource.h"
 #include "engine/base/Event.h"
 #include "fight/ai/AiTuning.h"
+#include "fight/ai/Habits.h"
 #include "fight/ai/MoveWeightMatrix.h"
 #include "fight/ai/OpponentBalanceManager.h"
 #include "fight/ai/ReactionWeightMatrix.h"
@@ -310,7 +311,8 @@ private:
     int blockHits = 0; // blocked hits that the computer has noticed
     bool stopSpam = false;
     bool spamExploitCheck = false; // hit by the first blow of a series
-    int m_chargesInRow = 0;        // charges of the opponent in a row
+    Habits m_habits;               // of the opponent
+    bool m_isForeseen = false;     // whether the computer has expected the opponent's last charge or special
 
     eMoveType abilityMove = eMoveType::MAX; // the move that an ability makes stronger now
     bool signatureVulnerableActive = false; // the fighter's signature can't be reversed

@@ -24,6 +24,7 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/arena/BareFight.h"
+#include "game/arena/PressedKeys.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -185,21 +186,29 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     DeterminismArming::isComputersMatch = true;
 }
 
-/// Runs the match to its end. Without a plan it plays a recording.
-MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
+/// Gives the second side what otherwise only players have: their rate of energy and their last chances.
+void MakeEven(const BareFight& fight)
+{
+    fight.Fighter(2).MyEnergySystem()->m_isEven = true;
+    for (const Ptr<TagPlayer>& member : TagManager::Current().m_opponentTagTeam->m_playerList)
+        member->m_controlScript->pins.lastChanceNum = fight.Fighter(1).pins.lastChanceNum;
+}
+
+/// Runs the match to its end. A recording of it needs nobody who plays.
+MatchReport Watch(const Pairing::Teams& teams, const MatchPlan& plan, bool isRecording = false)
 {
     BareFight fight(teams[0], teams[1]);
     if (!fight.IsReady()) return {};
-    fight.Fighter(2).MyEnergySystem()->m_isEven = true;
-    for (const Ptr<TagPlayer>& member : TagManager::Current().m_opponentTagTeam->m_playerList)
-        member->m_controlScript->pins.lastChanceNum =
-            fight.Fighter(1).pins.lastChanceNum; // otherwise only players have last chances
-    if (plan) {
-        LetComputerPlay(fight, *plan);
-        LetAgentPlay(fight, *plan);
+    if (plan.keys.empty()) MakeEven(fight);
+    std::optional<PressedKeys> keys;
+    if (!isRecording) {
+        LetComputerPlay(fight, plan);
+        LetAgentPlay(fight, plan);
+        if (!plan.keys.empty()) keys.emplace(plan.keys);
     }
     Observer observer(fight);
     for (int frame = 0; !observer.IsOver() && frame < longestSeconds * BareFight::framesPerSecond; ++frame) {
+        if (keys) keys->Press();
         fight.RunFrames();
         observer.AfterStep();
     }
@@ -219,7 +228,7 @@ MatchReport ComputerMatch::Play(const MatchPlan& plan)
     Random::Start(static_cast<uint64_t>(plan.seed));
     const Pairing::Teams teams = Pairing::Draw(plan.wrestlers);
     Arm(DeterminismArmFile::ModeHashOnly, plan);
-    return Watch(teams, &plan);
+    return Watch(teams, plan);
 }
 
 MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)
@@ -227,9 +236,9 @@ MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)
     Random::Start(static_cast<uint64_t>(plan.seed));
     const Pairing::Teams teams = Pairing::Draw(plan.wrestlers);
     Arm(DeterminismArmFile::ModeRecord, plan);
-    const MatchReport recorded = Watch(teams, &plan);
+    const MatchReport recorded = Watch(teams, plan);
     Arm(DeterminismArmFile::ModeReplay, plan);
-    MatchReport replayed = Watch(teams, nullptr);
+    MatchReport replayed = Watch(teams, plan, true);
     replayed.isGood &= replayed.hash == recorded.hash;
     return replayed;
 }

@@ -16,6 +16,7 @@ struct MatchPlan
     int seed = 1;
     Pairing::Teams wrestlers; // empty: any wrestlers
     std::array<int, 2> difficulties{50, 50};
+    std::string keys;  // pressed by a person who plays the first side (PressedKeys); empty: the computer plays it
     std::string agent; // the learned agent that plays one side; empty: the rules play both
     int agentSide = 2;
     std::string experience; // a file for the agent's experience, which is used for training

@@ -120,3 +120,16 @@ TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
         EXPECT_GT(side.specials, 0);
     }
 }
+
+/// A person who always uses the same special is soon seen through.
+TEST(ComputerMatch, IsWonMoreOftenByWhoUsesAllSpecials)
+{
+    const int count = Asked("KRAVIX_MATCHES", 12);
+    const auto wins = [count](const char* keys) {
+        int won = 0;
+        for (int seed = 0; seed < count; ++seed)
+            won += ComputerMatch::Play({.seed = seed, .difficulties = {0, 35}, .keys = keys}).winningSide == 1;
+        return won;
+    };
+    EXPECT_GT(wins("lojkiu"), wins("jo") + count / 6);
+}

@@ -1,0 +1,19 @@
+// What the computer opponent remembers of the other side's charges and specials. The fewer kinds there are among them,
+// the better it foresees the next one; a kind that hasn't come for a while still surprises it.
+#pragma once
+
+#include "fight/kinds/eMoveType.h"
+
+#include <vector>
+
+class Habits
+{
+public:
+    /// The other side has begun this charge or special.
+    void Remember(eMoveType attack);
+    /// How well the latest attack could be foreseen, from 0 to 1.
+    float Strength() const;
+
+private:
+    std::vector<eMoveType> m_attacks; // the last ones, the latest at the end
+};

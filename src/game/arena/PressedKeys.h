@@ -1,0 +1,27 @@
+// A person who plays the first side of a match with a fixed series of keys, over and over. Shows whether such a habit
+// wins too often.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+class PressedKeys
+{
+public:
+    /// The keys of a fight's attacks, steps and taunts: J, K, L, O, I, U, W, S and T, in small letters.
+    static bool AreKnown(const std::string& keys);
+
+    explicit PressedKeys(std::string keys);
+    /// Called before each frame. Presses a key until its move begins; after a while the next key has its turn.
+    void Press();
+
+private:
+    void Next();
+
+    std::string m_keys;
+    size_t m_next = 0;
+    int m_frames = 0; // since the key's turn began
+    bool m_hasBegun = false;
+    Connection m_hears;
+};
