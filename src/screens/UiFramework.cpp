@@ -36,6 +36,7 @@
 #include "ui/framework/popups/Popups.h"
 
 class Badge;
+class Bystander;
 class EnlargedFrame;
 class FittedFrame;
 class PanelNotification;
@@ -58,8 +59,8 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<Badge, EnlargedFrame, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard,
-                                   TabStrip, TweenRotationUnclamped>();
+    ComponentTypes::RegisterListed<Badge, Bystander, EnlargedFrame, FittedFrame, PanelNotification, PanelTooltip,
+                                   ScreenKeyboard, TabStrip, TweenRotationUnclamped>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupConsent>([] { Popups::Open<PanelPopupConsent>(); });
