@@ -147,8 +147,8 @@ def events():
         lean = -x * 0.35 + (90 if i % 2 else -90)
         beam = shape([(MIDDLE + x - 12, 0), (MIDDLE + x + 12, 0), (MIDDLE + x + lean + 170, HEIGHT), (MIDDLE + x + lean - 170, HEIGHT)], blur=7)
         p.light(beam * (1 - Y / HEIGHT * 0.75), ((255, 150, 90), (255, 90, 200))[i % 2], 0.34)
-    p.mural("Velvet", MIDDLE - 480, 700, (214, 70, 176), 0.7, True)
-    p.mural("Ray", MIDDLE + 430, 660, (214, 70, 176), 0.7, True)
+    p.mural("Velvet", MIDDLE - 480, 700, (150, 40, 128), 0.75, True)
+    p.mural("Ray", MIDDLE + 430, 660, (150, 40, 128), 0.75, True)
     colors = ((255, 206, 74), (86, 222, 232), (255, 104, 150), (246, 240, 255))
     for row, (top, sag) in enumerate(((86, 100), (60, 190))):
         line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20 + 0, WIDTH + 40, 34)]

@@ -166,6 +166,8 @@ def panels():
         panel.fill(np.maximum(panel.plate(cuts, 2), 70 - panel.x + panel.y), accent)  # the cut corner
         panel.fill(np.maximum(panel.plate(cuts, 2), 70 + panel.x - panel.y), accent)
         sprite("Panel" + end, panel, 46)
+        panel.erase(panel.plate(cuts, 9))
+        sprite("PanelEdge" + end, panel, 46)  # laid over a picture that fills the panel
 
         inner = Canvas(64, 64)
         cuts = (0, 12, 0, 12)

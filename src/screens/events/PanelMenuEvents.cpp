@@ -165,10 +165,10 @@ void PanelMenuEvents::DisplayEvents(const Events& events)
     PlaceEvents(0.0f);
 }
 
-/// Places the cards side by side, each as wide as it needs.
+/// Places the cards side by side, each as wide as it needs. A few of them are larger.
 void PanelMenuEvents::PlaceEvents(float seconds)
 {
-    constexpr float height = 700.0f;
+    constexpr float height = 700.0f, largest = 1.18f;
     float x = 0.0f;
     for (const auto& card : m_cards) {
         if (!card->Object().IsSetActive()) continue;
@@ -176,7 +176,9 @@ void PanelMenuEvents::PlaceEvents(float seconds)
         TweenPosition::Begin(card->Object(), seconds, {middle, 0.0f, 0.0f}, {.ease = Ease::InOut});
         x += card->Width();
     }
-    panelEventsScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height));
+    const float scale = std::clamp(UIManager::GetRelativeSize().x / std::max(x, 1.0f), 1.0f, largest);
+    objEvents->SetLocalScale(Vec3(scale));
+    panelEventsScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height) * scale);
     panelEventsScroll->RestrictWithinBounds(seconds <= 0.0f);
 }
 
