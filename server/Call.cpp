@@ -137,6 +137,13 @@ Json& Member(Json& object, std::string_view name)
     return found ? const_cast<Json&>(*found) : object.Set(name, Json::Object());
 }
 
+void RemoveIf(Json& object, const std::function<bool(const std::string& name, const Json& value)>& isOut)
+{
+    Json::Members kept = object.AllMembers();
+    if (std::erase_if(kept, [&](const Json::Member& each) { return isOut(each.first, each.second); }) > 0)
+        object = std::move(kept);
+}
+
 void DropOver(Documents& documents, const std::string& kind)
 {
     for (const std::string& over : documents.IdsWhere(kind, {{"ends", "<", static_cast<double>(Now())}}, 2))

@@ -83,6 +83,8 @@ void PutFirst(Json& list, Json item, size_t most, const std::function<std::strin
 bool MakeRoomIn(Json& waiting, size_t most);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
+/// Removes those members of an object for which `isOut` returns true.
+void RemoveIf(Json& object, const std::function<bool(const std::string& name, const Json& value)>& isOut);
 
 /// Called before a new document of a kind with limited lifetime is added: removes those that have expired.
 void DropOver(Documents& documents, const std::string& kind);

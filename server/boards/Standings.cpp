@@ -37,9 +37,7 @@ static Json& RecordOf(Json& ended, const Json& league)
 /// Removes leagues that ended before this time. `leagues` contains the end of each.
 static void DropEndedBefore(Json& leagues, int64_t time)
 {
-    const Json all = leagues;
-    for (const auto& [league, one] : all.AllMembers())
-        if (one["ended"].Int64() < time || !HasEnded(one)) leagues.Remove(league);
+    RemoveIf(leagues, [time](const auto&, const Json& one) { return one["ended"].Int64() < time || !HasEnded(one); });
 }
 
 /// Removes leagues that are running again, and old ones beyond a number. Age alone doesn't matter, since the clock may

@@ -25,9 +25,7 @@ static Json NameField(const char* attribute) { return Json::Members{{"attr", att
 /// Removes the entries of a list that name the player or the clan.
 static void DropWhere(Json& from, const char* where, const std::string& whom)
 {
-    const Json all = from;
-    for (const auto& [id, each] : all.AllMembers())
-        if (each[where].Text() == whom) from.Remove(id);
+    RemoveIf(from, [&](const auto&, const Json& each) { return each[where].Text() == whom; });
 }
 
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
@@ -35,9 +33,7 @@ static bool IsOver(const Json& request) { return request["expires"].Int64() <= N
 /// Removes expired requests, which would otherwise take the places of new ones.
 static void DropOver(Json& requests)
 {
-    const Json all = requests;
-    for (const auto& [id, each] : all.AllMembers())
-        if (IsOver(each)) requests.Remove(id);
+    RemoveIf(requests, [](const auto&, const Json& request) { return IsOver(request); });
 }
 
 // --- A clan's data

@@ -28,9 +28,9 @@ static void LeaveOtherNode(Json& locks, const Json& player, const std::string& k
     const std::string fights = std::string(":_") + ClanLockKey::warFight + ":";
     const size_t end = key.find(fights);
     if (end == std::string::npos) return;
-    const Json all = locks;
-    for (const auto& [name, lock] : all.AllMembers())
-        if (name.starts_with(key.substr(0, end) + fights) && lock["by"].Text() == IdOf(player)) locks.Remove(name);
+    RemoveIf(locks, [&, ofWar = key.substr(0, end) + fights](const std::string& name, const Json& lock) {
+        return name.starts_with(ofWar) && lock["by"].Text() == IdOf(player);
+    });
 }
 
 /// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
@@ -45,10 +45,9 @@ static Json Lock(Call& call, const std::string& key)
     constexpr size_t most = 500;
     const int64_t now = Now();
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
-    const Json all = locks;
-    for (const auto& [name, lock] : all.AllMembers())
-        // a lock that begins in the future is invalid, too: the clock was put back
-        if (lock["end"].Int64() <= now || lock["start"].Int64() > now) locks.Remove(name);
+    RemoveIf(locks, [now](const auto&, const Json& lock) {
+        return lock["end"].Int64() <= now || lock["start"].Int64() > now; // begins later: the clock was put back
+    });
     const auto timesOf = [now](const Json& lock) {
         const int64_t start = lock["start"].Int64(), end = lock["end"].Int64();
         Json times = Json::Members{{"current_time", now}, {"start_time", start}, {"end_time", end}};
@@ -213,15 +212,13 @@ static void DropForgotten(Documents& documents, const Json& group)
     constexpr std::string_view reward = ClanRewardKey::prefix;
     Json& texts = Member(PartOf(documents, group, "states"), Groups::keptTexts);
     std::map<std::string, bool> isForgotten; // by league
-    Json::Members kept;
-    for (const auto& [key, text] : texts.AllMembers()) {
+    RemoveIf(texts, [&](const std::string& key, const auto&) {
         const size_t begin = key.starts_with(reward) ? reward.size() : 0;
         const std::string league = key.substr(begin, key.find_first_of(":^", begin) - begin);
         const auto [known, isNew] = isForgotten.try_emplace(league);
         if (isNew) known->second = IsForgotten(documents, group, league);
-        if (!known->second) kept.emplace_back(key, text);
-    }
-    if (kept.size() < texts.Count()) texts = std::move(kept);
+        return known->second;
+    });
 }
 
 /// Deletes texts of former members until there is room, beginning with the member who has left the most, so that an
@@ -247,9 +244,7 @@ static bool MakeRoom(const Call& call)
     for (const auto& [room, by] : most)
         if (taken > enough) taken -= room, gone.insert(by);
     if (taken > enough) return false;
-    Json::Members kept = texts.AllMembers();
-    std::erase_if(kept, [&](const Json::Member& text) { return gone.contains(text.second["by"].Text()); });
-    texts = std::move(kept);
+    RemoveIf(texts, [&](const auto&, const Json& text) { return gone.contains(text["by"].Text()); });
     return !gone.empty();
 }
 

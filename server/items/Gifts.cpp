@@ -110,9 +110,7 @@ static Json& RequestsTo(Documents& documents, const Json& player)
 /// Removes expired requests.
 static void DropOverRequests(Json& requests)
 {
-    const Json all = requests;
-    for (const auto& [id, one] : all.AllMembers())
-        if (one["expiry_time"]["timestamp"].Int64() <= Now()) requests.Remove(id);
+    RemoveIf(requests, [](const auto&, const Json& one) { return one["expiry_time"]["timestamp"].Int64() <= Now(); });
 }
 
 /// Requests to a clan appear in its feed, where each member may give something; other players get a notification.
@@ -126,9 +124,7 @@ static Json AskForGift(Call& call)
     const int64_t now = Now(), wanted = call.Number("expiry");
     const int64_t expires = now + (wanted > 0 ? std::min(wanted, Limits::giftRequestLasts) : Limits::giftRequestLasts);
     Json& asked = Member(ToChange(call.documents, call.player), "asked");
-    const Json before = asked;
-    for (const auto& [id, one] : before.AllMembers())
-        if (IsOver(one)) asked.Remove(id);
+    RemoveIf(asked, [](const auto&, const Json& one) { return IsOver(one); });
     if (asked.Count() >= Limits::giftRequests)
         return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "The player asks for too much at once.");
 

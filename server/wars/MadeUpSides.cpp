@@ -27,9 +27,9 @@ void PutUpMadeUp(Documents& documents, const std::string& league, const Json& wa
         const Json* clan = documents.Find("clan", id);
         if (!clan || (*clan)["defenders"].Count() == 0) continue;
         Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
-        const Json before = states;
-        for (const auto& [key, state] : before.AllMembers())
-            if (IsOfWar(key) && !key.starts_with(league + ":")) states.Remove(key); // an earlier one
+        RemoveIf(states, [&](const std::string& key, const auto&) {
+            return IsOfWar(key) && !key.starts_with(league + ":"); // of an earlier one
+        });
         const int room = RoomFor(documents, (*clan)["members"]);
         int left = nodes;
         for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {

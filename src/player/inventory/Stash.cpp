@@ -70,12 +70,17 @@ bool PlayerInventory::Claim(const OwnedStack& item)
     return true;
 }
 
-/// Starts with the last index, so that the other indices stay valid.
-void PlayerInventory::ClaimStashItems(std::vector<size_t> places)
+/// Returns each place once, beginning with the last one, so that the others stay valid while items are removed.
+static std::vector<size_t> FromLast(std::vector<size_t> places)
 {
     std::ranges::sort(places, std::greater<>());
     places.erase(std::ranges::unique(places).begin(), places.end());
-    for (size_t place : places)
+    return places;
+}
+
+void PlayerInventory::ClaimStashItems(std::vector<size_t> places)
+{
+    for (size_t place : FromLast(std::move(places)))
         if (place < m_stash.size() && Claim(*m_stash[place]))
             m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
     StashChanged();
@@ -106,11 +111,9 @@ int PlayerInventory::PaidFor(int worth) const
 
 int PlayerInventory::SellStashItems(std::vector<size_t> places)
 {
-    std::ranges::sort(places, std::greater<>());
-    places.erase(std::ranges::unique(places).begin(), places.end());
     int worth = 0;
     std::vector<Stack> sold;
-    for (size_t place : places) {
+    for (size_t place : FromLast(std::move(places))) {
         if (place >= m_stash.size()) continue;
         sold.push_back(m_stash[place]);
         worth += CheckSellStashItem(*m_stash[place]);
