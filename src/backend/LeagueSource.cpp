@@ -200,11 +200,14 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
 
 // --- Sending the player's scores
 
-bool LeagueSource::IsHeldBack(const std::string& league) const
+const LeagueSource::Part& LeagueSource::PartIn(const std::string& league) const
 {
+    static const Part& none = *new Part;
     const auto joined = m_joined.find(league);
-    return joined != m_joined.end() && joined->second.IsHeldBack();
+    return joined == m_joined.end() ? none : joined->second;
 }
+
+bool LeagueSource::IsHeldBack(const std::string& league) const { return PartIn(league).IsHeldBack(); }
 
 bool LeagueSource::Part::IsHeldBack() const
 {
@@ -215,12 +218,6 @@ bool LeagueSource::Part::IsTold() const
 {
     return scores.empty() || IsHeldBack() ||
            (telling.account == QV_AsyncMultiplayer::userName && telling.confirmed == scores);
-}
-
-bool LeagueSource::IsTold(const std::string& league) const
-{
-    const auto joined = m_joined.find(league);
-    return joined == m_joined.end() || joined->second.IsTold();
 }
 
 /// Returns the scores by the server's names for them. Points for other alliances than the current one are left out.
@@ -245,7 +242,7 @@ void LeagueSource::TellScores(const std::string& league)
     constexpr double pause = 5.0; // seconds
     // After a start of the game, the server must have reported the league first.
     const QV_Leagues::League found = leagues.GetLeague(league);
-    if (!found || !QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
+    if (!found || !QV_AsyncMultiplayer::IsInitialized() || PartIn(league).IsTold()) return;
     Part& part = m_joined[league];
     Telling& telling = part.telling;
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
@@ -313,7 +310,7 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     if (!group->empty()) among[config->extra_param] = *group;
     known.askedAt = now;
     known.isAwaited = true;
-    known.holdsTotals = IsTold(league);
+    known.holdsTotals = PartIn(league).IsTold();
     const int near = count("LB_NEAR_BY_COUNT", 5);
     using Backend = QV_AsyncMultiplayer;
     const auto fail = Bind(this, [this, league, board] { EndAsking(league, board, nullptr); });
@@ -377,7 +374,7 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
     const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
     const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(Later());
-    if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id) || now <= allIsTold) return false;
+    if (!QV_AsyncMultiplayer::IsInitialized() || !PartIn(league.id).IsTold() || now <= allIsTold) return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
         return m_boards[board.id].toldAt > allIsTold || Ask(league.id, board.id, fresh).toldAt > allIsTold;
     });
@@ -408,10 +405,8 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
 
     std::vector<QV_GameScore> madeUp = RivalsOn(league, board, now);
     std::optional<double> mine;
-    if (const auto joined = m_joined.find(league); joined != m_joined.end() && !joined->second.IsHeldBack()) {
-        const Scores& scores = joined->second.scores;
-        if (const auto score = scores.find(board); score != scores.end()) mine = score->second;
-    }
+    if (const Part& part = PartIn(league); !part.IsHeldBack())
+        if (const auto score = part.scores.find(board); score != part.scores.end()) mine = score->second;
     const QV_GameScores& told = Ask(league, board, fresh).told;
     QV_GameScores scores{.id = board, .timestamp = now};
     scores.totalScore = std::max(told.totalScore, 0.0) + mine.value_or(0.0) - (told.you ? told.you->score : 0.0);

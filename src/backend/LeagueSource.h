@@ -127,7 +127,8 @@ private:
     void AskForNews();
     /// Asks for the player's group, if the league has groups and the server hasn't told it yet.
     void AskForGroup(const std::string& league, Part& part);
-    bool IsTold(const std::string& league) const;
+    /// Returns the player's part in the league; an empty one if the player doesn't take part.
+    const Part& PartIn(const std::string& league) const;
     void TellScores(const std::string& league);
     void EndTelling(const std::string& league, bool isConfirmed);
     /// Returns the group of players on the board; empty: all players. Absent if it isn't known yet.
