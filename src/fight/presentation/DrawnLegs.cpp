@@ -49,9 +49,8 @@ void DrawnLegs::Bend(const PlayedClip& own, const Capsules& opponent, float seco
     constexpr float lowest = 0.35f, highest = 0.4f; // of the hips of one who kneels, and of a lying body
     Capsules lying;
     if (m_hips->Position().y > lowest)
-        std::ranges::copy_if(opponent, std::back_inserter(lying), [](const Capsule& part) {
-            return std::max(part.from.y, part.to.y) < highest;
-        });
+        std::ranges::copy_if(opponent, std::back_inserter(lying),
+                             [](const Capsule& part) { return std::max(part.from.y, part.to.y) < highest; });
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
         constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // metres, and seconds

@@ -22,6 +22,7 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
     } else {
         m_headRoom = {};
     }
+    PartTrunks(one, other, seconds);
     BendNecks(one, other, seconds);
     if (Touches(one) || Touches(other) || !std::ranges::all_of(m_lunges, &Lunge::IsOver)) {
         LandBlows(one, other, rulings[0], m_lunges[0], seconds);
@@ -52,6 +53,15 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     const Vec3 ahead = striker.figure.Forward();
     const Vec3 push = glm::length(way) > least ? glm::normalize(way) + ahead : ahead;
     recoil.Take(PlaceOf(*landed, struck, ruling), glm::normalize(push) * ruling.force);
+}
+
+void DrawnPair::PartTrunks(const PlayedClip& one, const PlayedClip& other, float seconds)
+{
+    m_bodies[0].BelongTo(one.figure);
+    m_bodies[1].BelongTo(other.figure);
+    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
+    m_trunks.KeepApart({{{one.figure, first}, {other.figure, second}}}, one.clip.touches && other.clip.touches,
+                       seconds);
 }
 
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)

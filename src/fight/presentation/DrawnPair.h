@@ -7,6 +7,7 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
+#include "fight/presentation/DrawnTrunks.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Recoil.h"
 
@@ -24,6 +25,7 @@ public:
 private:
     /// Lets the struck fighter give way as soon as a blow of the other one lands.
     void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
+    void PartTrunks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendLegs(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendArms(const PlayedClip& one, const PlayedClip& other, float seconds);
@@ -38,6 +40,7 @@ private:
     std::array<Course, 2> m_courses;
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
+    DrawnTrunks m_trunks;
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;
     std::array<DrawnLegs, 2> m_legs;

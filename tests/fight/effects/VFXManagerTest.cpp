@@ -54,7 +54,9 @@ TEST(VFXManager, ShowsABlowWhereItLandsInThePicture)
         const Connection draw = Loop::Draw().Connect([&] {
             for (const VFXObject* effect : KRN::gameEngine->GetAllInChildren<VFXObject>()) {
                 const Vec3 place = effect->Object().Position();
-                const auto gap = [&](const char* fist) { return glm::distance(place, figure.FindDeep(fist)->Position()); };
+                const auto gap = [&](const char* fist) {
+                    return glm::distance(place, figure.FindDeep(fist)->Position());
+                };
                 farthest = std::max(farthest, std::min(gap("FingersL"), gap("FingersR")));
                 ++shown;
             }

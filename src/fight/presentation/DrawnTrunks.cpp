@@ -1,0 +1,52 @@
+#include "fight/presentation/DrawnTrunks.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+
+#include <algorithm>
+
+namespace {
+
+/// How far one trunk must move to touch the other one only as soft bodies do.
+Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
+{
+    constexpr float softness = 0.07f, shortest = 0.01f; // metres
+    Vec3 moved(0.0f);
+    for (const Capsule& part : one)
+        for (const Capsule& there : other)
+            for (const float along : {0.0f, 0.5f, 1.0f}) {
+                if (part.isLimb || there.isLimb) continue;
+                const Vec3 way = there.WayTo(glm::mix(part.from, part.to, along) + moved);
+                const float length = std::max(glm::length(way), shortest);
+                const float depth = part.radius + there.radius - softness - length;
+                if (depth > 0.0f) moved += way * (depth / length);
+            }
+    return moved;
+}
+
+}
+
+void DrawnTrunks::KeepApart(const std::array<Body, 2>& bodies, bool areInTouch, float seconds)
+{
+    constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f; // metres, and seconds
+    std::array<SceneObject*, 2> hips{};
+    std::array<Vec3, 2> ways{Vec3(0.0f), Vec3(0.0f)};
+    for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].figure.FindDeep("Hips");
+    if (!hips[0] || !hips[1]) return;
+    if (areInTouch) {
+        // Whoever lies below stays there, and so does a fighter who stands while the other one flies.
+        const size_t upper = hips[0]->Position().y > hips[1]->Position().y ? 0 : 1;
+        const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
+        const size_t mover = isLyingBelow || Footing(bodies[upper].figure).legs.empty() ? upper : 1 - upper;
+        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].volume, bodies[1 - mover].volume), farthest);
+    }
+    for (size_t i = 0; i < bodies.size(); ++i) {
+        Move& move = m_moves[i];
+        move.way = SmoothDamp(move.way, ways[i], move.speed, lag, seconds);
+        if (glm::length(move.way) < still) continue;
+        const Footing footing(bodies[i].figure);
+        hips[i]->SetPosition(hips[i]->Position() + move.way);
+        footing.Stand();
+    }
+}

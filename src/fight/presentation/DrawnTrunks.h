@@ -1,0 +1,26 @@
+// The trunks of two fighters who fly into or lie on each other in the drawn picture. Clips bring them as close as the
+// slim figures for which they were made; here, one of the two gives way to the girth of both.
+#pragma once
+
+#include "fight/presentation/BodyVolume.h"
+
+#include <array>
+
+class DrawnTrunks
+{
+public:
+    struct Body
+    {
+        SceneObject& figure;
+        const Capsules& volume;
+    };
+    /// Call once a frame, as soon as the two are in touch. Apart from clips for two, only an earlier move ends.
+    void KeepApart(const std::array<Body, 2>& bodies, bool areInTouch, float seconds);
+
+private:
+    struct Move
+    {
+        Vec3 way{0.0f}, speed{0.0f}; // metres, and metres a second
+    };
+    std::array<Move, 2> m_moves;
+};
