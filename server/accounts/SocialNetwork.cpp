@@ -23,13 +23,14 @@ static HttpReply SignInPage(const std::string& problem = {})
     return {.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
 }
 
-/// Returns the account for a name; upper and lower case are equal.
-static Json AccountOf(const std::string& name)
+/// Returns the account for a name; upper and lower case are equal, and so are names with more spaces than needed.
+static Json AccountOf(const std::string& typed)
 {
+    const std::vector<std::string> names = Text::SplitWithoutEmpty(typed, " ");
+    const std::string name = Text::Join(names, " ");
     std::string id;
     for (const char byte : Digest::Sha256(Text::ToLower(name)).substr(0, 5))
         id += Text::Format("{0:D3}", static_cast<int>(static_cast<unsigned char>(byte)));
-    const std::vector<std::string> names = Text::SplitWithoutEmpty(name, " ");
     const std::string first = names.empty() ? "" : names.front(), last = names.size() > 1 ? names.back() : "";
     Json account = Json::Members{{"id", id}, {"name", name}, {"first_name", first}, {"last_name", last}};
     account.Set("email", Text::ToLower(Text::Replace(name, " ", ".")) + "@people.example");
@@ -62,7 +63,7 @@ static HttpReply Authorize(Call& call)
     const bool isSound = RE2::FullMatch(back, onThisMachine) && call["code_challenge_method"] == "S256" &&
                          call["response_type"] == "code";
     if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
-    const std::string &name = call["login"], &password = call["password"];
+    const std::string name = Text::Trim(call["login"]), &password = call["password"];
     if (call.request.method != "POST" || name.empty() || password.empty()) return SignInPage();
     constexpr int64_t waits = 600;
     if (Text::Length(name) > Limits::name) return SignInPage("That name is too long.");

@@ -499,6 +499,15 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
     EXPECT_EQ(server.Requests("/back").size(), signedIn) << "somebody else typed Ann's name";
 }
 
+/// Keyboards that complete words add a space.
+TEST(BackendServer, KnowsANameInTheSocialNetworkHoweverItIsTyped)
+{
+    BackendServer server;
+    const std::string id = SignInAs(server, "Ann Lee", "phone");
+    for (const char* typed : {"Ann Lee ", " ann  lee"}) EXPECT_EQ(SignInAs(server, typed, "phone"), id) << typed;
+    EXPECT_NE(SignInAs(server, "AnnLee", "phone"), id);
+}
+
 TEST(BackendServer, KeepsWhatPlayersOwn)
 {
     BackendServer server;
