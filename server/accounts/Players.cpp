@@ -28,8 +28,8 @@ Documents::Keys Players::KeysOf(const Json& player)
     // makes the player available as an opponent
     if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0});
     if (const std::string& mail = player["email"].Text(); !mail.empty()) keys.push_back({"email", Text::ToLower(mail)});
-    for (const char* name : {"username", "fbid", "googleid", "twitterid", "deviceid", "device_id", "vxid", "name",
-                             "first_name", "display_name"})
+    for (const char* name : {"username", "fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id",
+                             "vxid", "name", "first_name", "display_name"})
         if (const std::string& text = player["attribs"][name].Text(); !text.empty())
             keys.push_back({name, Text::ToLower(text)});
     for (const char* name : {"username", "name", "first_name"})
@@ -56,7 +56,9 @@ static const Json* FindBy(Documents& documents, const std::string& attribute, co
 
 const Json* Players::Find(Documents& documents, const std::string& mode, const std::string& id)
 {
-    return FindBy(documents, IdAttribute(mode), id);
+    const std::string attribute = IdAttribute(mode);
+    const Json* player = FindBy(documents, attribute, id);
+    return player || attribute != "fbid" ? player : FindBy(documents, "former_fbid", id);
 }
 
 std::vector<std::string> Players::Called(Documents& documents, const std::string& name)
@@ -110,7 +112,8 @@ const Json* Players::Read(Documents& documents, const std::string& id) { return 
 bool Players::HasProven(const Call& call, const Json& attributes)
 {
     const Json* proof = call.documents.Find("proof", call.device);
-    return std::ranges::all_of(std::array{"fbid", "FB_ID", "googleid", "twitterid"}, [&](const char* name) {
+    static constexpr std::array ids{"fbid", "FB_ID", "former_fbid", "googleid", "twitterid"};
+    return std::ranges::all_of(ids, [&](const char* name) {
         const std::string& id = attributes[name].Text();
         const bool isNew = !id.empty() && id != call.player["attribs"][name].Text();
         return !isNew || (proof && (*proof)[name].Text() == id && (*proof)["expires"].Int64() > Now());
@@ -158,8 +161,19 @@ static void KeepFormerName(Json& player)
     player.Set("formerNames", std::move(names));
 }
 
+/// Players who have signed out of the social network find their account there again, on any device.
+static void KeepFormerNetwork(Json& player, const std::string& next)
+{
+    const std::string before = player["attribs"]["fbid"].Text();
+    if (!next.empty())
+        Member(player, "attribs").Remove("former_fbid");
+    else if (!before.empty())
+        Member(player, "attribs").Set("former_fbid", before);
+}
+
 void Players::SetAttributes(Json& player, const Json& attributes)
 {
+    if (attributes.Has("fbid")) KeepFormerNetwork(player, attributes["fbid"].Text());
     const Json &before = player["attribs"]["username"], &name = attributes["username"];
     if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
     for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);

@@ -9,7 +9,8 @@ Documents::Keys KeysOf(const Json& player);
 /// Returns the attribute that identifies the accounts of a service.
 std::string IdAttribute(const std::string& mode);
 
-/// Null if there is no such player. Former user names work, too.
+/// Null if there is no such player. Former user names work, too, and the social network's account that a player has
+/// signed out of.
 const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
 /// Returns the current and the former user names.
 std::vector<std::string> UserNamesOf(const Json& player);

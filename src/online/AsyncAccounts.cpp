@@ -204,7 +204,8 @@ void AsyncGameManager::SendToken(const std::function<void()>& then)
 
 void AsyncGameManager::LinkTo(const Profiles& profiles)
 {
-    if (profiles.empty()) return LinkNobody(PlayersHere::WhoMayBe(m_social->FB_ID));
+    if (profiles.empty())
+        return FindProfiles({{"former_fbid", m_social->FB_ID}}, [this](const Profiles& his) { LinkWhoSignedOut(his); });
     const bool isHis = Backend::IsInitialized() && std::ranges::any_of(profiles, [](const QV_Login& profile) {
                            return Backend::IsMatched(profile.userName);
                        });
@@ -241,6 +242,17 @@ static std::string NameOf(const PlayersHere::Player& player)
     return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
 }
 
+/// Called if no player is linked to the network's account. Somebody may have signed out of it, on a device that they
+/// have sold since.
+void AsyncGameManager::LinkWhoSignedOut(const Profiles& profiles)
+{
+    const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
+    const bool isKnownHere = profiles.empty() ||
+                             (Backend::IsInitialized() && Backend::IsMatched(profiles.front().userName)) ||
+                             std::ranges::count(playersHere, profiles.front().vx_id, &PlayersHere::Player::id) > 0;
+    isKnownHere ? LinkNobody(playersHere) : OfferReturn("k_POP_PROFILE_EXISTS_L", profiles.front(), playersHere);
+}
+
 /// Called if the network's account leads to no account at the server. Its owner may have played on this device: signed
 /// out, never signed in, or lost the account since. The server may also just have been started with another folder, so
 /// that each start asks for that account again.
@@ -254,18 +266,19 @@ void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
     unknown.userName = last.userName;
     unknown.name = NameOf(last);
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
-        OfferReturn(profiles.empty() ? unknown : profiles.front(), playersHere);
+        OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? unknown : profiles.front(), playersHere);
     });
 }
 
-void AsyncGameManager::OfferReturn(const QV_Login& profile, const std::vector<PlayersHere::Player>& others)
+void AsyncGameManager::OfferReturn(const char* question, const QV_Login& profile,
+                                   const std::vector<PlayersHere::Player>& others)
 {
     const auto answer = [=, this](bool isHe) {
         if (!isHe) return LinkNobody(others);
         RestartGame(profile, m_social->FB_ID);
     };
     const std::string name = profile.name.empty() ? Texts::Get("k_POP_LOGIN_GUEST") : profile.name;
-    StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, answer)));
+    StartRoutine(AskWhoPlays(Texts::Format(question, name), Bind(this, answer)));
 }
 
 void AsyncGameManager::LinkWhoReturned()

@@ -108,8 +108,9 @@ private:
     void AskForNewProfile(const QV_Login& found);
     void OnSignedIn(bool hasWorked);
     void LinkTo(const Profiles& profiles);
+    void LinkWhoSignedOut(const Profiles& profiles);
     void LinkNobody(std::vector<PlayersHere::Player> playersHere);
-    void OfferReturn(const QV_Login& profile, const std::vector<PlayersHere::Player>& others);
+    void OfferReturn(const char* question, const QV_Login& profile, const std::vector<PlayersHere::Player>& others);
     static void LinkWhoReturned();
     void LinkPlayer();
     void SendToken(const std::function<void()>& then);

@@ -473,6 +473,27 @@ TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "his other devices find him again";
 }
 
+TEST_F(AccountRun, DISABLED_IsSignedOutAndSold)
+{
+    ASSERT_TRUE(Saves(4321));
+    SignOut();
+}
+
+/// The network's account isn't linked any more, and this device has never heard of the player.
+TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
+{
+    SignIn("Oak");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROFILE_EXISTS_L", "Oak"));
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_signed_out");
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "the next device finds him, too";
+}
+
 /// The player's account is gone, and so is another one on the same device.
 TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
 {
@@ -924,6 +945,15 @@ TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnHisDevice)
     EXPECT_EQ(Run("ComesBackToHisDevice", his, server), 0);
     EXPECT_EQ(Run("StaysHisThoughAFriendSignsIn", his, server), 0);
     EXPECT_EQ(Run("SharesTheDeviceWithANewPlayer", his, server), 0);
+}
+
+TEST_F(Account, IsFoundAgainThoughItsOwnerHasSignedOutOfASoldDevice)
+{
+    BackendServer server;
+    TemporaryFolder sold, next;
+    ASSERT_EQ(Run("MakesAnAccount", sold, server), 0);
+    ASSERT_EQ(Run("IsSignedOutAndSold", sold, server), 0);
+    EXPECT_EQ(Run("TakesThePlaceOfASoldOne", next, server), 0);
 }
 
 TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
