@@ -39,7 +39,8 @@ static const std::string help = std::string(R"(Usage: play [options]
                      the port isn't 7777.
                      With --headless both fight by themselves, as fast as they can, and one line tells how it went
   --season N         plays N days of events with random results (see --seed); one line tells what they paid
-  --match            the computer fights itself, as fast as it can, and one line tells how it went
+  --match            the computer fights itself, as fast as it can, and one line tells how it went. The advantages of
+                     classes don't count
   --seed N           the match's random numbers: the same seed always plays the same match
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
   --team N           wrestlers on each side, default 1
@@ -196,6 +197,7 @@ Result<Arguments> Arguments::Read(int count, char** texts)
     }
     if (!arguments.match.experience.empty() && arguments.match.agent.empty()) return Failure{"--learn needs --agent"};
     if (arguments.linkedMatch) arguments.linkedMatch->seed = arguments.match.seed;
+    if (arguments.isMatch || arguments.seasonDays > 0) arguments.engine.isHeadless = true; // there is nothing to see
     int& frames = arguments.engine.frameCount;
     if (!arguments.engine.screenshotPath.empty() && frames == 0) frames = 60;
     return arguments;

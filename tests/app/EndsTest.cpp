@@ -57,6 +57,15 @@ TEST(Ends, WhatTheComputerPlaysByItselfLeavesThePlayersProgressAlone)
     EXPECT_TRUE(std::filesystem::is_empty(players.Path()));
 }
 
+/// A window would stay black until the match is over, and slow it down.
+TEST(Ends, AMatchOfTheComputerNeedsNoWindow)
+{
+    TemporaryFolder data;
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix");
+    const std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY " + program + " --match --data " + data.Path();
+    EXPECT_EQ(std::system((command + " >/dev/null 2>&1").c_str()), 0);
+}
+
 /// A script that plays thousands of matches would miss some of their lines without a word.
 TEST(Ends, AnIncompleteOutputIsAFailure)
 {
