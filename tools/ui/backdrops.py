@@ -99,7 +99,7 @@ def story():
     for i in range(6):  # bands that grow towards the horizon
         y = 330 + i * 34
         sun *= 1 - np.clip(0.5 - (np.abs(Y - y) - 2 - i * 2.2), 0, 1)
-    p.lay(sun, (255, 178, 74), 0.85)
+    p.lay(sun, (244, 140, 58), 0.72)
     for height, color, points in ((150, (120, 42, 46), 9), (95, (78, 28, 42), 13)):
         rng = np.random.default_rng(height)
         ridge = [(WIDTH * i / points, sky - height * (0.35 + 0.65 * rng.random()) * (1 if i % 2 else 0.45)) for i in range(points + 1)]

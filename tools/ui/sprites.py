@@ -166,6 +166,8 @@ def panels():
         panel.fill(np.maximum(panel.plate(cuts, 2), 70 - panel.x + panel.y), accent)  # the cut corner
         panel.fill(np.maximum(panel.plate(cuts, 2), 70 + panel.x - panel.y), accent)
         sprite("Panel" + end, panel, 46)
+        if not section:
+            sprite("PanelBlue", panel, 46)  # for the other side in versus
         panel.erase(panel.plate(cuts, 9))
         sprite("PanelEdge" + end, panel, 46)  # laid over a picture that fills the panel
 
