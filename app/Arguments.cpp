@@ -199,6 +199,8 @@ Result<Arguments> Arguments::Read(int count, char** texts)
     if (arguments.linkedMatch) arguments.linkedMatch->seed = arguments.match.seed;
     if (arguments.isMatch || arguments.seasonDays > 0) arguments.engine.isHeadless = true; // there is nothing to see
     int& frames = arguments.engine.frameCount;
-    if (!arguments.engine.screenshotPath.empty() && frames == 0) frames = 60;
+    const bool hasPicture = !arguments.engine.screenshotPath.empty();
+    if (hasPicture && arguments.isMatch) return Failure{"--match makes no pictures, but --scene Fight does"};
+    if (hasPicture && frames == 0) frames = 60;
     return arguments;
 }
