@@ -9,7 +9,7 @@
 
 LISTED_COMPONENT(RollTableCredit);
 
-static constexpr float restSeconds = 1.5f; // seconds, at its ends and after a touch
+static constexpr float secondsAtTop = 1.5f, secondsToRead = 8.0f; // at the end and after a touch
 
 void RollTableCredit::Describe(Fields& f)
 {
@@ -18,18 +18,18 @@ void RollTableCredit::Describe(Fields& f)
     SKIPPED(f, m_rest);
 }
 
-void RollTableCredit::OnActivated() { m_rest = restSeconds; }
+void RollTableCredit::OnActivated() { m_rest = secondsAtTop; }
 
 void RollTableCredit::OnFrame()
 {
     auto& list = *Object().GetInChildren<ScrollView>(true);
     const bool wasResting = m_rest > 0.0f;
-    m_rest = list.IsDragging() || list.IsMoving() ? restSeconds : std::max(m_rest - Time::Delta(), 0.0f);
+    m_rest = list.IsDragging() || list.IsMoving() ? secondsToRead : std::max(m_rest - Time::Delta(), 0.0f);
     if (m_rest > 0.0f || !list.CanScroll(false)) return;
     const bool isOver = list.Progress().y >= 1.0f;
-    if (isOver && wasResting) list.ResetPosition();
     if (isOver) {
-        m_rest = restSeconds;
+        if (wasResting) list.ResetPosition();
+        m_rest = wasResting ? secondsAtTop : secondsToRead;
         return;
     }
     list.MoveRelative({0.0f, speed * Time::Delta(), 0.0f});
