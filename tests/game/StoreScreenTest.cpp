@@ -298,6 +298,21 @@ TEST_F(StoreScreen, SellsToWhoeverOnlyPressesEnterInAWindowThatHeHasOpened)
     Input::RemoveAll();
 }
 
+TEST_F(StoreScreen, EnterFramesThePriceInAWindowThatTheMouseHasOpened)
+{
+    Enter();
+    Earn(eCurrency::Cash, 1000);
+    ChooseTab(3);
+    KeyPlayer keys;
+    UiPlayer::Click(Products().front()->Object());
+    UiPlayer::RunSeconds(1.0f);
+    const auto popup = Popup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(popup);
+    keys.Press(Key::Enter);
+    EXPECT_EQ(MenuKeyboard::GetInstance()->Framed(), popup->buttonCost.Get());
+    Input::RemoveAll();
+}
+
 TEST_F(StoreScreen, LeadsEnterAloneAlongARoadOfOffers)
 {
     Enter();

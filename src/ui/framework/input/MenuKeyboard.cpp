@@ -128,8 +128,8 @@ TextInput* WritingIn()
 
 void MenuKeyboard::Describe(Fields& f)
 {
-    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_pressed, m_hasGoneBack, m_isAwaited, m_ledHere, m_below,
-            m_listening, m_isWriting, m_picture);
+    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_pressed, m_isCovered, m_hasPointed, m_hasGoneBack, m_isAwaited,
+            m_ledHere, m_below, m_listening, m_isWriting, m_picture);
 }
 
 void MenuKeyboard::OnCreated()
@@ -170,6 +170,7 @@ void MenuKeyboard::OnFrame()
     if (Framed() && Cost::IsDueFor(*m_framed) && m_framed->RenewedAt() > m_framedAt)
         m_ledHere = std::exchange(m_framed, nullptr);
     FollowCards();
+    FollowPopups();
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
         m_framed = m_ledHere = m_below = nullptr, m_isAwaited = false;
     else if (const TextInput* input = WritingIn())
@@ -208,9 +209,18 @@ bool MenuKeyboard::IsBelowPopup() const
     return Framed() && PopupManager::GetInstance()->GetPopupActive() && !Framed()->GetInParents<PopUpBase>();
 }
 
-/// Whether the last press of Enter has opened the popup that covers the framed button.
+/// Notices popups that appear while the player uses a pointer.
+void MenuKeyboard::FollowPopups()
+{
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    const bool isCovered = popups && popups->GetPopupActive();
+    if (isCovered != std::exchange(m_isCovered, isCovered)) m_hasPointed = isCovered && UiPointer::IsBusy();
+}
+
+/// Whether the player has opened the popup: with a pointer, or with Enter, from the framed button that it covers.
 bool MenuKeyboard::HasOpenedPopup() const
 {
+    if (m_hasPointed) return true;
     return m_pressed && (m_pressed == m_below || (m_pressed == m_framed && IsBelowPopup()));
 }
 

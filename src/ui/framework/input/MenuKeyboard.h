@@ -46,6 +46,7 @@ private:
     void Press();
     void TakeUp();
     void FollowCards();
+    void FollowPopups();
     void Step(int places);
     void Go(Vec2 way);
     bool MoveSlider(Vec2 way) const;
@@ -58,10 +59,12 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
-    double m_framedAt = 0.0;    // in unscaled seconds
-    bool m_isProposed = false;  // whether Enter has framed the button, and not the player's choice
+    double m_framedAt = 0.0;   // in unscaled seconds
+    bool m_isProposed = false; // whether Enter has framed the button, and not the player's choice
     // the button that Enter has pressed on the screen; a popup that opens then is what the player wanted
     Ref<TouchArea> m_pressed;
+    bool m_isCovered = false;   // whether a popup is there
+    bool m_hasPointed = false;  // whether a pointer has opened it
     bool m_hasGoneBack = false; // whether Escape was pressed last
     bool m_isAwaited = false;   // whether a press of Enter waits for the main button of the present screen
     Ref<TouchArea> m_ledHere;   // the button that was framed on the previous screen or tab
