@@ -38,6 +38,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
@@ -314,7 +315,8 @@ TEST_F(ObjectivesScreen, PromisesNothingAtHomeForADayThatPaysOnlyWithAPass)
     const SceneObject& tiles = Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object();
     auto* tile = tiles.GetAllInChildren<PanelMenuHomeObjectives>(true).front();
     tile->Refresh();
-    EXPECT_FALSE(tile->Object().IsSetActive());
+    EXPECT_EQ(QuestSystemManager::Current().GetSeasonQuestClaimCount(), 0);
+    EXPECT_TRUE(tile->countdown->Object().IsSetActive()) << "another day's prize, which has to wait";
     PlayerData::Current().m_inventory->m_OwnedSeasonPass.m_SubscriptionEndTime = GameManager::TimeInSeconds() + 3600;
     tile->Refresh();
     EXPECT_EQ(tile->objItem->labelInfo->Text(), std::to_string(bonus));

@@ -106,7 +106,11 @@ int Quest::GetClaimCount(bool passOwned) const
         std::ranges::count_if(m_QuestTasks, [&](const TaskBase& task) { return task.CanClaim(passOwned); }));
 }
 
-bool Quest::IsAllTaskClaimed() const { return std::ranges::all_of(m_QuestTasks, &TaskBase::m_IsTaskRwdBasicClaimed); }
+bool Quest::IsAllTaskClaimed() const
+{
+    return std::ranges::all_of(m_QuestTasks,
+                               [](const TaskBase& task) { return task.IsTaskCompleted() && !task.CanClaim(); });
+}
 
 // --- Saves
 

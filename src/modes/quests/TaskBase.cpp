@@ -67,8 +67,7 @@ bool TaskBase::IsTaskUnlocked() const { return m_UnlockTimeStamp <= GameManager:
 
 bool TaskBase::CanClaim(bool passOwned) const
 {
-    const bool hasBonus = passOwned && !m_TaskDefn.m_BonusRwds.empty();
-    return IsTaskCompleted() && (!m_IsTaskRwdBasicClaimed() || (hasBonus && !m_IsTaskRwdBonusClaimed()));
+    return IsTaskCompleted() && !RewardsLeft(passOwned).empty();
 }
 
 std::vector<RewardItem> TaskBase::RewardsLeft(bool passOwned) const

@@ -21,8 +21,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     const int count = season->quest->GetClaimCount(hasPass);
     const bool isReady = count > 0;
     const auto next = std::ranges::find_if(days, [=](const TaskBase& day) {
-        // even a day that is ready may have nothing, since some pay only with a pass
-        return (!isReady || day.CanClaim(hasPass)) && !day.RewardsLeft(hasPass).empty();
+        return isReady ? day.CanClaim(hasPass) : !day.RewardsLeft(hasPass).empty();
     });
     if (next == days.end()) return {};
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
