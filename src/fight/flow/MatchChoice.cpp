@@ -1,5 +1,6 @@
 #include "fight/flow/MatchChoice.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
@@ -77,6 +78,17 @@ std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
     std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
     const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
     return MakeWithRating(strongEnough == variants.end() ? *variants.back() : **strongEnough, rating);
+}
+
+/// What the classes of two single fighters make of the first one's rating.
+float ClassFactor(const CharacterDetails& own, const CharacterDetails& opponent)
+{
+    const CLASS_BONUS_CONFIG& config = GameVariables::Instance().ClassBonusConfig;
+    const int bonus = CharacterDetails::checkClassBonus(own.m_characterColors, opponent.m_characterColors);
+    const float percent = bonus > 0   ? config.PositiveBonus.m_fRatingPercent
+                          : bonus < 0 ? config.NegativeBonus.m_fRatingPercent
+                                      : 0.0f;
+    return 1.0f + percent / 100.0f;
 }
 
 /// The next name in the roster that suits, starting again at its beginning; the same name if no other suits.
@@ -177,14 +189,14 @@ bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
     return Roster().GetCharacterMale(m_players.at(seat)) == Roster().GetCharacterMale(opponent);
 }
 
-/// In an easy match, no opponent may have a class that beats the player's.
+/// Only in a hard match may an opponent be drawn whose class beats the player's.
 bool MatchChoice::IsTooHard(size_t seat, eCharacterNames opponent) const
 {
     const auto classOf = [](eCharacterNames name) {
         const CharacterDetails* character = Roster().GetCharacterOfLowestRarity(name, true);
         return character ? character->m_characterColors : eCharacterColors{};
     };
-    return m_difficulty == eDifficulty::EASY &&
+    return m_difficulty != eDifficulty::HARD &&
            CharacterDetails::checkClassBonus(classOf(opponent), classOf(m_players.at(seat))) > 0;
 }
 
@@ -213,7 +225,9 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
     const float rating = strength * QuestMatch::AverageRating(players);
     QuestMatch::Squad squad;
     for (const eCharacterNames name : m_opponents) squad.push_back(Hire(name, rating));
-    return squad;
+    if (players.size() != 1 || squad.size() != 1) return squad; // classes count between single fighters only
+    const CharacterDetails &own = *players.front(), &opponent = *squad.front();
+    return {Hire(m_opponents.front(), rating * ClassFactor(own, opponent) / ClassFactor(opponent, own))};
 }
 
 void MatchChoice::SetRivals(eCharacterNames player, eCharacterNames opponent)

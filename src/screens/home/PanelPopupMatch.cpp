@@ -62,14 +62,22 @@ static void FitCards(Grid& grid, size_t count)
     grid.Reposition();
 }
 
+/// Says whose class has the advantage; empty if nobody's has, or if there are teams, where classes don't count.
+static std::string ClassNote(const QuestMatch::Squad& players, const QuestMatch::Squad& opponents)
+{
+    if (players.size() != 1 || opponents.size() != 1) return "";
+    const CharacterDetails &own = *players.front(), &other = *opponents.front();
+    const int bonus = CharacterDetails::checkClassBonus(own.m_characterColors, other.m_characterColors);
+    if (bonus == 0) return "";
+    const auto& [better, worse] = bonus > 0 ? std::tie(own, other) : std::tie(other, own);
+    return Texts::Format("k_MATCH_CLASS", better.GetNameDisplay(), worse.GetNameDisplay());
+}
+
 void PanelPopupMatch::Refresh()
 {
     toggleSize->SetActiveIndex(m_choice->Size() - 1);
     toggleDifficulty->SetActiveIndex(static_cast<int>(m_choice->Difficulty()));
     toggleRules->SetActiveIndex(static_cast<int>(std::ranges::find(rules, m_choice->Rules()) - rules));
-    const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);
-    labelNote->SetText(!ownRules.empty() ? ownRules
-                                         : Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE"));
     const auto show = [](const Cards& cards, Grid& grid, const QuestMatch::Squad& squad) {
         for (size_t seat = 0; seat < cards.size(); ++seat)
             if (seat < squad.size())
@@ -80,7 +88,12 @@ void PanelPopupMatch::Refresh()
     };
     const QuestMatch::Squad players = m_choice->Players();
     show(m_players, *gridPlayers, players);
-    show(m_opponents, *gridOpponents, m_choice->Opponents(players));
+    const QuestMatch::Squad opponents = m_choice->Opponents(players);
+    show(m_opponents, *gridOpponents, opponents);
+    const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);
+    const std::string hint = Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE");
+    const std::string classes = ClassNote(players, opponents);
+    labelNote->SetText((ownRules.empty() ? hint : ownRules) + (classes.empty() ? "" : "\n" + classes));
 }
 
 void PanelPopupMatch::OnButtonSize(int size)

@@ -980,6 +980,24 @@ TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
     EXPECT_LT(fight().m_aiDiffPercentageMin, skill);
 }
 
+/// The better class adds 10 % to the rating, the other one loses 5 %.
+TEST_F(PlayersMatch, IsFairWhicheverClassIsBetter)
+{
+    StartGame();
+    using enum eCharacterNames;
+    PlayerData::Current().AddedCharactersToOwnedList(Titan, eRarity::STAR_5, 1, "");
+    PlayerData::Current().GetOwnedCharacterDetails(Titan, eRarity::STAR_5)->InitCharacterDetailsForRankAndLevel(2, 4);
+    MatchChoice choice;
+    choice.SetDifficulty(eDifficulty::MEDIUM);
+    for (const auto& [opponent, own, other] : {std::tuple(Oak, 0.95f, 1.1f), {Comet, 1.1f, 0.95f}, {Ray, 1.0f, 1.0f}}) {
+        choice.SetRivals(Titan, opponent);
+        const QuestMatch::Squad players = choice.Players();
+        const float rating = own * players.front()->m_CharRating;
+        EXPECT_NEAR(other * choice.Opponents(players).front()->m_CharRating, rating, 0.03f * rating)
+            << EnumText(opponent);
+    }
+}
+
 TEST_F(PlayersMatch, IsWhatThePlayerChooses)
 {
     StartGame();
