@@ -13,3 +13,11 @@ inline void SetClockAhead(const std::function<double()>& seconds)
         return DateTime::FromUnixSeconds(now.count() + seconds());
     });
 }
+
+/// Sets the game's clock to this moment, from which it goes on.
+inline void SetClockTo(const DateTime& moment)
+{
+    DateTime::SetClock({});
+    const double ahead = (moment - DateTime::UtcNow()).TotalSeconds();
+    SetClockAhead([ahead] { return ahead; });
+}

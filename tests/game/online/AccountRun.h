@@ -1,6 +1,7 @@
 // Runs of the game with an account at its servers. Each run is its own process, with the data of one device.
 #pragma once
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
@@ -79,6 +80,18 @@ protected:
     static bool SignUp(const std::string& name)
     {
         return AsyncGameManager::UpdateUserName(name) && StartsWithAccount();
+    }
+    /// Sends the request to the first alliance that is found by this name. An open one lets the player in at once.
+    static void AskToJoin(const std::string& alliance)
+    {
+        bool isAsked = false;
+        const Connection finds = QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([&](const auto& found, auto&&) {
+            ASSERT_FALSE(found.empty()) << alliance;
+            QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+            isAsked = true;
+        });
+        QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", alliance}}, 1, 0, {});
+        EXPECT_TRUE(RunFramesUntil([&] { return isAsked; }, 60.0));
     }
     static void SignIn(const std::string& who)
     {

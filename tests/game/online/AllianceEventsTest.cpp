@@ -43,6 +43,11 @@ using Joined = eJoinBattleGroup;
 class AllianceEventsRun : public AccountRun
 {
 protected:
+    static void GoIntoTheForest()
+    {
+        AskToJoin("Forest");
+        EXPECT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
+    }
     void Begin() override
     {
         leaves = QV_AsyncMultiplayer::OnPlayerLeftClanEvent.Connect([this](auto&&...) { hasLeft = true; });
@@ -213,13 +218,7 @@ protected:
                         .isMadeUp = true});
     }
     /// Sets the servers' clock to that minute, which the games follow.
-    void GoTo(int minute)
-    {
-        DateTime::SetClock({});
-        const double shift =
-            minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
-        SetClockAhead([shift] { return shift; });
-    }
+    void GoTo(int minute) { SetClockTo(start + TimeSpan::FromMinutes(minute)); }
     std::unique_ptr<GameProcess> Start(const char* what, const TemporaryFolder& device) const
     {
         return std::make_unique<GameProcess>(std::string("AllianceEventsRun.DISABLED_") + what, device.Path(),
@@ -272,15 +271,6 @@ TEST_F(AllianceEventsRun, DISABLED_Founds)
     Donates(1000);
 }
 
-static void GoIntoTheForest()
-{
-    const Connection hears =
-        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-            QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
-        });
-    QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Forest"}}, 1, 0, {});
-    EXPECT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
-}
 TEST_F(AllianceEventsRun, DISABLED_BethJoins)
 {
     ASSERT_TRUE(SignUp("Beth"));
@@ -1071,9 +1061,8 @@ TEST_F(AllianceEventsRun, DISABLED_CarlWantsAnotherAlliance)
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     EXPECT_TRUE(FindsNobodyInHisWay());
 }
-static std::shared_ptr<CoopEventProgressionData> SetOutFromTheForest()
+static std::shared_ptr<CoopEventProgressionData> SetOut()
 {
-    GoIntoTheForest();
     EXPECT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
     EXPECT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
     return CoopEventProgressionData::Of(OfStrangers());
@@ -1083,7 +1072,8 @@ TEST_F(AllianceEventsRun, DISABLED_AnnHelpsTheForestAndGoes)
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
-    const auto way = SetOutFromTheForest();
+    GoIntoTheForest();
+    const auto way = SetOut();
     Meets(giant, false, *way);
     EXPECT_TRUE(Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Ann#"); }));
     AllianceManager::Instance()->Leave();
@@ -1092,7 +1082,8 @@ TEST_F(AllianceEventsRun, DISABLED_AnnHelpsTheForestAndGoes)
 TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
 {
     ASSERT_TRUE(SignUp("Carl"));
-    const auto way = SetOutFromTheForest();
+    GoIntoTheForest();
+    const auto way = SetOut();
     ASSERT_TRUE(Does([&](auto answer) { way->EnterDifficulty(0, answer); }));
     for (const int node : {0, giant}) Meets(node, true, *way);
     EXPECT_TRUE(

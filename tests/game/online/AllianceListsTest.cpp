@@ -55,12 +55,7 @@ TEST_F(AllianceListsRun, DISABLED_Scrolls)
     ExpectToScroll("crests", *Shown<PanelPopupAllianceIconSelect>());
     Shown<PanelPopupAllianceIconSelect>()->ClosePopup(true);
 
-    const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
-        ASSERT_FALSE(clans.empty());
-        Backend::Instance()->clans.SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
-    });
-    EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
-                      [] { Backend::Instance()->clans.SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+    EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent, [] { AskToJoin("Oak Hill"); }));
     UiPlayer::RunSeconds(1.0f);
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(1);
     const auto& members = *Scenes::FindComponent<PanelMenuAllianceMembers>();

@@ -61,11 +61,7 @@ protected:
     }
     static void AsksAnnToLetHimIn()
     {
-        const Connection hears =
-            QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-                QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
-            });
-        QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Ann's"}}, 1, 0, {});
+        AskToJoin("Ann's");
         EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
     }
     /// Goes into the ring, wins, and comes back to the map.
@@ -137,13 +133,7 @@ protected:
         return league;
     }
     /// Sets the servers' clock to that minute, which the games follow.
-    void GoTo(int minute)
-    {
-        DateTime::SetClock({});
-        const double shift =
-            minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
-        SetClockAhead([shift] { return shift; });
-    }
+    void GoTo(int minute) { SetClockTo(start + TimeSpan::FromMinutes(minute)); }
     int Run(const char* what, const TemporaryFolder& device) const
     {
         return GameProcess(std::string("AllianceWarsRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();

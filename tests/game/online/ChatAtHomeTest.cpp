@@ -38,12 +38,7 @@ protected:
     }
     static void Join()
     {
-        const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
-            ASSERT_FALSE(clans.empty());
-            Backend::Instance()->clans.SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
-        });
-        EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
-                          [] { Backend::Instance()->clans.SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+        EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent, [] { AskToJoin("Oak Hill"); }));
     }
     static void BeginInAlliance()
     {

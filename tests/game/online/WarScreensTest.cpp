@@ -338,11 +338,7 @@ TEST_F(WarScreensRun, DISABLED_JoinsAndEnlists)
     ASSERT_TRUE(SignUp("Carl"));
     ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
-    const Connection hears =
-        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
-            QV_AsyncMultiplayer::Instance()->clans.SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
-        });
-    QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", "Made up"}}, 1, 0, {});
+    AskToJoin("Made up");
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && War().WarStatus() == ENLISTING; }));
     StoryRoad::Rest();
     OpenWars();
