@@ -1,0 +1,117 @@
+// Whole fights of the computer, as they are drawn: blows arrive, feet stand, and no limb leaps.
+#include "engine/base/Random.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/ai/ComputerVerdicts.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/HoldKeeper.h"
+#include "game/arena/BareFight.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace {
+
+struct Seen
+{
+    int blows = 0, missed = 0; // of those that count
+    int leaps = 0;             // of hands and feet
+    float slid = 0.0f;         // metres that feet have moved on the mat
+    float seconds = 0.0f;
+};
+
+/// Joints of one fighter, and their ways in the last two frames.
+class Watched
+{
+public:
+    void Look(const ControlsScript& fighter, Seen& seen)
+    {
+        const SceneObject& figure = *fighter.character;
+        const bool isStanding =
+            fighter.currentState == PossibleStates::Stand && figure.FindDeep("Hips")->Position().y > standing;
+        // The fight puts fighters elsewhere where a hold begins.
+        constexpr float farthestStep = 0.2f;
+        const bool wasPut = std::exchange(m_isPut, glm::distance(figure.Position(), m_place) > farthestStep);
+        for (size_t i = 0; i < joints.size(); ++i) {
+            Joint& joint = m_joints[i];
+            const Vec3 place = figure.FindDeep(joints[i])->Position(), way = place - joint.place;
+            constexpr float farthest = 0.25f, lowest = 0.035f, still = 0.015f; // metres in a frame, and height
+            const float last = glm::length(joint.way), around = std::max(joint.before, glm::length(way));
+            if (last > around + farthest && !wasPut) ++seen.leaps;
+            if (isStanding && i < toes && std::max(place.y, joint.place.y) < lowest && glm::length(way) > still &&
+                glm::length(way) < farthest)
+                seen.slid += glm::length(way);
+            joint = {place, way, last};
+        }
+        m_place = figure.Position();
+    }
+
+private:
+    static constexpr float standing = 0.6f; // height of the hips
+    static constexpr size_t toes = 2;       // come first
+    static constexpr std::array joints{"ToeL", "ToeR", "HandL", "HandR"};
+    struct Joint
+    {
+        Vec3 place{0.0f}, way{0.0f};
+        float before = 0.0f; // length of the way before
+    };
+    std::array<Joint, joints.size()> m_joints;
+    Vec3 m_place{0.0f};
+    bool m_isPut = false;
+};
+
+void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen& seen)
+{
+    Random::Start(seed);
+    BareFight fight(one, other);
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    ASSERT_TRUE(fight.RunToBell());
+
+    std::array<Watched, 2> watched;
+    std::array<int, 2> since{}; // frames until the blow is over
+    std::array<float, 2> nearest{};
+    std::array<BodyVolume, 2> bodies;
+    const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {
+        const size_t index = striker == KRN::GetPlayer1() ? 0 : 1;
+        since[index] = 5;
+        nearest[index] = 1.0f;
+    });
+    const Connection draw = Loop::Draw().Connect([&] {
+        for (size_t i = 0; i < watched.size(); ++i) {
+            watched[i].Look(fight.Fighter(static_cast<int>(i) + 1), seen);
+            if (since[i] == 0) continue;
+            bodies[1 - i].BelongTo(*fight.Fighter(2 - static_cast<int>(i)).character);
+            const std::optional<Vec3> limb = HoldKeeper::BlowOf(static_cast<int>(i) + 1);
+            for (const Capsule& part : bodies[1 - i].Now())
+                if (limb) nearest[i] = std::min(nearest[i], -part.DepthOf(*limb));
+            constexpr float far = 0.2f; // metres from the limb's joint to the opponent's skin
+            if (--since[i] > 0 || nearest[i] == 1.0f) continue;
+            ++seen.blows;
+            seen.missed += nearest[i] > far;
+        }
+    });
+    constexpr int seconds = 30;
+    fight.RunFrames(seconds * static_cast<int>(BareFight::framesPerSecond));
+    seen.seconds += seconds;
+}
+
+}
+
+TEST(SeenFights, ShowBlowsThatArriveFeetThatStandAndLimbsThatDoNotLeap)
+{
+    Seen seen;
+    for (const auto& [one, other] : {std::pair{"Comet", "Titan"}, {"Oak", "Comet"}, {"Baker", "Thistle"}})
+        for (const uint64_t seed : {1, 2}) Watch(one, other, seed, seen);
+    // A few remain: some blows count from afar, and fights push fighters about.
+    EXPECT_GT(seen.blows, 30);
+    EXPECT_LT(seen.missed, 0.12f * static_cast<float>(seen.blows));
+    EXPECT_LT(seen.leaps, seen.seconds / 20.0f);
+    EXPECT_LT(seen.slid, 0.3f * seen.seconds);
+}
