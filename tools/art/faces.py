@@ -1,5 +1,5 @@
 """Living faces: a figure's eyes and mouth are parts of their own, whose picture has a cell for each expression of
-kit.py, and a joint opens the jaw. figures.py uses this; to paint the expressions of finished figures again:
+kit.py. figures.py uses this; to paint the expressions of finished figures again:
 
     python3 tools/art/faces.py [Name ...]
 
@@ -10,10 +10,12 @@ import numpy as np
 
 import body
 import kit
+import lively
 import pictures
 import skeleton
 from characters import CAST
 from gltf import Reader, Writer
+from lively import in_head
 from skin import CHARACTERS, PICTURE
 from texels import shaded, spread, texels
 
@@ -22,17 +24,6 @@ COLUMNS, ROWS = 4, 5
 MARGIN = 4
 PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 3)}  # who paints them, and the first row of cells
 HEAD = (0, 704, 620, 320)  # the head's place on the body's picture
-HINGE = np.array([0, 0.062, 0.012])  # of the jaw, from the head's joint
-
-
-def in_head(points, joints, scale, row):
-    """Places from the head's joint, in head units."""
-    return (points - joints["Head"]) / (scale * row.get("head", 1.0))
-
-
-def rise(value, start, end):
-    t = np.clip((value - start) / (end - start), 0, 1)
-    return t * t * (3 - 2 * t)
 
 
 def find(points, uvs, triangles, joints, scale, row):
@@ -69,37 +60,10 @@ def paint(parts, field, joints, scale, row):
     return pictures.jpeg(picture, 84)
 
 
-def jaw(points, field, joints, scale, row):
-    """How much of the head's motion each point takes from the jaw: all below the mouth, but neither throat nor moustache."""
-    at, near = in_head(points, joints, scale, row), field.part_distances(points)
-    nearest = np.array(list(near))[np.argmin(list(near.values()), axis=0)]
-    share = rise(at[:, 1], 0.0435, 0.0335) * rise(at[:, 2] + 0.25 * np.clip(0.04 - at[:, 1], 0, 0.1), 0.01, 0.066)
-    share *= np.where(nearest == "beard", 1, rise(near["neck"] - near["head"], -0.012, 0.006))
-    moving = {"head", "neck"} | ({"beard"} if row.get("beard", {}).get("style") not in ("moustache", "walrus") else set())
-    return np.where(np.isin(nearest, list(moving)), share, 0)
-
-
-def hang(bones, weights, share, joint):
-    """Gives the joint its share of what follows the head; four joints a vertex at most."""
-    bones, weights = bones.copy(), weights.copy()
-    head = skeleton.NAMES.index("Head")
-    for k in np.flatnonzero(share > 0.02):
-        slots = np.flatnonzero((bones[k] == head) & (weights[k] > 0))
-        if not len(slots):
-            continue
-        own, free = weights[k, slots[0]], int(np.argmin(weights[k]))
-        weights[k, slots[0]] = own * (1 - share[k])
-        if free == slots[0]:
-            bones[k, free], weights[k, free] = joint, own
-        else:
-            bones[k, free], weights[k, free] = joint, own * share[k]
-    return bones, weights / weights.sum(1)[:, None]
-
-
 def save(name, row, field, joints, scale, picture, points, normals, uvs, triangles, bones, weights):
     """Writes a figure: its body with that picture (a JPEG file), its face, and its skeleton."""
     found = find(points, uvs, triangles, joints, scale, row)
-    bones, weights = hang(bones, weights, jaw(points, field, joints, scale, row), len(skeleton.NAMES))
+    bones, weights = lively.bind(points, bones, weights, field, joints, scale, row)
     parts = {}
     for part, chosen in {"Body": ~np.any(list(found.values()), axis=0), **found}.items():
         used, corners = np.unique(triangles[chosen], return_inverse=True)
@@ -113,10 +77,9 @@ def write(name, row, field, joints, scale, picture, parts):
     on_body = writer.image(picture, "image/jpeg")
     on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2]) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
     nodes = skeleton.add_nodes(writer, joints)
-    hinge = HINGE * scale * row.get("head", 1.0)
-    nodes.append(writer.node("Jaw", nodes[skeleton.NAMES.index("Head")], hinge))
+    places = [joints[joint] for joint in skeleton.NAMES] + lively.add_nodes(writer, nodes, joints, scale, row)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
-    inverse[:, 3, :3] = [-joints[joint] for joint in skeleton.NAMES] + [-joints["Head"] - hinge]  # by columns, as the file wants
+    inverse[:, 3, :3] = -np.array(places)  # by columns, as the file wants
     writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
     primitives = []
     for part, (points, normals, corners, uvs, bones, weights) in parts.items():

@@ -12,6 +12,12 @@ for _s in "LR":
 for _s in "LR":
     PARENTS.update({"Thigh" + _s: "Hips", "Shin" + _s: "Thigh" + _s, "Foot" + _s: "Shin" + _s, "Toe" + _s: "Foot" + _s})
 NAMES = list(PARENTS)
+LIVELY = {"Jaw": "Head", "Hair": "Head", "Hat": "Head", "Beard": "Jaw", "Braid": "Chest", "Belly": "Spine"}  # joints of some figures that no clip moves
+
+
+def moved_by(name):
+    """The joint of clips that moves this one."""
+    return moved_by(LIVELY[name]) if name in LIVELY else name
 
 ARM = np.array([0.6428, -0.7660, 0.0])  # the arms hang 50 degrees below level in the rest pose
 PALM = np.array([-0.7660, -0.6428, 0.0])  # where the left palm looks in the rest pose

@@ -6,7 +6,7 @@ import numpy as np
 import skeleton
 from characters import CAST
 from gltf import Reader
-from skeleton import NAMES
+from skeleton import NAMES, moved_by
 from turns import unit
 
 CHARACTERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
@@ -46,7 +46,7 @@ class Figure(Build):
         seen = ~((at >= (x, y)) & (at <= (x + width, y + height))).all(1)
         points, joints, weights = points[seen], joints[seen], weights[seen]
         names = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
-        order = np.array([NAMES.index("Head" if name == "Jaw" else name) for name in names])
+        order = np.array([NAMES.index(moved_by(name)) for name in names])
         self.points, self.joints, self.weights = points.astype(float), order[joints], weights.astype(float)
         self.main = self.joints[np.arange(len(self.points)), self.weights.argmax(1)]
 

@@ -16,7 +16,7 @@ from PIL import Image, ImageDraw
 
 from gltf import Reader
 from motion import twin
-from skeleton import NAMES, PARENTS, palm
+from skeleton import NAMES, PARENTS, moved_by, palm
 from turns import about, turn, unit
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
@@ -33,7 +33,7 @@ class Looks:
     def __init__(self, figure):
         file = Reader(f"{CONTENT}characters/{figure}.glb")
         joints = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
-        joints = np.array([NAMES.index("Head" if name == "Jaw" else name) for name in joints])
+        joints = np.array([NAMES.index(moved_by(name)) for name in joints])
         images = [np.asarray(Image.open(io.BytesIO(file.view(image["bufferView"]))).convert("RGB")) for image in file.json["images"]]
         parts, count = [], 0
         for part in file.json["meshes"][0]["primitives"]:

@@ -25,6 +25,7 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/LivingFace.h"
+#include "fight/presentation/LooseParts.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"
 #include "fight/presentation/TagAnimController.h"
@@ -89,6 +90,7 @@ void PrepareModel(KRNCharacterInfo& info, SceneObject& model, bool isPlayer)
     looks.ManageAccessories();
     QuickCharacterController::AddContactShadow(model);
     model.GetOrAdd<LivingFace>();
+    model.GetOrAdd<LooseParts>();
     info.characterPrefab = model;
     info.m_charController = looks;
 }

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Points of the mesh that follow only the head and its jaw, relative to the head's joint.
+/// Points of the mesh that follow only the head, with all that grows or sits on it, relative to the head's joint.
 std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
 {
     std::vector<Vec3> points;
@@ -23,11 +23,13 @@ std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
     constexpr int nearlyAll = 200; // of 255
     const auto& joints = figure.skin->joints;
     const size_t head = static_cast<size_t>(std::ranges::find(joints, "Head") - joints.begin());
-    if (head == joints.size()) return points;
+    if (head >= figure.bones.size() || !figure.bones[head]) return points;
+    std::vector<bool> isOnHead;
+    for (const Ref<SceneObject>& bone : figure.bones) isOnHead.push_back(bone && bone->IsBelow(*figure.bones[head]));
     for (const MeshVertex& vertex : figure.mesh->Vertices()) {
         int share = 0;
         for (size_t i = 0; i < vertex.joints.size(); ++i)
-            if (vertex.joints[i] == head || joints[vertex.joints[i]] == "Jaw") share += vertex.weights[i];
+            if (isOnHead[vertex.joints[i]]) share += vertex.weights[i];
         if (share > nearlyAll) points.push_back(Vec3(figure.skin->meshToJoint[head] * Vec4(vertex.position, 1.0f)));
     }
     return points;

@@ -18,6 +18,7 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/LivingFace.h"
+#include "fight/presentation/LooseParts.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -70,6 +71,7 @@ void SpecialGuestController::Invite(const Card& card)
         figure.GetOrAdd<Animator>();
         figure.Add<MotionSmoother>();
         figure.Add<LivingFace>();
+        figure.Add<LooseParts>();
         guest = figure.Add<AnimatorControl>();
         guest->overrideAnimatorUpdate = true;
         guest->SetDefaultClip(clip, "default", 1.0f, WrapMode::ClampForever);

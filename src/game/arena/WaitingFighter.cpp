@@ -10,6 +10,7 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/LivingFace.h"
+#include "fight/presentation/LooseParts.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "game/arena/CrowdMood.h"
 
@@ -42,6 +43,7 @@ void WaitingFighter::OnCreated()
     body.GetOrAdd<Animator>().extractsRootMotion = true; // makes the figure walk on the spot
     QuickCharacterController::AddContactShadow(body);
     body.Add<LivingFace>();
+    body.Add<LooseParts>();
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // returns to the idle clip after every gesture

@@ -15,9 +15,13 @@ std::vector<Vec3> PointsOfHead(const PosedActor& actor)
     const SceneObject& head = *actor.figure.FindDeep("Head");
     const size_t joint = static_cast<size_t>(std::ranges::find(body.skin->joints, "Head") - body.skin->joints.begin());
     std::vector<Vec3> points;
-    for (const MeshVertex& vertex : body.mesh->Vertices())
-        if (vertex.joints[0] == joint && vertex.weights[0] > 250)
+    for (const MeshVertex& vertex : body.mesh->Vertices()) {
+        int share = 0;
+        for (size_t i = 0; i < vertex.joints.size(); ++i)
+            if (body.bones[vertex.joints[i]]->IsBelow(head)) share += vertex.weights[i];
+        if (share > 250)
             points.push_back(head.ToWorld(Vec3(body.skin->meshToJoint[joint] * Vec4(vertex.position, 1.0f))));
+    }
     return points;
 }
 

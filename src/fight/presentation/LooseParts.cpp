@@ -1,0 +1,86 @@
+#include "fight/presentation/LooseParts.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+#include <glm/gtx/quaternion.hpp>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+const std::vector<LooseParts::Kind>& LooseParts::Kinds()
+{
+    static const std::vector<Kind> kinds{
+        {.joint = "Hair", .swings = 2.6f, .damping = 0.22f, .farthest = 24.0f, .isBehind = false},
+        {.joint = "Hat", .swings = 2.8f, .damping = 0.2f, .farthest = 22.0f, .isBehind = false},
+        {.joint = "Beard", .swings = 2.2f, .damping = 0.25f, .farthest = 30.0f, .isBehind = false},
+        {.joint = "Braid", .swings = 1.3f, .damping = 0.25f, .farthest = 50.0f, .isBehind = true},
+        {.joint = "Belly", .swings = 3.6f, .damping = 0.16f, .farthest = 13.0f, .isBehind = false}};
+    return kinds;
+}
+
+void LooseParts::Describe(Fields& f) { SKIPPED(f, m_parts, m_poses, m_draw, m_drawn); }
+
+void LooseParts::OnCreated()
+{
+    for (const Kind& kind : Kinds())
+        if (SceneObject* joint = Object().FindDeep(kind.joint); joint && joint->ChildCount() > 0)
+            m_parts.push_back({.kind = &kind, .joint = *joint, .rest = joint->Child(0).LocalPosition()});
+}
+
+void LooseParts::OnDeactivated()
+{
+    m_poses.PutBack();
+    m_draw.Disconnect();
+    m_drawn.Disconnect();
+    for (Part& part : m_parts) part.isMoving = false;
+}
+
+/// Connects again in each frame, to come after all that bends the figure.
+void LooseParts::OnLateFrame()
+{
+    if (m_parts.empty()) return;
+    m_draw = Loop::BeforeDraw().Connect([this] { Draw(); });
+    m_drawn = Loop::Draw().Connect([this] { m_poses.PutBack(); });
+}
+
+void LooseParts::Draw()
+{
+    for (Part& part : m_parts) {
+        if (!part.joint) continue;
+        m_poses.Remember(*part.joint);
+        part.Swing(Time::Delta());
+    }
+    m_poses.Settle();
+}
+
+void LooseParts::Part::Swing(float seconds)
+{
+    constexpr float leap = 0.5f; // metres that no figure moves in a frame
+    constexpr float gravity = 9.81f, longestStep = 1.0f / 120.0f;
+    const Vec3 fixed = joint->Position(), still = joint->ToWorld(rest);
+    if (!std::exchange(isMoving, true) || glm::distance(end, still) > leap) {
+        end = still;
+        speed = Vec3(0.0f);
+    }
+    // It was made for a figure that stands: only when the figure bends does gravity pull it elsewhere.
+    const Vec3 up(0.0f, 1.0f, 0.0f), weight = gravity * (joint->Rotation() * up - up);
+    const float pace = kind->swings * 2.0f * std::numbers::pi_v<float>;
+    const int steps = std::clamp(static_cast<int>(std::ceil(seconds / longestStep)), 1, 12);
+    const float step = seconds / static_cast<float>(steps);
+    for (int i = 0; i < steps; ++i) {
+        speed += (pace * pace * (still - end) - 2.0f * kind->damping * pace * speed + weight) * step;
+        end += speed * step;
+    }
+    Vec3 way = glm::inverse(joint->Rotation()) * (end - fixed);
+    if (kind->isBehind) way.z = std::min(way.z, rest.z);
+    const Vec3 from = glm::normalize(rest);
+    const Quat whole = glm::rotation(from, glm::normalize(way));
+    const float angle = glm::angle(whole), farthest = Radians(kind->farthest);
+    // Nears the limit softly, so that nothing stops with a jerk.
+    const float share = angle > 1e-4f ? farthest * std::tanh(angle / farthest) / angle : 1.0f;
+    joint->SetLocalRotation(joint->LocalRotation() * glm::slerp(Quat(1.0f, 0.0f, 0.0f, 0.0f), whole, share));
+}

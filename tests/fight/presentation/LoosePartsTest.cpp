@@ -1,0 +1,30 @@
+#include "fight/presentation/LooseParts.h"
+
+#include "engine/data/Resources.h"
+#include "engine/render/models/Model.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+
+#include <gtest/gtest.h>
+
+TEST(LooseParts, SwingAfterAMoveAndComeToRestOnlyInThePicture)
+{
+    SceneObject& figure = Resources::Load<Model>("characters/Baker")->Instantiate();
+    figure.Add<LooseParts>();
+    const SceneObject& hat = *figure.FindDeep("Hat");
+    const Quat rest = hat.LocalRotation();
+    Quat drawn = rest;
+    const Connection look = Loop::Draw().Connect([&] { drawn = hat.LocalRotation(); });
+    const auto swingAfter = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Loop::Frame(1.0f / 60.0f);
+            EXPECT_EQ(hat.LocalRotation(), rest);
+        }
+        return glm::angle(drawn);
+    };
+    swingAfter(2);
+    EXPECT_LT(swingAfter(10), 0.01f);
+    figure.SetPosition({0.2f, 0.0f, 0.0f});
+    EXPECT_GT(swingAfter(3), 0.1f);
+    EXPECT_LT(swingAfter(240), 0.01f);
+}

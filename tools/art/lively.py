@@ -1,0 +1,83 @@
+"""The joints of a figure that no clip moves: the jaw, and what swings after its moves, such as hair, beards and bellies.
+The game lets the ends of the latter swing (src/fight/presentation/LooseParts.h)."""
+import numpy as np
+
+from skeleton import LIVELY, NAMES
+
+HINGE = (0, 0.062, 0.012)  # of the jaw; all places are from the head's joint, in head units
+# By garment and style: the joint, from where to where the part swings, and up to where it is stiff.
+LOOSE = {
+    ("hair", "comet"): ("Hair", (0, 0.2, 0.0), (0, 0.46, -0.18), 0.03), ("hair", "beehive"): ("Hair", (0, 0.2, -0.01), (0, 0.43, -0.05), 0.03),
+    ("hair", "topknot"): ("Hair", (0, 0.25, -0.03), (0, 0.39, 0.0), 0.03), ("hair", "long"): ("Hair", (0, 0.1, -0.06), (0, -0.09, -0.09), 0.04),
+    ("hair", "afro"): ("Hair", (0, 0.1, -0.02), (0, 0.3, -0.03), 0.04), ("hair", "braid"): ("Braid", (0, 0.06, -0.15), (0, -0.56, -0.2), 0.02),
+    ("hat", "toque"): ("Hat", (0, 0.24, -0.01), (0, 0.41, -0.015), 0.01), ("hat", "straw"): ("Hat", (0, 0.25, -0.01), (0, 0.37, -0.09), 0.01),
+    ("beard", "long"): ("Beard", (0, 0.0, 0.08), (0, -0.14, 0.105), 0.01), ("beard", "fork"): ("Beard", (0, 0.0, 0.085), (0, -0.145, 0.12), 0.01),
+}
+LEAST_FAT = 0.3  # below that, a belly doesn't shake
+
+
+def rise(value, start, end):
+    t = np.clip((value - start) / (end - start), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def in_head(points, joints, scale, row):
+    """Places from the head's joint, in head units."""
+    return (points - joints["Head"]) / (scale * row.get("head", 1.0))
+
+
+def places(joints, scale, row):
+    """Where these joints are, and the ends of those that swing."""
+    def at(place):
+        return joints["Head"] + np.array(place) * scale * row.get("head", 1.0)
+
+    found = {"Jaw": (at(HINGE), None)}
+    for (garment, style), (joint, start, end, _) in LOOSE.items():
+        if row.get(garment, {}).get("style") == style:
+            found[joint] = at(start), at(end)
+    if row.get("fat", 0) >= LEAST_FAT:
+        middle = joints["Spine"] + (0, -0.005 * scale, 0)
+        found["Belly"] = middle, middle + (0, 0, (0.16 + 0.1 * row["fat"]) * scale)
+    return found
+
+
+def jaw(at, near, nearest, row):
+    """All below the mouth, but neither throat nor moustache."""
+    share = rise(at[:, 1], 0.0435, 0.0335) * rise(at[:, 2] + 0.25 * np.clip(0.04 - at[:, 1], 0, 0.1), 0.01, 0.066)
+    share *= np.where(nearest == "beard", 1, rise(near["neck"] - near["head"], -0.012, 0.006))
+    moving = {"head", "neck"} | ({"beard"} if row.get("beard", {}).get("style") not in ("moustache", "walrus") else set())
+    return np.where(np.isin(nearest, list(moving)), share, 0)
+
+
+def bind(points, bones, weights, field, joints, scale, row):
+    """Gives each of these joints its share of the points; four joints a vertex at most."""
+    at, near = in_head(points, joints, scale, row), field.part_distances(points)
+    nearest = np.array(list(near))[np.argmin(list(near.values()), axis=0)]
+    bones, weights = bones.copy(), weights.copy()
+    for k, (joint, (start, end)) in enumerate(places(joints, scale, row).items()):
+        if joint == "Jaw":
+            share = jaw(at, near, nearest, row)
+        elif joint == "Belly":
+            away = np.linalg.norm((points - end) / (np.array([0.19, 0.17, 0.16]) * scale), axis=1)
+            share = np.where(np.isin(nearest, ("torso", "hips")), rise(away, 1.15, 0.2), 0) * 0.9
+        else:
+            garment, stiff = next((part, stiff) for (part, style), (name, *_, stiff) in LOOSE.items() if name == joint and row.get(part, {}).get("style") == style)
+            along = (points - start) @ (end - start) / np.linalg.norm(end - start)
+            share = np.where(nearest == ("braid" if joint == "Braid" else garment), rise(along, stiff * scale, np.linalg.norm(end - start)), 0)
+        for vertex in np.flatnonzero(share > 0.02):
+            weights[vertex] *= 1 - share[vertex]
+            slot = int(np.argmin(weights[vertex]))
+            bones[vertex, slot], weights[vertex, slot] = len(NAMES) + k, share[vertex]
+    return bones, weights / weights.sum(1)[:, None]
+
+
+def add_nodes(writer, nodes, joints, scale, row):
+    """Adds these joints to those of `nodes`, and returns their places. What swings has a node at its end."""
+    found, index = places(joints, scale, row), dict(zip(NAMES, nodes))
+    for joint, (start, end) in found.items():
+        parent = LIVELY[joint]
+        index[joint] = writer.node(joint, index[parent], start - (found[parent][0] if parent in found else joints[parent]))
+        nodes.append(index[joint])
+        if end is not None:
+            writer.node(joint + "End", index[joint], end - start)
+    return [start for start, _ in found.values()]
