@@ -254,8 +254,7 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
 {
     const CooperativeTarget* target = way.coopTargets.GetTargetByFightIndex(m_node);
     const bool isBeaten = way.m_currentDifficultyIndex == 0 && target && target->IsCompleted();
-    const auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
-    if (!isBeaten || State() != eMapStep::SELECT_SQUAD || !prefight || !prefight->IsWaiting()) return;
+    if (!isBeaten || State() != eMapStep::SELECT_SQUAD || !MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this)) return;
     Popups::Open<PanelPopupOk>(Texts::Get("k_UGE_DEFEATED_HEADER"), Texts::Get("k_UGE_DEFEATED_TEXT"), false);
     AttemptChangeState(eMapStep::SELECT_NODE);
 }

@@ -256,11 +256,10 @@ void PanelMenuMapMode::OnBack()
         if (!ReturnToEpisodes()) AttemptChangeState(OVERVIEW);
     } else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
         AttemptChangeState(SELECT_TEAM);
-    else if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
-             builder && builder->IsWaiting() && m_state == SELECT_TEAM)
+    else if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this);
+             builder && m_state == SELECT_TEAM)
         builder->OnButton_Back();
-    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
-             prefight && prefight->IsWaiting() && m_state == SELECT_SQUAD)
+    else if (auto* prefight = MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this); prefight && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else
         UIManager::OnMenuQuitPopupEvent();
@@ -295,15 +294,13 @@ void PanelMenuMapMode::ShowTeam()
                                               .onWish = Wish()};
     PrepareTeamSelect(opening);
     FillTeam(opening);
-    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
-        return builder->Enable(false);
+    if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this)) return builder->Enable(false);
     PanelMenuSquadSelectTeam::Show(*this, std::move(opening), WhileHere(&PanelMenuMapMode::OnTeamSelect));
 }
 
 void PanelMenuMapMode::ShowSquad()
 {
-    if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && prefight->IsWaiting())
-        return prefight->Enable(false);
+    if (auto* prefight = MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this)) return prefight->Enable(false);
     const bool isLast = m_episode->GetDifficulty(m_difficulty)->IsLastNode(m_node, m_episode->m_IsBranchNode);
     PanelMenuSquadSelect::Show(*this,
                                {.mode = Mode(),

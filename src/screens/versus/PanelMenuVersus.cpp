@@ -239,11 +239,9 @@ void PanelMenuVersus::OnVersusBack()
     using enum eVersusState;
     if (GetInTransition()) return;
     if (m_search.IsRunning() || VersusMode::Current().ModeProgress) return UIManager::OnMenuShowToastEvent();
-    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
-        builder && builder->IsWaiting() && m_state == SELECT_TEAM)
+    if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this); builder && m_state == SELECT_TEAM)
         builder->OnButton_Back();
-    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
-             prefight && prefight->IsWaiting() && m_state == SELECT_SQUAD)
+    else if (auto* prefight = MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this); prefight && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else if (m_state == MATCH)
         AskToLeave();

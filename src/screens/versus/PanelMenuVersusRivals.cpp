@@ -149,8 +149,7 @@ void PanelMenuVersusRivals::RefreshData()
 /// If the player left for the store while choosing defenders, that choice continues.
 void PanelMenuVersusRivals::ShowOverview()
 {
-    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
-        return builder->Enable(false);
+    if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this)) return builder->Enable(false);
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     Rivals()->ForgetUnmetRival();            // the player has left the rival who was found
     UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes

@@ -410,11 +410,7 @@ void PanelMenuVexhold::ShowPrefight(int node)
         *this, {.mode = eGameMode::VEXHOLD, .progression = cage, .episode = episode, .node = bout}, Bind(this, answer));
 }
 
-bool PanelMenuVexhold::IsBeforeFight() const
-{
-    const auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
-    return prefight && prefight->IsWaiting();
-}
+bool PanelMenuVexhold::IsBeforeFight() const { return MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this) != nullptr; }
 
 /// Closes the screen before the fight; also called if the round has ended meanwhile.
 void PanelMenuVexhold::LeavePrefight()

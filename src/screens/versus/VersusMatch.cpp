@@ -151,8 +151,7 @@ void PanelMenuVersus::ShowTeam()
     const std::vector<std::string> before = TeamKeys();
     FillTeam();
     if (TeamKeys() != before) m_proposed = TeamKeys();
-    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
-        return builder->Enable(false);
+    if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this)) return builder->Enable(false);
     const VersusMode& played = VersusMode::Current();
     PanelMenuSquadSelectTeam::Show(*this,
                                    {.mode = eGameMode::PVP_EVENT,
@@ -323,8 +322,7 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
 
 void PanelMenuVersus::ShowSquad()
 {
-    if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && prefight->IsWaiting())
-        return prefight->Enable(false);
+    if (auto* prefight = MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this)) return prefight->Enable(false);
     PanelMenuSquadSelect::Show(
         *this, {.mode = eGameMode::PVP_EVENT, .progression = {}, .episode = m_episode, .node = PrepareNode()},
         Bind(this, &PanelMenuVersus::OnSquadSelect));

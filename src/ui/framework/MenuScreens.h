@@ -82,5 +82,11 @@ template <class T> T* GetOver(const PanelBase& below)
     PanelBase* panel = manager ? manager->GetOver(below, TypeName(typeid(T))) : nullptr;
     return panel ? panel->Object().template Get<T>() : nullptr;
 }
+/// The same screen while it waits for the player's choice; else null.
+template <class T> T* GetWaiting(const PanelBase& below)
+{
+    T* panel = GetOver<T>(below);
+    return panel && panel->IsWaiting() ? panel : nullptr;
+}
 
 }
