@@ -273,7 +273,8 @@ void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
         if (VFXManager::IsOfArena(info.m_vfxName))
             PlayInArena(info, fighter.m_mirror);
         else if (SceneObject* anchor = AnchorOf(fighter, info))
-            VFXManager::PlayVFX(info.m_vfxName, *anchor, fighter.m_mirror, info.offSet, info.stick, info.duration);
+            VFXManager::PlayVFX(info.m_vfxName, *anchor, fighter.m_mirror, info.offSet, info.stick, info.duration,
+                                false, fighter.playerNum);
     }
 }
 

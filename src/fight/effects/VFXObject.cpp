@@ -24,10 +24,11 @@ bool IsOnGround(eVFXName name)
 }
 
 /// Between the viewer and the limb that strikes, so that neither body hides the effect.
-std::optional<Vec3> PlaceOfBlow(int striker)
+std::optional<Vec3> PlaceOfBlow(const VFXObject::Placing& placing)
 {
     constexpr float nearer = 0.15f; // metres
-    const std::optional<Vec3> limb = striker != 0 ? HoldKeeper::BlowOf(striker) : std::nullopt;
+    if (placing.striker == 0 || IsOnGround(placing.name)) return std::nullopt;
+    const std::optional<Vec3> limb = HoldKeeper::BlowOf(placing.striker);
     const Camera* camera = Camera::Main();
     return limb && camera ? Towards(*limb, camera->Object().Position(), nearer) : limb;
 }
@@ -68,7 +69,7 @@ void VFXObject::ShowWhereDrawn()
 {
     const Placing placing = m_playing.Now();
     if (!placing.at || m_followed) return;
-    if (const std::optional<Vec3> blow = PlaceOfBlow(placing.striker))
+    if (const std::optional<Vec3> blow = PlaceOfBlow(placing))
         Object().SetPosition(*blow);
     else if (!m_hasBegun)
         Object().SetPosition(Place(placing));
