@@ -17,8 +17,10 @@ void KeyboardGrab::Read(const SDL_SysWMEvent& event)
     m_since = isTaken ? std::optional(Time::RealSinceStart()) : std::nullopt;
 }
 
-bool KeyboardGrab::IsLong() const
+bool KeyboardGrab::IsLong()
 {
     constexpr double longestHotkey = 2.0; // seconds
+    // Desktops take the keys, too, while the mouse moves the window or its edges.
+    if (m_since && SDL_GetGlobalMouseState(nullptr, nullptr) != 0) m_since = Time::RealSinceStart();
     return m_since && Time::RealSinceStart() - *m_since > longestHotkey;
 }

@@ -10,8 +10,8 @@ class KeyboardGrab
 {
 public:
     void Read(const SDL_SysWMEvent& event);
-    /// Whether the keys have been taken for longer than by a hotkey.
-    bool IsLong() const;
+    /// Whether the keys have been taken for longer than by a hotkey. To be asked in each frame.
+    bool IsLong();
 
 private:
     std::optional<double> m_since; // seconds since the game's start

@@ -11,8 +11,11 @@
 
 using KeyboardGrabTest = DrawingTest;
 
+static Uint32 heldButtons = 0;
+extern "C" Uint32 SDL_GetGlobalMouseState(int*, int*) { return heldButtons; }
+
 /// Sends what the window gets when another program takes the keys, or gives them back.
-static void ChangeFocus(int type, int mode)
+static void Tell(int type, int mode)
 {
     static SDL_SysWMmsg told;
     told.subsystem = SDL_SYSWM_X11;
@@ -22,17 +25,33 @@ static void ChangeFocus(int type, int mode)
     Loop::Frame(0.01f);
 }
 
+static double now = 0.0;
+
 TEST_F(KeyboardGrabTest, ALockedScreenPausesTheGameAndAHotkeyDoesnt)
 {
-    static double now = 0.0;
     Time::SetClock([] { return now; });
     for (const auto& [seconds, isPaused] : {std::pair(0.5, false), {30.0, true}}) {
-        ChangeFocus(FocusOut, NotifyGrab);
+        Tell(FocusOut, NotifyGrab);
         now += seconds;
         Loop::Frame(0.01f);
         EXPECT_EQ(Loop::IsPaused(), isPaused) << seconds << " s";
-        ChangeFocus(FocusIn, NotifyUngrab);
+        Tell(FocusIn, NotifyUngrab);
         EXPECT_FALSE(Loop::IsPaused());
     }
+    Time::SetClock(Time::RealSinceBoot);
+}
+
+TEST_F(KeyboardGrabTest, AWindowThatIsMovedForLongIsStillDrawn)
+{
+    Time::SetClock([] { return now; });
+    heldButtons = SDL_BUTTON_LMASK;
+    Tell(FocusOut, NotifyGrab);
+    for (int i = 0; i < 10; ++i) {
+        now += 1.0;
+        Loop::Frame(0.01f);
+        EXPECT_FALSE(Loop::IsPaused());
+    }
+    heldButtons = 0;
+    Tell(FocusIn, NotifyUngrab);
     Time::SetClock(Time::RealSinceBoot);
 }
