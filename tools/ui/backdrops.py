@@ -82,14 +82,6 @@ class Painting:
         Image.fromarray(np.clip(self.color, 0, 255).astype(np.uint8)).save(MENU / f"Backdrop{name}.jpg", quality=86, optimize=True)
 
 
-def slashes(painting, color, strength=0.5):
-    """Slanted stripes from both edges, which end in dots."""
-    for way in (-1, 1):
-        for start, width in ((500, 150), (680, 40), (745, 16)):
-            x = MIDDLE + way * start
-            painting.lay(shape([(x + 130, 0), (x + 130 + width * way, 0), (x - 130 + width * way, HEIGHT), (x - 130, HEIGHT)]), color, strength * (0.4 if width > 100 else 1))
-
-
 def story():
     """A road towards mountains and the setting sun."""
     p = Painting((92, 26, 40), (214, 98, 40))
@@ -241,11 +233,27 @@ def store():
 
 
 def plain():
-    """The hall for all other pages, in grey: the game gives it the theme's colour."""
-    p = Painting((56, 56, 56), (62, 62, 62))
-    p.hall(0.9)
-    slashes(p, (150, 150, 150), 0.3)
-    p.lay(dots((np.abs(X - MIDDLE) - 330) / 560), (18, 18, 18), 0.45)
+    """The changing room for all other pages, in grey: the game gives it the theme's colour."""
+    p = Painting((120, 120, 120), (74, 74, 74))
+    floor, width = 660, 118
+    for i in range(-8, 9):
+        left = MIDDLE + (i - 0.5) * width
+        inside = np.clip(np.minimum(np.minimum(X - left - 4, left + width - 4 - X), np.minimum(Y - 96, floor - Y)), 0, 1)
+        p.lay(inside, (104 + 16 * (i % 2),) * 3)
+        p.light(inside * np.clip(1 - (X - left - 5) / 5, 0, 1), (70, 70, 70))  # the door's edge
+        for y in range(150, 200, 14):
+            p.lay(np.clip(np.minimum(30 - np.abs(X - left - width / 2), 2.5 - np.abs(Y - y)), 0, 1), (36, 36, 36))
+        p.lay(np.clip(np.minimum(5 - np.abs(X - left - width + 20), 20 - np.abs(Y - 390)), 0, 1), (214, 214, 214), 0.7)
+        for low, high in ((528, 548), (556, 564)):  # a painted stripe along all doors
+            p.lay(inside * (Y > low) * (Y < high), (196, 196, 196), 0.4)
+        p.lay(np.clip(np.minimum(left + width - X, X - left) + 2, 0, 2) * (np.minimum(np.abs(X - left), np.abs(X - left - width)) < 3) * (Y > 96) * (Y < floor), (22, 22, 22), 0.5)
+    p.lay(np.clip(Y - floor, 0, 1), (46, 46, 46))
+    p.light(np.clip(Y - floor, 0, 1) * np.clip(1 - (Y - floor) / 140, 0, 1), (34, 34, 34))
+    bench = shape([(MIDDLE - 560, 640), (MIDDLE + 560, 640), (MIDDLE + 590, 672), (MIDDLE - 590, 672)], *[[(MIDDLE + x - 10, 672), (MIDDLE + x + 10, 672), (MIDDLE + x + 10, 742), (MIDDLE + x - 10, 742)] for x in (-500, 0, 500)])
+    p.lay(bench, (24, 24, 24), 0.8)
+    p.lay(shape([(MIDDLE - 560, 640), (MIDDLE + 560, 640), (MIDDLE + 563, 645), (MIDDLE - 563, 645)]), (190, 190, 190), 0.7)
+    for x in (-520, 0, 520):  # lamps
+        p.light(glow(MIDDLE + x, 60, 430, 0.8), (80, 80, 80))
     return p
 
 

@@ -29,7 +29,7 @@ void PanelMenuBackground::InitializePanel()
     untilDestroyed.Add(PanelMenuNavigation::OnLookChangedEvent, this, &PanelMenuBackground::ShowSection);
 }
 
-/// Places without a look of their own, and special occasions, have the hall.
+/// Places without a look of their own, and special occasions, have the changing room.
 void PanelMenuBackground::ShowSection()
 {
     const std::string look = PanelMenuNavigation::Look();
