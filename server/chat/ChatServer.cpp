@@ -112,6 +112,7 @@ void ChatServer::Run(const std::stop_token& stop)
         constexpr double kept = 0.95, little = 1e-4;
         for (auto& [player, work] : m_work) work *= kept;
         std::erase_if(m_work, [](const auto& entry) { return entry.second < little; });
+        std::erase_if(m_talksUntil, [now](const auto& entry) { return entry.second < now; });
         checkedAt = now;
     }
 }
@@ -206,10 +207,9 @@ void ChatServer::ListenToAll()
 
 void ChatServer::Listen(Guest& guest, double turn)
 {
-    constexpr double aSecond = 20.0; // lines per second; others wait
     constexpr size_t mostWaiting = 1 << 14;
     const double now = SteadyTime();
-    guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - std::exchange(guest.filledAt, now)));
+    guest.allowance = std::min(mostAtOnce, guest.allowance + linesASecond * (now - std::exchange(guest.filledAt, now)));
     if (guest.received.size() < mostWaiting) {
         const std::string bytes = guest.line->Receive(mostWaiting);
         if (!bytes.empty()) guest.heardAt = now;
@@ -510,6 +510,17 @@ bool ChatServer::Keep(const std::string& from, const std::string& channel, const
     });
 }
 
+/// Lets players write some lines to a channel as fast as they like, and after these only one a second, so that others
+/// can read and answer. Further lines wait.
+void ChatServer::SlowDown(Guest& guest)
+{
+    constexpr double atOnce = 10.0; // seconds, and lines
+    const double now = SteadyTime();
+    double& talksUntil = m_talksUntil[guest.player];
+    talksUntil = std::max(talksUntil, now) + 1.0;
+    if (talksUntil > now + atOnce) guest.allowance = std::min(guest.allowance, 0.0) - linesASecond;
+}
+
 void ChatServer::Say(Guest& guest, const std::string& target, const std::string& text)
 {
     if (text.empty()) return;
@@ -517,6 +528,7 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
     bool isHeard = false;
     if (target.starts_with('#')) {
         if (!guest.channels.contains(target)) return Reply(guest, "404", target + " :That is for others");
+        if (IsTalk(text)) SlowDown(guest);
         if (IsTalk(text) && !Keep(guest.Prefix().substr(1), target, text)) return;
         SendAll(target, guest.Prefix() + " PRIVMSG " + target + " :" + text, &guest);
     } else {

@@ -26,7 +26,7 @@ public:
     static Documents::Keys KeysOfPassword(const Json& password);
 
 private:
-    static constexpr double mostAtOnce = 60.0;
+    static constexpr double mostAtOnce = 60.0, linesASecond = 20.0; // lines of one client; others wait
     struct Guest
     {
         std::shared_ptr<TcpConnection> line;
@@ -75,6 +75,7 @@ private:
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
     /// False for what is known.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
+    void SlowDown(Guest& guest);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
     /// Removes users from the channels of alliances that they have left.
@@ -100,7 +101,9 @@ private:
     std::string m_address;
     std::list<Guest> m_guests;
     std::map<std::string, double> m_work; // lately, in seconds of processor time, by player
-    std::jthread m_thread;                // all of the above is its own
+    // when the lines that a player has written to channels would be over, at one a second
+    std::map<std::string, double> m_talksUntil;
+    std::jthread m_thread; // all of the above is its own
 };
 
 }

@@ -139,24 +139,42 @@ TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
     EXPECT_TRUE(again.Hears("See you at eight"));
 }
 
-TEST_F(ChatServerTest, KeepsWhatAMemberSaidAmongTheLinesOfAnother)
+TEST_F(ChatServerTest, KeepsWhatAMemberSaidAmongTheLinesOfOthers)
 {
-    constexpr int times = 3, lines = 40; // more lines than are kept for an alliance
+    constexpr int others = 12, lines = 10; // together more lines than are kept for an alliance
     const std::string channel = "#" + clan;
     Talker ann(server, "Ann", "Ann");
     ann.Say("JOIN " + channel);
     ann.Say("PRIVMSG " + channel + " :<>>-1<:|:>See you at eight-<<>");
-    for (int time = 0; time < times; ++time) {
-        Talker bo(server, "Bo", "Bo"); // a new connection may send many lines at once
-        bo.Say("JOIN " + channel);
-        for (int i = 0; i < lines; ++i)
-            bo.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Junk-<<>", channel, 2 + time * lines + i));
-        bo.Say("PING x");
-        ASSERT_TRUE(bo.Hears(" PONG ", 2000));
+    for (int other = 0; other < others; ++other) {
+        const std::string name = "Mob" + std::to_string(other);
+        Tell(server, "profile/username/" + name + "/new", {}, name);
+        Tell(server, "groups/clan/" + clan + "/user/username/" + name + "/join", {}, name);
+        Talker mob(server, name, name);
+        mob.Say("JOIN " + channel);
+        for (int i = 0; i < lines; ++i) mob.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Junk-<<>", channel, i));
+        mob.Say("PING x");
+        ASSERT_TRUE(mob.Hears(" PONG ", 2000));
     }
     ann.Say("PRIVMSG history :scrollback " + channel + " 100");
     EXPECT_TRUE(ann.Hears("See you at eight"));
-    EXPECT_TRUE(ann.Hears(channel + "::!!::user-Bo-!"));
+    EXPECT_TRUE(ann.Hears(channel + "::!!::user-Mob0-!"));
+}
+
+TEST_F(ChatServerTest, LetsNobodyFloodAChannel)
+{
+    const std::string channel = "#" + clan;
+    Talker ann(server, "Ann", "Ann");
+    ann.Say("JOIN " + channel);
+    ASSERT_TRUE(ann.Hears(" 366 "));
+    for (int time = 0; time < 2; ++time) {
+        Talker bo(server, "Bo", "Bo"); // a new connection must not start anew
+        bo.Say("JOIN " + channel);
+        for (int i = 0; i < 20; ++i)
+            bo.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Line {1}-<<>", channel, 20 * time + i));
+        EXPECT_EQ(ann.Hears("Line 9"), time == 0);
+        EXPECT_FALSE(ann.Hears("Line " + std::to_string(20 * time + 19), 50)) << "half a second";
+    }
 }
 
 /// Accounts with many connections fill the chat, while a player only listens.
