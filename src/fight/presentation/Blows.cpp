@@ -74,7 +74,7 @@ public:
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
         // Measured between the bodies, since the limb itself comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
-        constexpr float near = 1.5f, far = 1.75f; // from farther away the blow only hits air
+        constexpr float near = 1.7f, far = 1.95f; // from farther away the blow only hits air
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
         m_reach.place = skin - m_figure.Forward() * m_thickness;

@@ -65,7 +65,7 @@ TEST(Blows, GoForWhomTheyCanStrikeAndLandWhereTheyCount)
                              struck.figure.FindDeep("Head")->Position());
     };
     using enum Ruling::Outcome;
-    constexpr float near = 1.5f, edge = 2.0f, outOfReach = 2.2f;
+    constexpr float near = 1.5f, edge = 2.15f, outOfReach = 2.4f;
     EXPECT_LT(gap(near, Open), gap(near, std::nullopt) - 0.2f);
     EXPECT_EQ(gap(near, None), gap(near, std::nullopt)) << "he lies there";
     EXPECT_EQ(gap(outOfReach, Open), gap(outOfReach, std::nullopt));
