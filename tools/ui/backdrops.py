@@ -118,7 +118,6 @@ def versus():
     p.lay(dots((MIDDLE - 130 - X) / 700) * (1 - blue), (255, 84, 74), 0.34)
     p.lay(dots((X - MIDDLE - 130) / 700) * blue, (70, 150, 255), 0.34)
     for i in range(-7, 8):
-        x, y = MIDDLE + 900 * math.sin(i * 0.22), 400 - 900 * math.cos(i * 0.22)
         for turn in (0, math.pi):
             a = i * 0.22 + turn
             tip = [(MIDDLE + r * math.sin(a + w), 400 - r * math.cos(a + w)) for r, w in ((1300, -0.035), (1300, 0.035))]
@@ -143,7 +142,7 @@ def events():
     p.mural("Ray", MIDDLE + 430, 660, (150, 40, 128), 0.75, True)
     colors = ((255, 206, 74), (86, 222, 232), (255, 104, 150), (246, 240, 255))
     for row, (top, sag) in enumerate(((86, 100), (60, 190))):
-        line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20 + 0, WIDTH + 40, 34)]
+        line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20, WIDTH + 40, 34)]
         for i, ((ax, ay), (bx, by)) in enumerate(zip(line, line[1:])):
             if abs(ax - MIDDLE) < 330:
                 continue  # the pages' titles stand there

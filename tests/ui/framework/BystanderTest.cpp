@@ -1,0 +1,28 @@
+#include "ui/framework/Bystander.h"
+
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "screens/UiFramework.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gtest/gtest.h>
+
+TEST(Bystander, LeavesWhenTheWindowIsMadeNarrowAndComesBack)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("Attended", "<dialog size='900x500' guest='Oak'/>");
+    SceneObject& popup = *Templates::Make("Attended", UiRoot::Get().Object());
+    const auto& figure = *popup.GetInChildren<Bystander>()->Get<Picture>();
+    EXPECT_TRUE(figure.GetTexture());
+    const int width = Screen::Width(), height = Screen::Height();
+    for (const bool isWide : {true, false, true}) {
+        Screen::SetSize(isWide ? 1280 : 960, 720);
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(figure.IsActive(), isWide);
+    }
+    Screen::SetSize(width, height);
+    popup.DestroyNow();
+}
