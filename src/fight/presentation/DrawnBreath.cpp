@@ -16,19 +16,21 @@ void DrawnBreath::BelongTo(SceneObject& figure)
     m_chest = figure.FindDeep("Chest");
 }
 
-void DrawnBreath::Draw(SceneObject& figure, bool hasEnded, float seconds)
+void DrawnBreath::Draw(SceneObject& figure, float depth, float seconds)
 {
     BelongTo(figure);
     constexpr float secondsToCome = 0.5f, secondsToLeave = 0.15f;
-    m_share = std::clamp(m_share + (hasEnded ? seconds / secondsToCome : -seconds / secondsToLeave), 0.0f, 1.0f);
-    m_seconds = m_share > 0.0f ? m_seconds + seconds : 0.0f;
-    if (m_share <= 0.0f || !m_spine || !m_chest) return;
-    constexpr float breathSeconds = 1.3f, turnSeconds = 3.4f; // fast, after an effort
-    constexpr float heaving = 0.08f, turning = 0.08f;         // radians
+    m_depth = m_depth < depth ? std::min(m_depth + seconds / secondsToCome, depth)
+                              : std::max(m_depth - seconds / secondsToLeave, depth);
+    m_seconds = m_depth > 0.0f ? m_seconds + seconds : 0.0f;
+    if (m_depth <= 0.0f || !m_spine || !m_chest) return;
+    constexpr float breathSeconds = 1.3f, turnSeconds = 3.4f;        // fast, after an effort
+    constexpr float heaving = 0.08f, turning = 0.08f, slump = 0.12f; // radians
     const auto wave = [&](float period) { return std::sin(m_seconds / period * 2.0f * std::numbers::pi_v<float>); };
     const auto turn = [&](SceneObject& joint, Vec3 axis, float angle) {
-        joint.SetLocalRotation(joint.LocalRotation() * glm::angleAxis(angle * m_share, axis));
+        joint.SetLocalRotation(joint.LocalRotation() * glm::angleAxis(angle, axis));
     };
-    turn(*m_chest, Vec3(1.0f, 0.0f, 0.0f), -heaving * (1.0f + wave(breathSeconds)) * 0.5f);
-    turn(*m_spine, Vec3(0.0f, 1.0f, 0.0f), turning * wave(turnSeconds));
+    turn(*m_chest, Vec3(1.0f, 0.0f, 0.0f), -heaving * m_depth * (1.0f + wave(breathSeconds)) * 0.5f);
+    turn(*m_spine, Vec3(0.0f, 1.0f, 0.0f), turning * std::min(m_depth, calm) * wave(turnSeconds));
+    turn(*m_spine, Vec3(1.0f, 0.0f, 0.0f), slump * std::max(m_depth - calm, 0.0f));
 }

@@ -1,4 +1,5 @@
-// The breath of a fighter whose clip has ended, as while lying on the mat. Without it, the figure looks frozen.
+// The breath of a fighter whose clip has ended, as while lying on the mat: without it, the figure would look frozen. A
+// tired fighter who waits for the next move gasps, too.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -8,13 +9,14 @@ class SceneObject;
 class DrawnBreath
 {
 public:
+    static constexpr float none = 0.0f, calm = 1.0f, gasping = 2.0f;
     /// Call once a frame, after the clip has posed the figure.
-    void Draw(SceneObject& figure, bool hasEnded, float seconds);
+    void Draw(SceneObject& figure, float depth, float seconds);
 
 private:
     void BelongTo(SceneObject& figure);
 
     Ref<SceneObject> m_figure, m_spine, m_chest;
-    float m_share = 0.0f;
-    float m_seconds = 0.0f; // since the clip has ended
+    float m_depth = 0.0f;
+    float m_seconds = 0.0f; // since the breath became visible
 };

@@ -95,16 +95,28 @@ float GuardKeptBy(const ControlsScript* struck)
     return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
 }
 
+bool IsTired(const ControlsScript& fighter)
+{
+    constexpr float share = 0.45f; // of the health
+    return fighter.myInfo->currentLifePoints < share * static_cast<float>(fighter.myInfo->lifePoints);
+}
+
+float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
+{
+    if (!played.clip.IsLooping() && played.place >= 1.0f) return DrawnBreath::calm;
+    const bool waits = !fighter.currentMove && fighter.currentState == PossibleStates::Stand && IsOnFeet(played);
+    return waits && IsTired(fighter) ? DrawnBreath::gasping : DrawnBreath::none;
+}
+
 void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent)
 {
-    constexpr float tired = 0.45f; // share of the health
     LivingFace* face = played.figure.Get<LivingFace>();
     if (!face) return;
     const bool isFree = !played.clip.touches && fighter.currentState == PossibleStates::Stand;
     const Camera* camera = Camera::Main();
     face->ShowTo(camera && isFree ? &camera->Object() : nullptr, Time::Delta());
     face->Watch(opponent.FindDeep("Head"));
-    face->SetTired(fighter.myInfo->currentLifePoints < tired * static_cast<float>(fighter.myInfo->lifePoints));
+    face->SetTired(IsTired(fighter));
 }
 
 Ruling RulingOn(const ControlsScript& striker)
@@ -184,7 +196,7 @@ void HoldKeeper::Bend()
         m_guards[i].Draw(*fighters[i], Time::Delta());
         if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
         m_starts[i].Soften(*fighters[i], Time::Delta());
-        m_breaths[i].Draw(played[i]->figure, !played[i]->clip.IsLooping() && played[i]->place >= 1.0f, Time::Delta());
+        m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }
     const auto [one, other] =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());

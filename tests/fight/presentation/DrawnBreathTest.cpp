@@ -7,14 +7,14 @@
 
 TEST(DrawnBreath, MovesThoseWhoLieStillAndNobodyElse)
 {
-    const auto way = [](bool hasEnded) {
+    const auto way = [](float depth) {
         const PosedActor lying("FallBack", "Titan", 1.1f, false);
         const SceneObject& head = *lying.figure.FindDeep("Head");
         const Vec3 before = head.Position();
         DrawnBreath breath;
-        breath.Draw(lying.figure, hasEnded, 0.6f);
+        breath.Draw(lying.figure, depth, 0.6f);
         return glm::distance(before, head.Position());
     };
-    EXPECT_GT(way(true), 0.01f);
-    EXPECT_EQ(way(false), 0.0f);
+    EXPECT_GT(way(DrawnBreath::calm), 0.01f);
+    EXPECT_EQ(way(DrawnBreath::none), 0.0f);
 }
