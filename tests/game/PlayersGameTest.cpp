@@ -448,6 +448,26 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>()) << "once, and in one";
 }
 
+TEST_F(PlayersGame, SeesOnePageAfterAMatchThatBringsALevel)
+{
+    StartGame();
+    XpLevels& levels = Player().m_XpLevels;
+    while (levels.GetCurrentXpLevel() < GameVariables::Instance().VersusUnlockLevel)
+        levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
+    for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+    UiPlayer::RunSeconds(1.0f); // the home screen is there
+    HomeGreetings::greets = true;
+    PopupManager& popups = *PopupManager::GetInstance();
+    auto* greetings = Scenes::FindComponent<HomeGreetings>();
+    greetings->Begin();
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return popups.GetPopupActive<PanelPopupLevelUp>(); }, 2.0f));
+    popups.DeactivatePopup();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(popups.GetPopupActive()) << popups.Shown()->Name();
+    greetings->Begin(); // the player comes home again
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return popups.GetPopupActive<PanelPopupModeUnlocked>(); }, 2.0f));
+}
+
 // --- A tour of all screens, as pictures
 
 namespace {

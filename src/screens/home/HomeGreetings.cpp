@@ -50,6 +50,9 @@
 
 LISTED_COMPONENT(HomeGreetings);
 
+/// The preference for the level since which the player hasn't been told of new collections; 0 if none has followed.
+static constexpr const char* collectionsSince = "CollectionsSince";
+
 /// Whether the player has ever fought; anybody who has won something has, in whichever mode.
 static bool HasFought()
 {
@@ -131,20 +134,27 @@ static bool Offer(eIngameOfferPlacement placement)
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()});
 }
 
+/// Tells of the collections that the last levels have opened. False if there are none.
+static bool TellOfCollections()
+{
+    const int since = PlayerPrefsManager::GetInt(collectionsSince);
+    PlayerPrefsManager::SetInt(collectionsSince, 0);
+    return since > 0 && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(since);
+}
+
 Routine HomeGreetings::TellOfLevel(bool* hasNews)
 {
+    static bool isOfferDue = false;
     co_await UIManager::Uncovered();
     PlayerData::Current().m_XpLevels.AddXp(0); // a new version's table may ask for less experience than the player has
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
-    co_await UIManager::Uncovered();
-    bool hasOpened = hasNewLevel && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore);
-    co_await UIManager::Uncovered();
-    while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
-        hasOpened = true;
-        co_await UIManager::Uncovered();
-    }
-    if (hasNewLevel && !hasOpened) Offer(eIngameOfferPlacement::LEVEL_UP);
+    if (hasNewLevel && PlayerPrefsManager::GetInt(collectionsSince) == 0)
+        PlayerPrefsManager::SetInt(collectionsSince, levelBefore);
+    const bool hasOpened = !hasNewLevel && (PanelPopupModeUnlocked::ShowModeUnlocked({}) || TellOfCollections() ||
+                                            PanelPopupModeUnlocked::ShowAlliances());
+    if (!hasNewLevel && !hasOpened && isOfferDue) Offer(eIngameOfferPlacement::LEVEL_UP);
+    isOfferDue = hasNewLevel;
     co_await UIManager::Uncovered();
     if (hasNews) *hasNews = hasNewLevel || hasOpened;
 }

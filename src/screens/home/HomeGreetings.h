@@ -22,8 +22,9 @@ public:
     static bool IsGreeting() { return _isGreeting; }
     /// The player has arrived at home.
     void Begin();
-    /// Shows what the player's new level has brought and opened, one popup after another, on any screen. Sets `hasNews`
-    /// to whether there was anything.
+    /// Shows what the player's new level has brought, on any screen; if there is none, one page about what the last
+    /// levels have opened. The rest waits for the next call, since the player wants to go on. Sets `hasNews` to whether
+    /// there was anything.
     static Routine TellOfLevel(bool* hasNews = nullptr);
 
 private:

@@ -182,9 +182,8 @@ Routine PanelMenuMapMode::TellOfFight()
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     if (!hasNewLevel) co_await ShowEarned();
-    if (!hasNewLevel) co_return;
     // Told here and not only at home, since the player may go on fighting for long, and a new level may help.
-    co_await HomeGreetings::TellOfLevel();
+    if (hasNewLevel || (isBack && !isInHaste)) co_await HomeGreetings::TellOfLevel();
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)

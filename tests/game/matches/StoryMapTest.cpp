@@ -143,15 +143,16 @@ TEST_F(StoryMap, EndsWithItsNodes)
     EXPECT_NEAR(offMiddle(*nodes.front()), 0.0f, 2.0f);
 }
 
-/// As at home, a new level is followed by the modes that it opens, or else by an offer.
-TEST_F(StoryMap, TellsOfANewLevelWithAllThatFollows)
+/// As at home, the player sees one page after a fight: first the new level, and after the next fight the modes that it
+/// has opened, or else an offer.
+TEST_F(StoryMap, TellsOfANewLevelAndThenOfAllThatFollows)
 {
     StartGame();
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     PopupManager& popups = *PopupManager::GetInstance();
     int offers = 0;
     const Connection hears = OfferManager::OnOffer.Connect([&](const auto&) { ++offers; });
-    const auto reachIn = [&](int level) {
+    const auto reach = [&](int level) {
         levels.AddXp(static_cast<int>(levels.GetXpRequired(levels.GetCurrentXpLevel(), level)));
         StoryTeam().SetHealthForSlot(1.0e9f, 0);
         ToMap();
@@ -165,14 +166,15 @@ TEST_F(StoryMap, TellsOfANewLevelWithAllThatFollows)
         }
         return told;
     };
-    const std::vector<std::string> opening = reachIn(3);
-    ASSERT_GE(opening.size(), 2u);
-    EXPECT_EQ(opening[0], "level");
-    EXPECT_EQ(opening[1], "opened");
+    EXPECT_THAT(reach(3), testing::ElementsAre("level"));
+    EXPECT_THAT(reach(3), testing::ElementsAre("opened"));
+    EXPECT_TRUE(reach(3).empty());
     levels.levelUpModes.clear();
     levels.m_CurrentXpLevel = 10;
     offers = 0;
-    EXPECT_THAT(reachIn(11), testing::ElementsAre("level"));
+    EXPECT_THAT(reach(11), testing::ElementsAre("level"));
+    EXPECT_EQ(offers, 0);
+    EXPECT_TRUE(reach(11).empty());
     EXPECT_EQ(offers, 1);
 }
 
