@@ -1,6 +1,7 @@
 // A newcomer's lessons, whatever comes between: wrong keys, other devices, windows and languages, days away, a new
 // start.
 //     LIVES=200 SEED=3 build/game_tests --gtest_filter=InterruptedLessons.*
+#include "engine/base/Contains.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Texts.h"
@@ -58,9 +59,11 @@ protected:
         GameTest::TearDown();
     }
 
+    /// The last lesson leads to the story, and skipping the lessons leads home.
     static bool IsHome()
     {
-        return UIManager::GetInstance() && UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
+        using enum UIManager::MenuState;
+        return UIManager::GetInstance() && IsOneOf(UIManager::GetStateMenu(), {HOME, STORY}) &&
                TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     }
     /// False where the player never reaches the home menu. Some things take their time, however quickly frames go by.

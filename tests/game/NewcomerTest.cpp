@@ -1,6 +1,7 @@
 // Plays from the first start to the third match with a single input device.
 #include "game/Newcomer.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/TemporaryFolder.h"
@@ -152,10 +153,11 @@ protected:
         Preferences::DeleteAll();
         Scenes::Load(firstScene);
     }
+    /// The last lesson leads to the story, and skipping the lessons leads home.
     static bool IsHome()
     {
-        return UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
-               TutorialProgressionData::IsComplete(UPGRADE_1);
+        using enum UIManager::MenuState;
+        return IsOneOf(UIManager::GetStateMenu(), {HOME, STORY}) && TutorialProgressionData::IsComplete(UPGRADE_1);
     }
     static bool IsFighting()
     {

@@ -1,6 +1,5 @@
 // Between the first fights: two loot cases, the way over the map, and what makes a wrestler better.
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "fight/flow/TutorialManager.h"
@@ -29,7 +28,6 @@
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/TutorialChain.h"
 #include "services/analytics/Reports.h"
-#include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -239,8 +237,5 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     co_await Within(2.0, [training] { return !training(); }); // the result of the training is shown meanwhile
     co_await Until([training] { return training() && IsQuiet(); });
     CompleteTutorial(eTutorial::UPGRADE_1);
-    UIManager::OnMenuUITransitionEvent(MenuState::HOME);
-    constexpr float toRead = 4.0f;
-    PanelNotification::AddMessage("", Texts::Get("k_NAV_STORY"), Texts::Get("k_TUT_UPGRADE_1_3"), toRead, 1)
-        .Opens(MenuState::STORY);
+    UIManager::OnMenuUITransitionEvent(MenuState::STORY); // where the next fight waits
 }
