@@ -162,7 +162,9 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     int64_t cash = Player().m_wallet.Cash();
     for (bool isBeginner : {true, false}) { // on the player's first day, and on the next one
         Scenes::FindComponent<HomeGreetings>()->Begin();
-        UiPlayer::RunSeconds(2.5f);
+        UiPlayer::RunSeconds(0.8f);
+        UiPlayer::PressEnter(); // too early, and opens nothing else
+        UiPlayer::RunSeconds(1.7f);
         auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>();
         ASSERT_TRUE(greeting);
         UiPlayer::Picture(isBeginner ? "greeting_beginner" : "greeting");

@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "items/ItemInfo.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -65,6 +66,7 @@ void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
     const float row = gridRewards->cellWidth * static_cast<float>(std::max<size_t>(m_rows.size(), 1));
     gridRewards->Object().SetLocalScale(Vec3(std::min(room / row, 1.0f)));
     gridRewards->Reposition();
+    UiPointer::SetDeaf(gridRewards->Object(), true); // otherwise Enter would explain a reward that is still to come
 }
 
 void PanelPopupDailyRewardsClaim::OnOpened()
@@ -102,6 +104,7 @@ static bool MayBeDoubled(QV_DailyReward::Calendar calendar)
 void PanelPopupDailyRewardsClaim::ClaimRewards()
 {
     m_isClaimed = true;
+    UiPointer::SetDeaf(gridRewards->Object(), false);
     PanelMenuPlayer::OnToggleTallyEvent(false);
     for (size_t i = 0; i < m_rows.size(); ++i) {
         const bool mayBeDoubled = MayBeDoubled(m_calendars[i]);

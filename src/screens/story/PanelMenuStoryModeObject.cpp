@@ -45,10 +45,8 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
                                      story.m_currentSeasonIndex + 1));
     objNext->SetActive(isNext);
     const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
-    const std::string card = CardOf(story);
-    const auto show = card.empty() ? MapBoss::ShowLarge : MapBoss::Show;
-    show(*textureCharacter, season ? LastMap(*season) : nullptr);
-    RemotePicture::Show(*textureCharacter, card);
+    MapBoss::Show(*textureCharacter, season ? LastMap(*season) : nullptr);
+    RemotePicture::Show(*textureCharacter, CardOf(story));
     widgetCard->SetAlpha(m_locked ? pale : 1.0f);
     objLocked->SetActive(m_locked);
     objUnavailable->SetActive(false);
