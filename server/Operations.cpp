@@ -132,6 +132,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         const auto mayGrow = [&](const Json& owner) { return !IsHis(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
+        // Otherwise a player with a short request would pay for the log that strangers have filled, and be put last.
+        if (!changesNothing) cost.work -= m_documents.StoringTook();
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
     } catch (const Documents::GivesWay&) {

@@ -320,7 +320,9 @@ bool Documents::Keep(const Bounds& bounds)
     for (auto& [key, document] : m_open)
         if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
     m_isRefused |= !IsWithin(bounds);
+    const double before = WorkTime();
     const bool isKept = !m_isRefused && (!m_request || m_request->Commit());
+    m_storingTook = WorkTime() - before;
     if (isKept)
         for (const Move& move : m_moves) {
             Ranking& ranking = m_rankings[move.ranking];

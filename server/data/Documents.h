@@ -86,6 +86,9 @@ public:
     };
     [[nodiscard]] bool Keep(const Bounds& bounds);
     [[nodiscard]] bool Keep() { return Keep(Bounds()); }
+    /// Returns the seconds of processor time that the database took to store the last changes. Now and then it also
+    /// makes its log shorter, which others have filled.
+    double StoringTook() const { return m_storingTook; }
     /// False if the disk has refused a read, so that something that wasn't found may exist.
     bool HasReadAll() const { return !m_isRefused; }
     void Forget();
@@ -167,6 +170,7 @@ private:
     bool m_hasWritten = false, m_isRefused = false;
     double m_worksUntil = std::numeric_limits<double>::infinity(); // limit in terms of WorkTime
     std::function<bool()> m_mustGiveWay;
+    double m_storingTook = 0.0;
     std::vector<Move> m_moves; // in rankings, once all is kept
     std::map<std::string, Ranking> m_rankings;
     std::vector<std::string> m_unsettled; // rankings that were read during changes

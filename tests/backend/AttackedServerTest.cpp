@@ -662,3 +662,22 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     EXPECT_GT(made, 100);
     EXPECT_EQ(documents.CountOf("thing"), 2u) << "half a deed stays";
 }
+
+/// The database's log becomes shorter during some request, long after strangers have filled it.
+TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
+{
+    const TemporaryFolder folder;
+    BackendServer server({.folder = folder.Path()});
+    const auto recentWork = [&](const std::string& who) {
+        return server.RecentOf({.headers = {{"Device-Key", who}}, .from = "127.0.0.1"}).work;
+    };
+    for (const char* name : {"Ann", "Eve"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+    for (int i = 0; i < 100; ++i) {
+        const std::string text(1'900'000, static_cast<char>('a' + i % 2));
+        Tell(server, "storage/username/Eve/latest", SaveOf(R"([{"key":"a","value":")" + text + "\"}]"), "Eve");
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(2)); // the log is moved into the database meanwhile
+    const double before = recentWork("Ann");
+    Tell(server, "profile/username/Ann/login", {}, "Ann");
+    EXPECT_LT(recentWork("Ann") - before, 0.005);
+}

@@ -223,7 +223,7 @@ def open_mouth(rgb, f, front, color, strength, look):
         return
     paint(rgb, "#a8443c", front * fine(np.minimum(inner - 0.001, ellipse(bent, 0, middle - high * 0.9, wide * 0.62, high * 0.75))))  # the tongue
     if look["teeth"]:
-        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, bent[:, 1] - middle - high * 0.45)))
+        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, bent[:, 1] - middle - high * 0.55)))
 
 
 def speak(rgb, surface, front, row):

@@ -81,7 +81,7 @@ void ViewKeeper::Move()
         m_offset = wanted;
         m_speed = Vec3(0.0f);
     }
-    constexpr float secondsToLeave = 0.2f, secondsToReturn = 0.8f;
+    constexpr float secondsToLeave = 0.12f, secondsToReturn = 0.8f;
     const bool isReturning = glm::length(wanted) < glm::length(m_offset);
     m_offset = SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn : secondsToLeave, Time::Delta());
     constexpr float least = 0.001f;

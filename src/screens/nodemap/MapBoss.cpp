@@ -1,14 +1,33 @@
 #include "screens/nodemap/MapBoss.h"
 
+#include "engine/data/Resources.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeDifficulty.h"
+#include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-void MapBoss::Show(Picture& where, EpisodeDifficulty* map)
+/// Null if the roster doesn't know the opponent, or there is none.
+static const CharacterDetails* BossOf(EpisodeDifficulty* map)
 {
     const EpisodeNode* last = map ? map->GetLastFight() : nullptr;
     OpponentData* boss = last ? map->GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
-    const bool isKnown = boss && boss->MakeCharacter();
-    where.SetEnabled(isKnown);
-    if (isKnown) where.SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
+    return boss && boss->MakeCharacter() ? boss->m_characterDetails.get() : nullptr;
+}
+
+void MapBoss::Show(Picture& where, EpisodeDifficulty* map)
+{
+    const CharacterDetails* boss = BossOf(map);
+    where.SetEnabled(boss);
+    if (boss) where.SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss));
+}
+
+void MapBoss::ShowLarge(Picture& where, EpisodeDifficulty* map)
+{
+    constexpr Vec4 whole{0.0f, 0.0f, 1.0f, 1.0f}, aboveKnees{0.19f, 0.38f, 0.81f, 1.0f};
+    Show(where, map);
+    const CharacterDetails* boss = BossOf(map);
+    const auto figure =
+        boss ? Resources::Load<Texture>("03_UI_Assets/Textures/Heroes/" + boss->GetCharacterIcon(true)) : nullptr;
+    if (figure) where.SetTexture(figure);
+    where.SetTextureRect(figure ? aboveKnees : whole);
 }

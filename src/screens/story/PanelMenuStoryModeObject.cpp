@@ -45,8 +45,10 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
                                      story.m_currentSeasonIndex + 1));
     objNext->SetActive(isNext);
     const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
-    MapBoss::Show(*textureCharacter, season ? LastMap(*season) : nullptr);
-    RemotePicture::Show(*textureCharacter, CardOf(story));
+    const std::string card = CardOf(story);
+    const auto show = card.empty() ? MapBoss::ShowLarge : MapBoss::Show;
+    show(*textureCharacter, season ? LastMap(*season) : nullptr);
+    RemotePicture::Show(*textureCharacter, card);
     widgetCard->SetAlpha(m_locked ? pale : 1.0f);
     objLocked->SetActive(m_locked);
     objUnavailable->SetActive(false);
