@@ -32,6 +32,7 @@ public:
     /// Finds the bones if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     Capsules Now() const;
+    SceneObject& Figure() const { return *m_figure; }
 
 private:
     struct Bone

@@ -22,14 +22,15 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
     } else {
         m_headRoom = {};
     }
-    PartTrunks(one, other, seconds);
+    m_bodies[0].BelongTo(one.figure);
+    m_bodies[1].BelongTo(other.figure);
+    m_trunks.KeepApart(m_bodies, one.clip.touches && other.clip.touches, seconds);
     BendNecks(one, other, seconds);
     if (Touches(one) || Touches(other) || !std::ranges::all_of(m_lunges, &Lunge::IsOver)) {
         LandBlows(one, other, rulings[0], m_lunges[0], seconds);
         LandBlows(other, one, rulings[1], m_lunges[1], seconds);
     }
-    BendLegs(one, other, seconds);
-    BendArms(one, other, seconds);
+    BendLimbs(one, other, seconds);
 }
 
 void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex)
@@ -55,15 +56,6 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     recoil.Take(PlaceOf(*landed, struck, ruling), glm::normalize(push) * ruling.force);
 }
 
-void DrawnPair::PartTrunks(const PlayedClip& one, const PlayedClip& other, float seconds)
-{
-    m_bodies[0].BelongTo(one.figure);
-    m_bodies[1].BelongTo(other.figure);
-    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
-    m_trunks.KeepApart({{{one.figure, first}, {other.figure, second}}}, one.clip.touches && other.clip.touches,
-                       seconds);
-}
-
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)
 {
     constexpr float matHeight = 0.0f;
@@ -72,8 +64,6 @@ void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float 
     m_heads[0].Rest(matHeight, DrawnHead::IsHeldBy(other), seconds);
     m_heads[1].Rest(matHeight, DrawnHead::IsHeldBy(one), seconds);
     DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds);
-    m_bodies[0].BelongTo(one.figure);
-    m_bodies[1].BelongTo(other.figure);
     const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
     m_heads[0].LeaveTrunk(second, matHeight, seconds);
     m_heads[1].LeaveTrunk(first, matHeight, seconds);
@@ -85,20 +75,15 @@ void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float 
     m_heads[1].ShowFace(one, m_bodies[0], camera->Object().Position(), seconds);
 }
 
-void DrawnPair::BendLegs(const PlayedClip& one, const PlayedClip& other, float seconds)
+void DrawnPair::BendLimbs(const PlayedClip& one, const PlayedClip& other, float seconds)
 {
+    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
     m_legs[0].BelongTo(one.figure);
     m_legs[1].BelongTo(other.figure);
-    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
     m_legs[0].Bend(one, second, seconds);
     m_legs[1].Bend(other, first, seconds);
-}
-
-void DrawnPair::BendArms(const PlayedClip& one, const PlayedClip& other, float seconds)
-{
     m_arms[0].BelongTo(one.figure);
     m_arms[1].BelongTo(other.figure);
-    const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
     m_arms[0].Bend(one, first, second, m_lunges[0], seconds);
     m_arms[1].Bend(other, second, first, m_lunges[1], seconds);
 }

@@ -25,10 +25,8 @@ public:
 private:
     /// Lets the struck fighter give way as soon as a blow of the other one lands.
     void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
-    void PartTrunks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
-    void BendLegs(const PlayedClip& one, const PlayedClip& other, float seconds);
-    void BendArms(const PlayedClip& one, const PlayedClip& other, float seconds);
+    void BendLimbs(const PlayedClip& one, const PlayedClip& other, float seconds);
 
     struct Course // what the last frame has shown of a fighter's strike
     {

@@ -27,25 +27,25 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 
 }
 
-void DrawnTrunks::KeepApart(const std::array<Body, 2>& bodies, bool areInTouch, float seconds)
+void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds)
 {
     constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f; // metres, and seconds
     std::array<SceneObject*, 2> hips{};
     std::array<Vec3, 2> ways{Vec3(0.0f), Vec3(0.0f)};
-    for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].figure.FindDeep("Hips");
+    for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].Figure().FindDeep("Hips");
     if (!hips[0] || !hips[1]) return;
     if (areInTouch) {
         // Whoever lies below stays there, and so does a fighter who stands while the other one flies.
         const size_t upper = hips[0]->Position().y > hips[1]->Position().y ? 0 : 1;
         const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
-        const size_t mover = isLyingBelow || Footing(bodies[upper].figure).legs.empty() ? upper : 1 - upper;
-        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].volume, bodies[1 - mover].volume), farthest);
+        const size_t mover = isLyingBelow || Footing(bodies[upper].Figure()).legs.empty() ? upper : 1 - upper;
+        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].Now(), bodies[1 - mover].Now()), farthest);
     }
     for (size_t i = 0; i < bodies.size(); ++i) {
         Move& move = m_moves[i];
         move.way = SmoothDamp(move.way, ways[i], move.speed, lag, seconds);
         if (glm::length(move.way) < still) continue;
-        const Footing footing(bodies[i].figure);
+        const Footing footing(bodies[i].Figure());
         hips[i]->SetPosition(hips[i]->Position() + move.way);
         footing.Stand();
     }

@@ -9,13 +9,8 @@
 class DrawnTrunks
 {
 public:
-    struct Body
-    {
-        SceneObject& figure;
-        const Capsules& volume;
-    };
     /// Call once a frame, as soon as the two are in touch. Apart from clips for two, only an earlier move ends.
-    void KeepApart(const std::array<Body, 2>& bodies, bool areInTouch, float seconds);
+    void KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds);
 
 private:
     struct Move

@@ -22,16 +22,15 @@ Meeting Meet(bool isBent)
     const PosedActor flying("CrossBodyAction", "Falcon", seconds, false),
         struck("CrossBodyReaction", "Titan", seconds, true);
     Touch(flying, struck);
-    BodyVolume first, second;
-    first.BelongTo(flying.figure);
-    second.BelongTo(struck.figure);
-    const Capsules before = first.Now(), there = second.Now();
+    std::array<BodyVolume, 2> bodies;
+    bodies[0].BelongTo(flying.figure);
+    bodies[1].BelongTo(struck.figure);
     DrawnTrunks trunks;
     constexpr float longEnough = 1.0f; // seconds
-    if (isBent) trunks.KeepApart({{{flying.figure, before}, {struck.figure, there}}}, true, longEnough);
+    if (isBent) trunks.KeepApart(bodies, true, longEnough);
     Meeting meeting{.struck = struck.figure.FindDeep("Hips")->Position()};
-    for (const Capsule& part : first.Now())
-        for (const Capsule& other : second.Now())
+    for (const Capsule& part : bodies[0].Now())
+        for (const Capsule& other : bodies[1].Now())
             for (const float along : {0.0f, 0.5f, 1.0f})
                 if (!part.isLimb && !other.isLimb)
                     meeting.depth =
