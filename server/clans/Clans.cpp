@@ -2,6 +2,7 @@
 #include "backend/ScoreNames.h"
 #include "backend/clans/ClanTitle.h"
 #include "engine/base/Contains.h"
+#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Query.h"
@@ -14,6 +15,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <random>
 
 namespace Servers {
 
@@ -418,8 +420,22 @@ static Json Invite(Call& call)
 
 // --- Operations
 
-/// Returns a page of clans. The first page begins with exact matches of the name. Without a name, it starts at a random
-/// place each time, so that new clans are found, too.
+/// Returns some of the clans in which several people play, different ones each time.
+static std::vector<std::string> SomeWithPlayers(Documents& documents, std::vector<Documents::Condition> conditions,
+                                                size_t most)
+{
+    constexpr double several = 5.0;
+    constexpr int64_t choice = 200;
+    conditions.push_back({"member_count", ">=", several});
+    std::vector<std::string> found = documents.IdsWhere("clan", std::move(conditions), choice);
+    std::ranges::shuffle(found, std::mt19937_64(Random::NewSeed()));
+    found.resize(std::min(found.size(), most));
+    return found;
+}
+
+/// Returns a page of clans. The first page begins with exact matches of the name. Without a name, half of it are clans
+/// in which several people play, since strangers can found thousands without any. The rest starts at a random place each
+/// time, so that new clans are found, too.
 static std::vector<std::string> Found(Documents& documents, const std::vector<Documents::Condition>& conditions,
                                       int64_t limit, int64_t start)
 {
@@ -427,17 +443,20 @@ static std::vector<std::string> Found(Documents& documents, const std::vector<Do
         conditions, [](const auto& each) { return each.key == "name" || each.key == "attributes.tag"; });
     const auto most = static_cast<size_t>(limit);
     std::vector<std::string> found;
+    const auto add = [&](const std::vector<std::string>& ids) {
+        for (const std::string& id : ids)
+            if (found.size() < most && !Contains(found, id)) found.push_back(id);
+    };
     if (start == 0 && isNamed) {
         std::vector<Documents::Condition> whole = conditions;
         for (Documents::Condition& each : whole)
             if (each.sign == "~") each.sign = "=";
         found = documents.IdsWhere("clan", whole, limit);
     } else if (start == 0) {
-        found = documents.IdsFrom(NewId(), "clan", conditions, most);
+        found = SomeWithPlayers(documents, conditions, most / 2);
+        add(documents.IdsFrom(NewId(), "clan", conditions, most));
     }
-    if (found.size() == most) return found;
-    for (const std::string& id : documents.IdsWhere("clan", conditions, limit, start))
-        if (found.size() < most && !Contains(found, id)) found.push_back(id);
+    if (found.size() < most) add(documents.IdsWhere("clan", conditions, limit, start));
     return found;
 }
 

@@ -373,6 +373,24 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 }
 
+TEST_F(AttackedServer, OffersAlliancesWithPlayersAmongManyEmptyOnes)
+{
+    const std::string crew = "Crew";
+    GameServers::NewClan played{.name = "Friends", .membership = "open"};
+    for (int i = 0; i < 6; ++i) {
+        server.AddPlayer({.attributes = Json::Members{{"username", crew + std::to_string(i)}}});
+        played.members.push_back(crew + std::to_string(i));
+    }
+    server.AddClan(played);
+    for (int i = 0; i < 300; ++i) server.AddClan({.name = "Empty" + std::to_string(i), .membership = "open"});
+    for (int i = 0; i < 5; ++i) {
+        const Json clans = Ask(server, "groups/clan/list")["clans"];
+        const auto isPlayed = [](const Json& clan) { return clan["name"].Text() == "Friends"; };
+        EXPECT_EQ(clans.Count(), 50u);
+        EXPECT_EQ(std::ranges::count_if(clans.AllItems(), isPlayed), 1) << "once, and each time";
+    }
+}
+
 TEST_F(AttackedServer, ShowsTheNewestOfManyInvitations)
 {
     constexpr size_t most = Servers::Limits::peopleWaiting;
