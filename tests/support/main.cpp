@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 /// Starts and ends the engine as the game does, so that objects that a test leaves behind count as leaks.
 class EngineLife : public testing::Environment
@@ -34,6 +35,10 @@ int main(int argc, char** argv)
 {
     setenv("LC_ALL", "en_US.UTF-8", 1); // English texts, whatever the machine's language is
     testing::InitGoogleMock(&argc, argv);
+    if (chdir(KRAVIX_ROOT) != 0) { // where tests find the project's files; editors start programs in the build folder
+        std::perror(KRAVIX_ROOT);
+        return 1;
+    }
     if (std::optional<int> code = EachApart::Run()) return *code;
     const TemporaryFolder others; // for all temporary folders, also those of processes that are killed
     setenv("TMPDIR", others.Path().c_str(), 1);
