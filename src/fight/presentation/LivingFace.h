@@ -1,6 +1,6 @@
-// A figure's face. It shows what the figure's clip tells, and blinks and looks around while that is nothing. Only for
-// drawing. tools/art/faces.py makes the eyes and mouths, and tools/art/expressions.py tells clips which faces they
-// show.
+// A figure's face. It shows the expression that the playing clip names, blinks, and looks at the opponent. Only for
+// drawing. tools/art/faces.py paints the eyes and mouths; tools/art/expressions.py writes into the clips which faces
+// they show.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,11 +8,11 @@
 #include "engine/scene/Component.h"
 #include "fight/presentation/DrawnPoses.h"
 
-#include <optional>
+#include <memory>
 
-class AnimatorControl;
 class Material;
 
+/// Strain: gritted teeth; Brace: the same with shut eyes; Out: unconscious.
 NAMED_ENUM(eFace, Calm, Fight, Strain, Shout, Pain, Brace, Alarm, Triumph, Dazed, Out, Beaten)
 
 class LivingFace final : public Component
