@@ -109,6 +109,9 @@ GameServers::GameServers(const ServerOptions& options)
       m_operations(m_documents, options.isForDevelopment)
 {
     if (!options.folder.empty()) {
+        std::error_code isUnknown;
+        const uintmax_t disk = std::filesystem::space(options.folder, isUnknown).capacity;
+        m_operations.LeaveRoom(options.folder, std::min(Limits::spareRoom, disk / Limits::spareRoomPart));
         OldFolder::TakeOver(options.folder, m_documents);
         ReadLeagues(options.folder + "/shared/leagues.json");
     }

@@ -7,6 +7,7 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace Servers {
 
@@ -53,6 +54,17 @@ static HttpReply TryAgainIn(int seconds)
 int Operations::WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer)
 {
     return m_budgets.SecondsToWait(asker, next, SteadyTime(), isOfPlayer);
+}
+
+bool Operations::HasRoomFor(const Cost& next) const
+{
+    if (m_folder.empty() || (next.accounts == 0.0 && next.kept <= Limits::littleKept)) return true;
+    std::error_code isUnknown;
+    const std::filesystem::space_info disk = std::filesystem::space(m_folder, isUnknown);
+    if (isUnknown || disk.available >= m_spareRoom) return true;
+    Log::Error("There is little room left on the disk of " + m_folder +
+               ". Until you make some, nobody can join, and players can only save what is short.");
+    return false;
 }
 
 bool Operations::IsKnown(const std::string& device)
@@ -124,7 +136,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
             cost.kept += std::max(bytes, 0.0);
             cost.accounts = call.accounts;
             const auto hasReserve = [&] { return call.accounts == 0 && isOfPlayer; };
-            wait = WaitFor(asker, {.kept = cost.kept, .accounts = cost.accounts}, hasReserve);
+            const Cost next{.kept = cost.kept, .accounts = cost.accounts};
+            wait = HasRoomFor(next) ? WaitFor(asker, next, hasReserve) : Limits::waitsForRoom;
             if (wait > 0) cost.kept = cost.accounts = 0.0; // a refused request stores nothing
             return wait == 0;
         };

@@ -75,6 +75,8 @@ public:
         m_duties.push_back(std::move(duty));
         LookAgain();
     }
+    /// From now on, strangers can't fill the folder's disk: they leave as many bytes free.
+    void LeaveRoom(std::string folder, uintmax_t bytes) { m_folder = std::move(folder), m_spareRoom = bytes; }
     /// Other times hold from now on.
     void LookAgain() { m_nextDuty = 0; }
 
@@ -111,9 +113,12 @@ private:
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
     /// Returns seconds; 0 if the asker may go on at once.
     int WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer);
+    bool HasRoomFor(const Cost& next) const;
 
     Documents& m_documents;
     bool m_isForDevelopment;
+    std::string m_folder; // whose disk must not become full; empty: none
+    uintmax_t m_spareRoom = 0;
     std::vector<Duty> m_duties;
     std::atomic<int64_t> m_nextDuty = 0; // when the next duty is due
     int64_t m_lookedAt = 0;

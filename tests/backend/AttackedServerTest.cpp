@@ -699,3 +699,29 @@ TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
     Tell(server, "profile/username/Ann/login", {}, "Ann");
     EXPECT_LT(recentWork("Ann") - before, 0.005);
 }
+
+TEST(AttackedFolder, HasRoomForPlayersThoughStrangersHaveFilledTheDisk)
+{
+    const TemporaryFolder folder;
+    Servers::Documents documents(std::move(*Sqlite::Open("")), {});
+    Servers::Operations operations(documents, false);
+    operations.On("POST /save/*", Servers::Who::IsChecked, [](Servers::Call& call) -> HttpReply {
+        call.documents.Make("save", "one").Set("text", std::string(Text::ToInt(call.parts[0]).value_or(0), 'a'));
+        return {};
+    });
+    operations.On("POST /account", Servers::Who::IsChecked, [](Servers::Call& call) -> HttpReply {
+        ++call.accounts;
+        return {};
+    });
+    const auto statusOf = [&](const std::string& path) {
+        return operations.Answer({.method = "POST", .path = path}).status;
+    };
+    EXPECT_EQ(statusOf("/save/200000"), 200);
+    operations.LeaveRoom(folder.Path(), std::numeric_limits<uintmax_t>::max()); // more than any disk has
+    EXPECT_EQ(statusOf("/save/201000"), 200) << "a save that was long before";
+    EXPECT_EQ(statusOf("/save/400000"), 429);
+    EXPECT_EQ(statusOf("/account"), 429);
+    operations.LeaveRoom(folder.Path(), 1);
+    EXPECT_EQ(statusOf("/save/400000"), 200);
+    EXPECT_EQ(statusOf("/account"), 200);
+}
