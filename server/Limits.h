@@ -51,8 +51,8 @@ inline constexpr Budget reserve{
     .atOnce{.work = 0.2, .slow = 0.3, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
     .aMinute{.work = 0.1, .slow = 0.5, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
 
-// Room that strangers leave on the disk. Once less is free, there are no new accounts, and a request adds only a little,
-// so that players can go on saving their progress. On small disks it is a part of the whole.
+// Room that strangers leave on the disk; on small disks, it is a part of the whole. Once less is free, there are no new
+// accounts, and a request adds only a little, so that players can go on saving their progress.
 inline constexpr uintmax_t spareRoom = 512 << 20, spareRoomPart = 20;
 inline constexpr double littleKept = 16 << 10; // bytes
 inline constexpr int waitsForRoom = 60;        // seconds after which games ask again
