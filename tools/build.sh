@@ -73,12 +73,12 @@ build_in() {
   local folder=$1 cache=$1/CMakeCache.txt options=() status=0; shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
-  # The build folder of a copied tree belongs to the original. The cache names its compiler if that isn't the project's
-  # own.
-  local home
+  # The build folder of a copied tree belongs to the original, and what another compiler built is of no use. Editors
+  # name the project's own compiler in the cache, too.
+  local home other_compiler='^CMAKE_CXX_COMPILER:(?!.*clang\+\+-19$)'
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null || true)
   if is_cut_off "$folder" ||
-    { [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -q ^CMAKE_CXX_COMPILER: "$cache"; }; }; then
+    { [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -qP "$other_compiler" "$cache"; }; }; then
     find "$folder" -mindepth 1 -delete
   fi
   { cat "$machine_start" >"$folder/unsaved"; } 2>/dev/null || true # a full disk may have the program all the same
