@@ -4,6 +4,7 @@
 
 #include <cstdio>
 #include <cstring>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <string>
 #include <sys/wait.h>
@@ -48,6 +49,14 @@ static std::vector<std::string> ChosenTests()
     return tests;
 }
 
+static bool IsDebugged()
+{
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("TracerPid:")) return !line.ends_with("\t0");
+    return false;
+}
+
 static std::string HowItEnded(int status)
 {
     if (WIFSIGNALED(status)) return std::string("was ended: ") + strsignal(WTERMSIG(status));
@@ -59,6 +68,7 @@ std::optional<int> EachApart::Run()
     if (GTEST_FLAG_GET(list_tests)) return std::nullopt;
     const std::vector<std::string> tests = ChosenTests();
     if (tests.size() < 2) return std::nullopt;
+    if (IsDebugged()) std::puts("Breakpoints stop no test, since each has a process of its own. Debug a single one.");
     std::string failures;
     for (const std::string& test : tests) {
         std::fflush(nullptr);

@@ -1,5 +1,5 @@
 # Registers each test suite as one test of ctest. Its output names the cases that have failed. To run a single case:
-# `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
+# `build/engine_tests --gtest_filter=Routine.AwaitsALambdaWithCapturedValues`.
 cmake_policy(VERSION 3.25)
 set(longest 1800) # seconds: only what hangs takes so long, however busy the machine is
 # These begin first, since all else would have ended long before them.
