@@ -129,7 +129,7 @@ void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
-    constexpr size_t few = 4, inOneRow = 6;
+    constexpr size_t few = 4; // fit between the wrestlers in one row
     constexpr float fade = 0.25f, large = 1.6f;
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
@@ -147,7 +147,8 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
     // two rows of the same length
-    gridItems->maxPerLine = static_cast<int>(count > inOneRow ? (count + 1) / 2 : inOneRow);
+    const size_t inOneRow = count > few ? (count + 1) / 2 : few;
+    gridItems->maxPerLine = static_cast<int>(inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
     const float fits = UIManager::GetRelativeSize().x / row;
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
