@@ -22,6 +22,10 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
     } else {
         m_headRoom = {};
     }
+    m_throws[0].BelongTo(one.figure);
+    m_throws[1].BelongTo(other.figure);
+    m_throws[0].Bend(one, other, seconds);
+    m_throws[1].Bend(other, one, seconds);
     m_bodies[0].BelongTo(one.figure);
     m_bodies[1].BelongTo(other.figure);
     m_trunks.KeepApart(m_bodies, one.clip.touches && other.clip.touches, seconds);

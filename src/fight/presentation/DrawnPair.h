@@ -7,6 +7,7 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
+#include "fight/presentation/DrawnThrow.h"
 #include "fight/presentation/DrawnTrunks.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Recoil.h"
@@ -38,6 +39,7 @@ private:
     std::array<Course, 2> m_courses;
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
+    std::array<DrawnThrow, 2> m_throws;
     DrawnTrunks m_trunks;
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;

@@ -1,0 +1,146 @@
+#include "fight/presentation/DrawnThrow.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+namespace {
+
+constexpr Vec3 crown{0.0f, 0.2f, 0.0f}; // of the head, relative to its joint
+
+/// How firmly the fighter's hand holds something, or the opponent holds this limb.
+float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
+{
+    const auto nameOf = [&](const std::string& spot) { return own.isMirrored ? SkinSpots::OtherSide(spot) : spot; };
+    float firmness = 0.0f;
+    if (own.clip.touches)
+        for (const ClipTouches::Grip& grip : own.clip.touches->grips)
+            if (nameOf(grip.hand) == limb.end->Name()) firmness = std::max(firmness, FirmnessOf(grip, own));
+    if (opponent.clip.touches)
+        for (const ClipTouches::Grip& grip : opponent.clip.touches->grips)
+            for (const Ref<SceneObject>& joint : {limb.upper, limb.lower, limb.end})
+                if (nameOf(grip.partnerSpot).starts_with(joint->Name()))
+                    firmness = std::max(firmness, FirmnessOf(grip, opponent));
+    return firmness;
+}
+
+}
+
+void DrawnThrow::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    m_chest = figure.FindDeep("Chest");
+    using enum Loose::Kind;
+    for (const auto& [end, kind] : {std::pair{"HandL", Arm}, {"HandR", Arm}, {"FootL", Leg}, {"FootR", Leg}})
+        if (const Limb limb(figure, end); limb) m_loose.push_back({.kind = kind, .limb = limb});
+    Limb neck;
+    neck.upper = neck.lower = figure.FindDeep("Neck");
+    neck.end = figure.FindDeep("Head");
+    if (neck) m_loose.push_back({.kind = Neck, .limb = neck});
+}
+
+void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
+{
+    if (!m_hips || !m_chest) return;
+    const bool isVictim = own.clip.touches && !own.clip.touches->isAttacker;
+    const float carried = isVictim ? 1.0f - own.clip.OwnSizeAt(own.place) : 0.0f;
+    Follow(carried, seconds);
+    if (m_part == Part::Apart && m_limp <= 0.0f) {
+        for (Loose& loose : m_loose) loose.isMoving = false;
+        return;
+    }
+    MoveHips(1.0f - carried);
+    const float lying = 1.0f - std::abs(m_chest->Up().y);
+    for (Loose& loose : m_loose) {
+        const Vec3 still = loose.Still();
+        const float hanging = m_part == Part::Carried ? carried * lying : 0.0f;
+        loose.Swing(glm::mix(still, Hanging(loose, still), hanging), seconds);
+        const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent));
+        if (free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, free));
+    }
+}
+
+void DrawnThrow::Follow(float carried, float seconds)
+{
+    constexpr float lyingSeconds = 0.25f, tenseSeconds = 0.4f, limpSeconds = 0.25f;
+    if (carried >= 1.0f) {
+        m_part = Part::Carried;
+    } else if (carried > 0.0f && m_part == Part::Carried) {
+        m_part = Part::Falling;
+        m_height = m_hips->Position().y;
+    } else if (carried <= 0.0f && m_part == Part::Falling) {
+        m_part = Part::Landed;
+        m_since = 0.0f;
+    } else if (carried <= 0.0f && m_part == Part::Carried) {
+        m_part = Part::Apart; // the throw has been broken off
+    }
+    if (m_part == Part::Landed && (m_since += seconds) > lyingSeconds) m_part = Part::Apart;
+    m_limp = std::clamp(m_limp + (m_part == Part::Apart ? -seconds / tenseSeconds : seconds / limpSeconds), 0.0f, 1.0f);
+}
+
+/// Bodies fall faster and faster, and bounce.
+void DrawnThrow::MoveHips(float fallen) const
+{
+    constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f; // metres, and height of the hips
+    Vec3 place = m_hips->Position();
+    if (m_part == Part::Falling)
+        place.y = std::lerp(std::lerp(m_height, lying, fallen * fallen), place.y, fallen * fallen * fallen);
+    else if (m_part == Part::Landed && m_since < bounceSeconds)
+        place.y += bounce * std::sin(m_since / bounceSeconds * std::numbers::pi_v<float>);
+    m_hips->SetPosition(place);
+}
+
+Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const
+{
+    const Vec3 root = loose.limb.upper->Position(), down(0.0f, -1.0f, 0.0f);
+    if (loose.kind != Loose::Kind::Arm) {
+        constexpr float sagging = 0.5f; // of the length
+        return still + down * (sagging * glm::distance(root, still));
+    }
+    constexpr float aside = 0.3f, below = 0.45f; // metres
+    const Vec3 right = m_chest->Right();
+    const float side = glm::dot(root - m_chest->Position(), right) < 0.0f ? -1.0f : 1.0f;
+    return root + right * (side * aside) + down * below;
+}
+
+Vec3 DrawnThrow::Loose::Still() const { return kind == Kind::Neck ? limb.end->ToWorld(crown) : limb.end->Position(); }
+
+void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
+{
+    constexpr float swings = 1.7f, damping = 0.35f; // a second; 1: none at all
+    constexpr float farthest = 0.45f, leap = 1.5f;  // metres; no body falls so far in a frame
+    constexpr float longestStep = 1.0f / 120.0f, lowest = 0.08f, bounce = 0.3f;
+    if (!std::exchange(isMoving, true) || glm::distance(place, still) > leap) {
+        place = still;
+        speed = Vec3(0.0f);
+    }
+    place = Towards(still, place, farthest);
+    const float pace = swings * 2.0f * std::numbers::pi_v<float>;
+    const int steps = std::clamp(static_cast<int>(std::ceil(seconds / longestStep)), 1, 12);
+    const float step = seconds / static_cast<float>(steps);
+    for (int i = 0; i < steps; ++i) {
+        speed += (pace * pace * (still - place) - 2.0f * damping * pace * speed) * step;
+        place += speed * step;
+        if (place.y < lowest && speed.y < 0.0f) {
+            place.y = lowest;
+            speed.y *= -bounce;
+        }
+    }
+}
+
+void DrawnThrow::Loose::MoveTo(Vec3 wanted) const
+{
+    if (kind == Kind::Neck)
+        PointTo(*limb.upper, Still(), wanted);
+    else
+        limb.Reach(wanted);
+}

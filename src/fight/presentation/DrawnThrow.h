@@ -1,0 +1,58 @@
+// A thrown fighter in the drawn picture. Clips are made with stiff bodies; here, limbs and neck hang down while an
+// opponent carries the body, trail behind while it falls, and whip when it lands.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+#include "fight/presentation/Limb.h"
+
+#include <vector>
+
+class SceneObject;
+struct PlayedClip;
+
+class DrawnThrow
+{
+public:
+    /// Finds the limbs if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Call once a frame, after the two have been brought in touch.
+    void Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds);
+
+private:
+    enum class Part
+    {
+        Apart,
+        Carried,
+        Falling,
+        Landed
+    };
+    struct Loose // a hand, a foot or the head, as if it hung on a spring
+    {
+        enum class Kind
+        {
+            Arm,
+            Leg,
+            Neck
+        };
+        Kind kind;
+        Limb limb;
+        Vec3 place{0.0f}, speed{0.0f};
+        bool isMoving = false;
+
+        Vec3 Still() const;
+        void Swing(Vec3 still, float seconds);
+        void MoveTo(Vec3 wanted) const;
+    };
+    void Follow(float carried, float seconds);
+    void MoveHips(float fallen) const;
+    /// Where the end of the limb hangs while the body is carried.
+    Vec3 Hanging(const Loose& loose, Vec3 still) const;
+
+    Ref<SceneObject> m_figure, m_hips, m_chest;
+    std::vector<Loose> m_loose;
+    Part m_part = Part::Apart;
+    float m_limp = 0.0f;   // 0: the limbs are where the clip has them
+    float m_height = 0.0f; // of the hips as the fall began
+    float m_since = 0.0f;  // seconds since the landing
+};

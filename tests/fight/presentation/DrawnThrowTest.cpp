@@ -1,0 +1,42 @@
+// Bodies that are thrown aren't stiff, and lie as their clips have them once they have come to rest.
+#include "fight/presentation/DrawnThrow.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// How far the throw moves the joint up, relative to the hips, at this moment of a Press Slam.
+float Raised(const char* joint, float seconds)
+{
+    PosedActor attacker("PressSlamAction", "Titan", 0.0f, false), victim("PressSlamReaction", "Comet", 0.0f, true);
+    DrawnThrow thrown;
+    thrown.BelongTo(victim.figure);
+    const auto height = [&] {
+        return victim.figure.FindDeep(joint)->Position().y - victim.figure.FindDeep("Hips")->Position().y;
+    };
+    constexpr float frame = 1.0f / 60.0f;
+    float raised = 0.0f;
+    for (float now = 0.0f; now < seconds; now += frame) {
+        attacker.Show(now);
+        victim.Show(now);
+        raised = -height();
+        thrown.Bend(victim.Played(), attacker.Played(), frame);
+        raised += height();
+    }
+    return raised;
+}
+
+}
+
+TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
+{
+    constexpr float carried = 3.0f, falling = 4.2f, lying = 5.1f; // seconds
+    for (const char* joint : {"HandL", "HandR", "FootL", "FootR"}) {
+        EXPECT_LT(Raised(joint, carried), -0.15f) << joint;
+        EXPECT_GT(Raised(joint, falling), 0.05f) << joint;
+        EXPECT_NEAR(Raised(joint, lying), 0.0f, 0.01f) << joint;
+    }
+}
