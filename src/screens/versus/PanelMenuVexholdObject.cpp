@@ -77,12 +77,17 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     const eVexholdPlayerChoice choice = cage.GetChoice(node);
     const NodeWinner winner = cage.GetNodeWinner(node);
     card.Object().SetActive(superstar != nullptr);
-    (isFirst ? *labelName1 : *labelName2).SetText(superstar ? superstar->GetNameDisplay() : "");
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
     const double ofFirst = std::round(winner.Char1WinRate); // rounded first, so that both shares add up to 100
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
                      : Texts::Fill("{0:0}%", isFirst ? ofFirst : 100.0 - ofFirst));
+    Label& name = isFirst ? *labelName1 : *labelName2;
+    name.SetText(superstar ? superstar->GetNameDisplay() : "");
+    constexpr float belowCard = -72.0f, belowRate = -114.0f;
+    Vec3 place = name.Object().LocalPosition();
+    place.y = rate.Text().empty() ? belowCard : belowRate;
+    name.Object().SetLocalPosition(place);
     const bool isEven = ofFirst == 50.0 && cage.CurrentPhase() <= VexholdProgressionData::GetNodePhase(node);
     rate.SetColor(isEven ? Color{} : winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
