@@ -26,6 +26,10 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
     m_throws[1].BelongTo(other.figure);
     m_throws[0].Bend(one, other, seconds);
     m_throws[1].Bend(other, one, seconds);
+    m_followers[0].BelongTo(one.figure);
+    m_followers[1].BelongTo(other.figure);
+    m_followers[0].Bend(one, other, seconds);
+    m_followers[1].Bend(other, one, seconds);
     m_bodies[0].BelongTo(one.figure);
     m_bodies[1].BelongTo(other.figure);
     m_trunks.KeepApart(m_bodies, one.clip.touches && other.clip.touches, seconds);

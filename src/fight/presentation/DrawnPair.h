@@ -9,6 +9,7 @@
 #include "fight/presentation/DrawnLegs.h"
 #include "fight/presentation/DrawnThrow.h"
 #include "fight/presentation/DrawnTrunks.h"
+#include "fight/presentation/FollowThrough.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Recoil.h"
 
@@ -40,6 +41,7 @@ private:
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnThrow, 2> m_throws;
+    std::array<FollowThrough, 2> m_followers;
     DrawnTrunks m_trunks;
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;

@@ -20,13 +20,6 @@ struct HandGoal
 {
     Limb arm;
     Vec3 place; // place of the wrist
-
-    Vec3 Missing() const
-    {
-        const Vec3 shoulder = arm.upper->Position(), elbow = arm.lower->Position(), way = place - shoulder;
-        const float reach = glm::distance(shoulder, elbow) + glm::distance(elbow, arm.end->Position());
-        return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
-    }
 };
 
 class Body
@@ -147,7 +140,7 @@ public:
     {
         Vec3 missing(0.0f);
         for (const HandGoal& hand : hands)
-            if (const Vec3 gap = hand.Missing(); glm::length(gap) > glm::length(missing)) missing = gap;
+            if (const Vec3 gap = hand.arm.Missing(hand.place); glm::length(gap) > glm::length(missing)) missing = gap;
         missing *= HeldShare();
         MoveBy(-missing);
         return -missing;

@@ -3,12 +3,21 @@
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
+
 Limb::Limb(const SceneObject& figure, const std::string& hand) : end(figure.FindDeep(hand))
 {
     const bool isLeg = hand.starts_with("Foot");
     const std::string side(1, hand.back());
     upper = figure.FindDeep((isLeg ? "Thigh" : "Arm") + side);
     lower = figure.FindDeep((isLeg ? "Shin" : "Forearm") + side);
+}
+
+Vec3 Limb::Missing(Vec3 place) const
+{
+    const Vec3 start = upper->Position(), middle = lower->Position(), way = place - start;
+    const float reach = glm::distance(start, middle) + glm::distance(middle, end->Position());
+    return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
 }
 
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }

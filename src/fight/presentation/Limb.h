@@ -17,6 +17,8 @@ struct Limb
     Limb(const SceneObject& figure, const std::string& hand);
     /// Whether the figure has this limb.
     explicit operator bool() const { return upper && lower && end; }
+    /// The part of the way from the shoulder or hip to this place that is beyond the limb's reach.
+    Vec3 Missing(Vec3 place) const;
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;
 };

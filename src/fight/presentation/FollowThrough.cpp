@@ -1,0 +1,83 @@
+#include "fight/presentation/FollowThrough.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+
+void FollowThrough::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    m_spine = figure.FindDeep("Spine");
+    m_chest = figure.FindDeep("Chest");
+    m_neck = figure.FindDeep("Neck");
+    for (const char* hand : {"HandL", "HandR"})
+        if (const Limb arm(figure, hand); arm) m_hands.push_back({.arm = arm});
+}
+
+void FollowThrough::Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds)
+{
+    if (!m_hips || !m_spine || !m_chest || !m_neck) return;
+    constexpr float aheadSeconds = 0.3f, nearMat = 0.1f, openSeconds = 0.15f;
+    constexpr float tooFar = 0.5f; // metres beyond the arm's reach, for bodies that are thrown away
+    const bool isThrow = thrown.clip.touches && !thrown.clip.touches->isAttacker;
+    const float carried = isThrow ? 1.0f - thrown.clip.OwnSizeAt(thrown.place) : 0.0f;
+    const float soon = std::min(thrown.place + aheadSeconds / thrown.clip.Length(), 1.0f);
+    const bool isLettingGo = carried > nearMat && thrown.clip.OwnSizeAt(soon) > 0.0f;
+    for (Hand& hand : m_hands) {
+        if (carried >= 1.0f && thrower.clip.touches) hand.Hold(thrower, thrown);
+        const bool isAway = hand.held && glm::length(hand.arm.Missing(hand.Goal())) > tooFar;
+        if (!isLettingGo || isAway) hand.share = std::max(hand.share - seconds / openSeconds, 0.0f);
+    }
+    Lean(seconds);
+    for (const Hand& hand : m_hands)
+        if (hand.share > 0.0f && hand.held) hand.arm.Reach(glm::mix(hand.arm.end->Position(), hand.Goal(), hand.share));
+}
+
+void FollowThrough::Hand::Hold(const PlayedClip& thrower, const PlayedClip& thrown)
+{
+    const auto nameOf = [](const PlayedClip& played, const std::string& spot) {
+        return played.isMirrored ? SkinSpots::OtherSide(spot) : spot;
+    };
+    for (const ClipTouches::Grip& grip : thrower.clip.touches->grips) {
+        if (nameOf(thrower, grip.hand) != arm.end->Name() || FirmnessOf(grip, thrower) < 1.0f) continue;
+        const std::string spot = nameOf(thrown, grip.partnerSpot);
+        held = thrown.figure.FindDeep(spot.substr(0, spot.find('.')));
+        if (!held) continue;
+        place = held->ToLocal(arm.end->Position());
+        share = 1.0f;
+    }
+}
+
+Vec3 FollowThrough::Hand::Goal() const { return held->ToWorld(place); }
+
+/// Lets hips, knees and trunk follow hands that can't reach the body.
+void FollowThrough::Lean(float seconds)
+{
+    constexpr float farthest = 0.6f, lag = 0.06f, recovery = 0.22f; // metres, and seconds
+    Vec3 missing(0.0f);
+    for (const Hand& hand : m_hands) {
+        if (hand.share <= 0.0f || !hand.held) continue;
+        const Vec3 gap = hand.arm.Missing(hand.Goal()) * hand.share;
+        if (glm::length(gap) > glm::length(missing)) missing = gap;
+    }
+    missing = Towards(Vec3(0.0f), missing, farthest);
+    const bool isRising = glm::length(missing) < glm::length(m_leant);
+    m_leant = SmoothDamp(m_leant, missing, m_speed, isRising ? recovery : lag, seconds);
+    constexpr float least = 0.005f, byHips = 0.4f, widest = 0.7f; // metres, share, and radians
+    if (glm::length(m_leant) < least) return;
+    const Footing footing(*m_figure);
+    m_hips->SetPosition(m_hips->Position() + m_leant * byHips);
+    footing.Stand();
+    const Vec3 lever = m_neck->Position() - m_spine->Position(), axis = glm::cross(lever, m_leant);
+    if (glm::length(axis) < least * least) return;
+    const float angle = std::min(glm::length(axis) / glm::dot(lever, lever), widest);
+    const Quat half = glm::angleAxis(angle / 2.0f, glm::normalize(axis));
+    for (SceneObject* joint : {m_spine.Get(), m_chest.Get()}) joint->SetRotation(half * joint->Rotation());
+}

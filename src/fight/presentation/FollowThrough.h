@@ -1,0 +1,40 @@
+// How a fighter ends a throw in the drawn picture. In the clips, the hands let go early, since they can't know how
+// large the two are; here, they lead the body down to the mat, and the trunk follows them and takes a moment to rise
+// again.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+#include "fight/presentation/Limb.h"
+
+#include <vector>
+
+class SceneObject;
+struct PlayedClip;
+
+class FollowThrough
+{
+public:
+    /// Finds the joints if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Call once a frame, after the thrown body is where it is drawn.
+    void Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds);
+
+private:
+    struct Hand
+    {
+        Limb arm;
+        Ref<SceneObject> held; // the joint of the thrown body that the hand has held last
+        Vec3 place{0.0f};      // relative to that joint
+        float share = 0.0f;    // 1: stays there
+
+        /// Remembers where the hand is if it holds the body.
+        void Hold(const PlayedClip& thrower, const PlayedClip& thrown);
+        Vec3 Goal() const;
+    };
+    void Lean(float seconds);
+
+    Ref<SceneObject> m_figure, m_hips, m_spine, m_chest, m_neck;
+    std::vector<Hand> m_hands;
+    Vec3 m_leant{0.0f}, m_speed{0.0f}; // metres that the shoulders have followed the hands
+};
