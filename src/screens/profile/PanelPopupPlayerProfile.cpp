@@ -52,9 +52,9 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, buttonSignIn, objBest, gridTopCharacters,
-            gridStats, objAllianceStats, textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons,
-            buttonPromote, buttonDemote, buttonTransfer, buttonKick);
+            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, buttonSignIn, objFavourite, objBest,
+            gridTopCharacters, gridStats, objAllianceStats, textureAllianceIcon, labelAllianceName,
+            labelPlayerAllianceRole, gridButtons, buttonPromote, buttonDemote, buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
             &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_SignIn,
             &PanelPopupPlayerProfile::OnButton_Promote, &PanelPopupPlayerProfile::OnButton_Demote,
@@ -225,16 +225,23 @@ void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileD
     ShowTopCharacters(profile);
 }
 
+/// The best wrestler has a large card, the others stand beside it.
 void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile)
 {
+    const auto show = [this](PanelMenuSquadObject& card, const COwnedCharacter& owned) {
+        const CharacterDetails& shown = *owned.m_character;
+        card.InitSquad(shown, !m_other);
+        m_other ? card.EnableSquad(eSquadState::ALL, shown) : card.EnableSquadAll();
+    };
+    const auto& best = profile.TopCharacters;
+    objFavourite->Object().SetActive(!best.empty());
+    if (!best.empty()) show(*objFavourite, *best.front());
     const auto cards = Rows::For<PanelMenuSquadObject>(
-        *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", profile.TopCharacters.size());
+        *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", best.empty() ? 0 : best.size() - 1);
     for (size_t i = 0; i < cards.size(); ++i) {
-        constexpr float small = 0.84f;
+        constexpr float small = 0.7f;
         cards[i]->Object().SetLocalScale(Vec3(small));
-        const CharacterDetails& shown = *profile.TopCharacters[i]->m_character;
-        cards[i]->InitSquad(shown, !m_other);
-        m_other ? cards[i]->EnableSquad(eSquadState::ALL, shown) : cards[i]->EnableSquadAll();
+        show(*cards[i], *best[i + 1]);
     }
     gridTopCharacters->Reposition();
     objBest->SetActive(!cards.empty());

@@ -11,6 +11,7 @@
 class Button;
 class Grid;
 class Label;
+class PanelMenuSquadObject;
 class Picture;
 class PlayerProfileData;
 class Sprite;
@@ -28,8 +29,9 @@ public:
     Ref<SceneObject> objOwn; // what only the local player can change
     Ref<SceneObject> buttonPicture;
     Ref<Button> buttonSignIn;
+    Ref<PanelMenuSquadObject> objFavourite; // the best wrestler; hidden if the player has none, or none are known
     Ref<Grid> gridTopCharacters, gridStats;
-    Ref<SceneObject> objBest; // hidden if the player has no wrestlers, or none are known
+    Ref<SceneObject> objBest; // hidden if there are no others
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
     Ref<Label> labelAllianceName, labelPlayerAllianceRole;
