@@ -33,6 +33,7 @@
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -42,7 +43,8 @@ LISTED_COMPONENT(PanelMenuNodeSelect);
 void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objTeam, gridTeam,
+    MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
+            itemPrize, labelNextStop, objTeam, gridTeam,
             buttonQuit, buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier,
             buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant,
             shardObject, warObject, groupObject);
@@ -254,8 +256,26 @@ void PanelMenuNodeSelect::LoadNodes()
     objNodes->Get<CenterOnChild>()->SetEnabled(!m_map.episode->m_IsBranchNode);
     objRoad->SetActive(!m_map.episode->m_IsBranchNode);
     buttonZoom->SetActive(m_map.episode->m_IsBranchNode);
+    ShowAhead();
     ScaleNodeScrolling();
     LimitScrolling();
+}
+
+/// Shows the reward and the following map beyond the last node.
+void PanelMenuNodeSelect::ShowAhead()
+{
+    const std::vector<RewardItem>& prizes = Difficulty().m_difficultyReward.m_ItemList;
+    const bool isShown = m_map.isPaidAtEnd && !m_map.episode->m_IsBranchNode && !prizes.empty();
+    objAhead->SetActive(isShown);
+    if (!isShown) return;
+    const PanelMenuNodeSelectObject& last = *GetNodeObject(m_nodeCount - 1);
+    const float beside = 0.5f * (last.NodeWidth() - PanelMenuNodeSelectObject::WIDTH_DEFAULT);
+    objAhead->SetLocalPosition(objNodes->LocalPosition() + last.Pos() + Vec3(beside, 0.0f, 0.0f));
+    itemPrize->InitItem(false);
+    itemPrize->EnableItem(ItemInfo(prizes.front()), false);
+    itemPrize->ToggleInput(false);
+    objNextStop->SetActive(!m_map.nextStop.empty());
+    labelNextStop->SetText(m_map.nextStop);
 }
 
 /// Shows how much health the opponents have left after earlier fights.

@@ -21,6 +21,7 @@ class EpisodeNode;
 class Grid;
 class Label;
 class MapProgression;
+class PanelMenuItemObject;
 class PanelMenuNodeSelectBeltObject;
 class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectChatObject;
@@ -63,6 +64,8 @@ public:
         std::string cards;
         bool isDefence = false;    // shows a map of the alliance's own defenders, on which the player can't go anywhere
         bool isPreview = false;    // shows the map of another battle group, which the player can only look at
+        bool isPaidAtEnd = false;  // shows the difficulty's reward at the end of the road
+        std::string nextStop = {}; // the map that follows, shown in outline behind the reward; empty if there is none
         // the fight at this node has just been won, and OnProgressNodeEvent will show what it has opened
         bool nodeProgress = false;
     };
@@ -84,6 +87,9 @@ public:
     Ref<Widget> areaNodes;
     Ref<ScrollView> scrollNodes;
     Ref<SceneObject> objNodes, objRoad;
+    Ref<SceneObject> objAhead, objNextStop; // what waits beyond the last node
+    Ref<PanelMenuItemObject> itemPrize;
+    Ref<Label> labelNextStop;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
@@ -139,6 +145,7 @@ private:
     // --- Showing the map
     void EnableNodeSelect();
     void LoadNodes();
+    void ShowAhead();
     void RefreshNode(int node);
     void UpdateNode(int node, eStatus status, bool progress = true);
     void LoadTeam();

@@ -192,6 +192,7 @@ bool PanelMenuStory::ReturnToEpisodes()
 PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
 {
     const SquadInfo rival = m_seasonIndex > 0 && !m_story->IsTour() ? m_story->m_currentRival : SquadInfo();
+    const bool isCareer = !m_story->IsTour(), goesOn = m_episodeIndex + 1 < m_story->m_currentSeasonLength;
     return {.progression = m_story,
             .episode = m_episode,
             .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
@@ -200,6 +201,8 @@ PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
             .rival = rival,
             .isRivalKnown = m_episodeIndex > 0 || m_node > 0 || m_stateProgress,
             .onRival = [rival] { Popups::Open<PanelPopupRivalInfo>(rival, false); },
+            .isPaidAtEnd = isCareer,
+            .nextStop = isCareer && goesOn ? EpisodeTitle(m_seasonIndex, m_episodeIndex + 1) : "",
             .nodeProgress = m_stateProgress};
 }
 

@@ -44,6 +44,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 using StoryMap = GameTest;
@@ -846,6 +847,17 @@ TEST_F(StoryMap, ShowsWhereThePlayerStands)
     PopupManager::GetInstance()->DeactivatePopup();
     Rest(2.0f);
     EXPECT_EQ(map.GetNodeObject(2)->Status(), eStatus::UNLOCKED);
+}
+
+TEST_F(StoryMap, ShowsWhatWaitsAtTheEndOfTheRoad)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    UiPlayer::Picture("map_first");
+    const auto& prizes = StoryModeProgressionData::Current()->GetEpisode(0, 0)->GetDifficulty(0)->m_difficultyReward;
+    ASSERT_GT(prizes.Count(), 0);
+    EXPECT_TRUE(map.itemPrize->Object().IsActive());
+    EXPECT_EQ(map.labelNextStop->Text(), Texts::Format("k_EPISODE_NUM", 2, 2));
 }
 
 TEST_F(StoryMap, BeginsAnewForWhoeverGivesUp)
