@@ -60,8 +60,10 @@ void PanelPopupAlliancePrivateChat::RefreshChat()
 void PanelPopupAlliancePrivateChat::OnFrame()
 {
     const bool isBlocked = PrivateChats::IsBlocked(*_user);
-    if (m_isBlocked != isBlocked) labelBlock->SetText(Texts::Get(isBlocked ? "k_UNBLOCK_CHAT" : "k_BLOCK_CHAT"));
+    if (m_isBlocked == isBlocked) return;
     m_isBlocked = isBlocked;
+    labelBlock->SetText(Texts::Get(isBlocked ? "k_UNBLOCK_CHAT" : "k_BLOCK_CHAT"));
+    RefreshChat();
 }
 
 void PanelPopupAlliancePrivateChat::OnButton_Block() { PrivateChats::ToggleBlocked(_user); }

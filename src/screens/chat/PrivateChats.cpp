@@ -46,11 +46,14 @@ int PrivateTalk::NewCount() const
     return static_cast<int>(std::ranges::count_if(messages, [](const auto& message) { return message->bIsNew; }));
 }
 
+/// Returns the messages of all chats, except those of players who are blocked now. They come back after unblocking.
 static std::vector<std::shared_ptr<QV_ChatMessage>> Messages()
 {
     const auto channel = Chat() ? Chat()->GetChannel(QV_ChatHandler::UserToUserChannelName) : nullptr;
     if (!channel) return {};
     auto messages = channel->messages;
+    std::erase_if(messages,
+                  [](const auto& message) { return !message->IsMine() && Chat()->IsBanned(message->fromName); });
     std::ranges::stable_sort(messages, {}, [](const auto& message) { return message->timeStampSec; });
     return messages;
 }

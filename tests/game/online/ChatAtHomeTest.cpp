@@ -82,6 +82,24 @@ protected:
         EXPECT_EQ(input.inputChat->Value(), "Wait for me");
         input.inputChat->SetValue("");
     }
+    static int64_t LinesOfBeth(const PanelPopupAlliancePrivateChat& talk)
+    {
+        return std::ranges::count_if(talk.Object().GetAllInChildren<PanelMenuAllianceChatObject>(), [](auto* row) {
+            return row->Object().IsActive() && UiPlayer::TextOf(*row, "labelName") == "Beth";
+        });
+    }
+    /// The player blocks Beth, and changes their mind.
+    static void ExpectToBlock(const PanelPopupAlliancePrivateChat& talk)
+    {
+        const int64_t lines = LinesOfBeth(talk);
+        EXPECT_GT(lines, 0);
+        EXPECT_TRUE(Backend::Instance()->chatHandler->BanUser("Beth"));
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(LinesOfBeth(talk), 0);
+        EXPECT_TRUE(Backend::Instance()->chatHandler->UnbanUser("Beth"));
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(LinesOfBeth(talk), lines);
+    }
     /// New messages arrive while the player reads older ones; the list must not jump.
     static void ExpectToReadOn(const PanelPopupAlliancePrivateChat& talk)
     {
@@ -152,6 +170,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     ASSERT_TRUE(RunFramesUntil([] { return Backend::Instance()->chatHandler->IsAvailable(Backend::TimeInSeconds()); }));
     EXPECT_TRUE(IsAnswered(*Shown<PanelPopupAlliancePrivateChat>(), "You, too?"));
     EXPECT_TRUE(ChatRows::IsAtEnd(*Shown<PanelPopupAlliancePrivateChat>()->scrollChat)) << "he sees what he says";
+    ExpectToBlock(*Shown<PanelPopupAlliancePrivateChat>());
 
     RewardItem kit;
     kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
@@ -173,6 +192,10 @@ TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
 {
     BeginInAlliance();
     ASSERT_TRUE(RunFramesUntil([] { return PrivateChats::NewCount() > 0; }));
+    EXPECT_TRUE(Backend::Instance()->chatHandler->BanUser("Beth"));
+    EXPECT_EQ(PrivateChats::NewCount(), 0) << "no badge leads to a blocked player";
+    EXPECT_TRUE(PrivateChats::All().empty());
+    EXPECT_TRUE(Backend::Instance()->chatHandler->UnbanUser("Beth"));
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     UiPlayer::RunSeconds(1.5f);
     const SceneObject& news = Scenes::FindComponent<PanelMenuSubNavigation>()->gridNav->Object().Child(2);
