@@ -62,7 +62,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     const float lying = 1.0f - std::abs(m_chest->Up().y);
     for (Loose& loose : m_loose) {
         const Vec3 still = loose.Still();
-        const float hanging = m_part == Part::Carried ? carried * lying : 0.0f;
+        const float hanging = carried * carried * lying;
         loose.Swing(glm::mix(still, Hanging(loose, still), hanging), seconds);
         const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent));
         if (free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, free));
@@ -117,7 +117,7 @@ Vec3 DrawnThrow::Loose::Still() const { return kind == Kind::Neck ? limb.end->To
 void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
 {
     constexpr float swings = 1.7f, damping = 0.35f; // a second; 1: none at all
-    constexpr float farthest = 0.45f, leap = 1.5f;  // metres; no body falls so far in a frame
+    constexpr float farthest = 0.6f, leap = 1.5f;   // metres; no body falls so far in a frame
     constexpr float longestStep = 1.0f / 120.0f, lowest = 0.08f, bounce = 0.3f;
     if (!std::exchange(isMoving, true) || glm::distance(place, still) > leap) {
         place = still;
