@@ -44,10 +44,9 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
-            itemPrize, labelNextStop, objTeam, gridTeam,
-            buttonQuit, buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier,
-            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant,
-            shardObject, warObject, groupObject);
+            itemPrize, labelNextStop, objTeam, gridTeam, buttonQuit, buttonTeam, buttonWish, labelWish,
+            buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom, gridTopLeftButtons,
+            rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject, groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
             &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_Multiplier,
