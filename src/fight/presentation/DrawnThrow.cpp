@@ -93,7 +93,7 @@ void DrawnThrow::MoveHips(float fallen) const
     constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f; // metres, and height of the hips
     Vec3 place = m_hips->Position();
     if (m_part == Part::Falling)
-        place.y = std::lerp(std::lerp(m_height, lying, fallen * fallen), place.y, fallen * fallen * fallen);
+        place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen)); // some land on their heads
     else if (m_part == Part::Landed && m_since < bounceSeconds)
         place.y += bounce * std::sin(m_since / bounceSeconds * std::numbers::pi_v<float>);
     m_hips->SetPosition(place);
@@ -139,8 +139,9 @@ void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
 
 void DrawnThrow::Loose::MoveTo(Vec3 wanted) const
 {
+    constexpr float neckGives = 0.15f; // metres at the crown
     if (kind == Kind::Neck)
-        PointTo(*limb.upper, Still(), wanted);
+        PointTo(*limb.upper, Still(), Towards(Still(), wanted, neckGives));
     else
         limb.Reach(wanted);
 }
