@@ -33,6 +33,9 @@ Result<void> CheckText(const std::string& path, std::string_view text)
     if (!path.ends_with(".json") && !(path.ends_with(".txt") && text.starts_with('{'))) return {};
     const Result<Json> read = Json::Parse(Text::FromFile(text));
     if (!read) return Failure{path + " can't be read: " + read.Error()};
+    if (path.starts_with("texts/"))
+        for (const auto& [key, texts] : (*read)["texts"].AllMembers())
+            if (!texts.IsObject()) return Failure{path + " doesn't say in which language " + key + " is"};
     return {};
 }
 

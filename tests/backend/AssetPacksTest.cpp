@@ -99,17 +99,19 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
     Write("Two.words", "robe.txt", "black");
     Write("Servers", "services/ServiceSettings.json", "{}");
     Write("Texts", "texts/Shared.json", R"({"texts": {"k_BUTTON_OK": {"English": "Fine",}}})");
+    Write("Older", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine"}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
-    constexpr ptrdiff_t bad = 5;
-    EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(complaints.Heard(), '\n') == bad && Missing() == 3; }))
+    constexpr ptrdiff_t bad = 6;
+    EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(complaints.Heard(), '\n') == bad && Missing() == 4; }))
         << "some of which change nothing, but none is loaded in vain at each start";
-    EXPECT_THAT(complaints.Heard(),
-                testing::AllOf(
-                    testing::HasSubstr("Deep.tar.gz changes nothing"),
-                    testing::HasSubstr("Two.words.tar.gz reaches nobody"),
-                    testing::HasSubstr("Servers.tar.gz is of no use to games: services/ServiceSettings.json"),
-                    testing::HasSubstr("Texts.tar.gz has a slip, and games go on with their own file: texts/Shared"),
-                    testing::HasSubstr("Empty.tar.gz is of no use"), testing::Not(testing::HasSubstr("Good"))));
+    EXPECT_THAT(
+        complaints.Heard(),
+        testing::AllOf(testing::HasSubstr("Deep.tar.gz changes nothing"),
+                       testing::HasSubstr("Two.words.tar.gz reaches nobody"),
+                       testing::HasSubstr("Servers.tar.gz is of no use to games: services/ServiceSettings.json"),
+                       testing::HasSubstr("Texts.tar.gz has a slip, and games go on with their own file: texts/Shared"),
+                       testing::HasSubstr("texts/English.json doesn't say in which language k_BUTTON_OK is"),
+                       testing::HasSubstr("Empty.tar.gz is of no use"), testing::Not(testing::HasSubstr("Good"))));
 }
 
 TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
