@@ -73,7 +73,8 @@ static HttpReply Authorize(Call& call)
     DropOver(call.documents, "sign-in");
     Json& signIn = call.documents.Make("sign-in", Hidden(code));
     signIn.Set("expires", Now() + waits);
-    for (const char* field : {"redirect_uri", "client_id", "code_challenge", "login"}) signIn.Set(field, call[field]);
+    signIn.Set("login", name);
+    for (const char* field : {"redirect_uri", "client_id", "code_challenge"}) signIn.Set(field, call[field]);
     return HttpReply::Redirect(back + "?code=" + code + "&state=" + Encoding::ToUrl(call["state"]));
 }
 
