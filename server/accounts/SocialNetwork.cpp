@@ -109,8 +109,12 @@ void ServeSocialNetwork(Operations& on)
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
-        if (const Json* player = Players::Find(call.documents, call.parts[0], id))
-            Players::Trust(ToChange(call.documents, *player), call.device);
+        for (const char* attribute : {"fbid", "former_fbid"}) { // several players may have signed out of the account
+            const std::vector<std::string> players = call.documents.IdsWhere("player", {{attribute, "=", id}}, 20);
+            for (const std::string& player : players)
+                Players::Trust(*call.documents.Change("player", player), call.device);
+            if (!players.empty()) break;
+        }
         return Json::Object();
     });
     on.On("GET /social/authorize", Authorize);

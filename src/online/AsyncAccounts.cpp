@@ -242,15 +242,19 @@ static std::string NameOf(const PlayersHere::Player& player)
     return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
 }
 
-/// Called if no player is linked to the network's account. Somebody may have signed out of it, on a device that they
-/// have sold since.
-void AsyncGameManager::LinkWhoSignedOut(const Profiles& profiles)
+/// Called if no player is linked to the network's account. Players may have signed out of it, on devices that they have
+/// sold since. The latest one is offered first.
+void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
 {
     const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
-    const bool isKnownHere = profiles.empty() ||
-                             (Backend::IsInitialized() && Backend::IsMatched(profiles.front().userName)) ||
-                             std::ranges::count(playersHere, profiles.front().vx_id, &PlayersHere::Player::id) > 0;
-    isKnownHere ? LinkNobody(playersHere) : OfferReturn("k_POP_PROFILE_EXISTS_L", profiles.front(), playersHere);
+    const auto isKnownHere = [&](const QV_Login& profile) {
+        return (Backend::IsInitialized() && Backend::IsMatched(profile.userName)) ||
+               std::ranges::count(playersHere, profile.vx_id, &PlayersHere::Player::id) > 0;
+    };
+    if (profiles.empty() || std::ranges::any_of(profiles, isKnownHere)) return LinkNobody(playersHere);
+    const QV_Login latest = profiles.back();
+    profiles.pop_back();
+    OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkWhoSignedOut(profiles); });
 }
 
 /// Called if the network's account leads to no account at the server. Its owner may have played on this device: signed
@@ -266,15 +270,16 @@ void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
     unknown.userName = last.userName;
     unknown.name = NameOf(last);
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
-        OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? unknown : profiles.front(), playersHere);
+        OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? unknown : profiles.front(),
+                    [=, this] { LinkNobody(playersHere); });
     });
 }
 
 void AsyncGameManager::OfferReturn(const char* question, const QV_Login& profile,
-                                   const std::vector<PlayersHere::Player>& others)
+                                   const std::function<void()>& otherwise)
 {
     const auto answer = [=, this](bool isHe) {
-        if (!isHe) return LinkNobody(others);
+        if (!isHe) return otherwise();
         RestartGame(profile, m_social->FB_ID);
     };
     const std::string name = profile.name.empty() ? Texts::Get("k_POP_LOGIN_GUEST") : profile.name;

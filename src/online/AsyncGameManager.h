@@ -108,9 +108,9 @@ private:
     void AskForNewProfile(const QV_Login& found);
     void OnSignedIn(bool hasWorked);
     void LinkTo(const Profiles& profiles);
-    void LinkWhoSignedOut(const Profiles& profiles);
+    void LinkWhoSignedOut(Profiles profiles);
     void LinkNobody(std::vector<PlayersHere::Player> playersHere);
-    void OfferReturn(const char* question, const QV_Login& profile, const std::vector<PlayersHere::Player>& others);
+    void OfferReturn(const char* question, const QV_Login& profile, const std::function<void()>& otherwise);
     static void LinkWhoReturned();
     void LinkPlayer();
     void SendToken(const std::function<void()>& then);

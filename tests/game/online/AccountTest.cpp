@@ -479,12 +479,32 @@ TEST_F(AccountRun, DISABLED_IsSignedOutAndSold)
     SignOut();
 }
 
+static bool IsAskedToContinueAs(const std::string& name)
+{
+    return RunFramesUntil([&] {
+        const Ref<PanelPopupYesNo> question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        return question && UiPlayer::TextOf(*question, "labelInfo") == Texts::Format("k_POP_PROFILE_EXISTS_L", name);
+    });
+}
+
+/// A sister uses the same account of the network, but has a game of her own.
+TEST_F(AccountRun, DISABLED_IsHisSistersAndSoldToo)
+{
+    ASSERT_TRUE(SignUp("Elm"));
+    SignIn("Oak");
+    ASSERT_TRUE(IsAskedToContinueAs("Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    SignOut();
+}
+
 /// The network's account isn't linked any more, and this device has never heard of the player.
 TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
 {
     SignIn("Oak");
-    ASSERT_TRUE(Comes<PanelPopupYesNo>());
-    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROFILE_EXISTS_L", "Oak"));
+    ASSERT_TRUE(IsAskedToContinueAs("Elm"));
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(IsAskedToContinueAs("Oak"));
     UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("account_signed_out");
     Shown<PanelPopupYesNo>()->OnButton_Right();
@@ -950,9 +970,10 @@ TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnHisDevice)
 TEST_F(Account, IsFoundAgainThoughItsOwnerHasSignedOutOfASoldDevice)
 {
     BackendServer server;
-    TemporaryFolder sold, next;
+    TemporaryFolder sold, sisters, next;
     ASSERT_EQ(Run("MakesAnAccount", sold, server), 0);
     ASSERT_EQ(Run("IsSignedOutAndSold", sold, server), 0);
+    ASSERT_EQ(Run("IsHisSistersAndSoldToo", sisters, server), 0);
     EXPECT_EQ(Run("TakesThePlaceOfASoldOne", next, server), 0);
 }
 
