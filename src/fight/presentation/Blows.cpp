@@ -197,10 +197,12 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     constexpr float highest = 0.06f, rising = 1.2f; // of the stepping foot: metres, and metres a second
     const float lift = glm::distance(before, lunge.body) > 0.5f * fastest * seconds ? highest : 0.0f;
     lunge.lift += std::clamp(lift - lunge.lift, -rising * seconds, rising * seconds);
-    if (lunge.body != Vec3(0.0f))
+    if (lunge.body != Vec3(0.0f)) {
         StepIn(striker.figure, lunge, strikes);
-    else
+    } else {
         lunge.side.clear();
+        lunge.lift = 0.0f;
+    }
     for (const Strike& strike : strikes) strike.Land(seconds);
     std::erase_if(lunge.limbs, [](const auto& limb) { return limb.second.weight <= 0.0f; });
 }
