@@ -298,18 +298,27 @@ TEST_F(StoreScreen, SellsToWhoeverOnlyPressesEnterInAWindowThatHeHasOpened)
     Input::RemoveAll();
 }
 
-TEST_F(StoreScreen, EnterFramesThePriceInAWindowThatTheMouseHasOpened)
+TEST_F(StoreScreen, EnterFramesThePriceOnlyInAWindowThatTheMouseHasOpened)
 {
     Enter();
     Earn(eCurrency::Cash, 1000);
     ChooseTab(3);
     KeyPlayer keys;
-    UiPlayer::Click(Products().front()->Object());
-    UiPlayer::RunSeconds(1.0f);
-    const auto popup = Popup<PanelPopupStoreItemInfo>();
-    ASSERT_TRUE(popup);
-    keys.Press(Key::Enter);
-    EXPECT_EQ(MenuKeyboard::GetInstance()->Framed(), popup->buttonCost.Get());
+    for (const bool isAskedFor : {true, false}) {
+        UiPlayer::Click(Products().front()->Object());
+        if (!isAskedFor) { // the next window opens by itself, soon after the click
+            Popup<PanelPopupStoreItemInfo>()->ClosePopup(true);
+            UiPlayer::RunSeconds(0.3f);
+            Products().front()->OnButton_Info();
+        }
+        UiPlayer::RunSeconds(1.0f);
+        const auto popup = Popup<PanelPopupStoreItemInfo>();
+        ASSERT_TRUE(popup);
+        keys.Press(Key::Enter);
+        EXPECT_EQ(MenuKeyboard::GetInstance()->Framed() == popup->buttonCost.Get(), isAskedFor);
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(1.0f);
+    }
     Input::RemoveAll();
 }
 

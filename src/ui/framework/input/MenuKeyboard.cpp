@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Pointers.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiMirror.h"
@@ -209,12 +210,13 @@ bool MenuKeyboard::IsBelowPopup() const
     return Framed() && PopupManager::GetInstance()->GetPopupActive() && !Framed()->GetInParents<PopUpBase>();
 }
 
-/// Notices popups that appear while the player uses a pointer.
+/// Notices popups that the player's click opens. Those that open by themselves soon after one don't count.
 void MenuKeyboard::FollowPopups()
 {
     const Ref<PopupManager> popups = PopupManager::GetInstance();
     const bool isCovered = popups && popups->GetPopupActive();
-    if (isCovered != std::exchange(m_isCovered, isCovered)) m_hasPointed = isCovered && UiPointer::IsBusy();
+    if (isCovered != std::exchange(m_isCovered, isCovered))
+        m_hasPointed = isCovered && std::ranges::any_of(Pointers::All(), &Pointer::wasReleased);
 }
 
 /// Whether the player has opened the popup: with a pointer, or with Enter, from the framed button that it covers.
