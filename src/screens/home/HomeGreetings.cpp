@@ -151,12 +151,12 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
     if (hasNewLevel && PlayerPrefsManager::GetInt(collectionsSince) == 0)
         PlayerPrefsManager::SetInt(collectionsSince, levelBefore);
-    const bool hasOpened = !hasNewLevel && (PanelPopupModeUnlocked::ShowModeUnlocked({}) || TellOfCollections() ||
-                                            PanelPopupModeUnlocked::ShowAlliances());
-    if (!hasNewLevel && !hasOpened && isOfferDue) Offer(eIngameOfferPlacement::LEVEL_UP);
+    const bool isTold = hasNewLevel || PanelPopupModeUnlocked::ShowModeUnlocked({}) || TellOfCollections() ||
+                        PanelPopupModeUnlocked::ShowAlliances() ||
+                        (isOfferDue && Offer(eIngameOfferPlacement::LEVEL_UP));
     isOfferDue = hasNewLevel;
     co_await UIManager::Uncovered();
-    if (hasNews) *hasNews = hasNewLevel || hasOpened;
+    if (hasNews) *hasNews = isTold;
 }
 
 static void LetGiveWay()
