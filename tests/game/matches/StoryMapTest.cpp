@@ -144,38 +144,44 @@ TEST_F(StoryMap, EndsWithItsNodes)
     EXPECT_NEAR(offMiddle(*nodes.front()), 0.0f, 2.0f);
 }
 
-/// As at home, the player sees one page after a fight: first the new level, and after the next fight the modes that it
-/// has opened, or else an offer.
-TEST_F(StoryMap, TellsOfANewLevelAndThenOfAllThatFollows)
+/// Wins the next match with enough experience for that level, and returns what the player is told afterwards.
+static std::vector<std::string> Reach(int level)
 {
-    StartGame();
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     PopupManager& popups = *PopupManager::GetInstance();
+    levels.AddXp(static_cast<int>(levels.GetXpRequired(levels.GetCurrentXpLevel(), level)));
+    StoryTeam().SetHealthForSlot(1.0e9f, 0);
+    ToMap();
+    Fight(StoryModeProgressionData::Current()->m_currentNodeIndex, true);
+    std::vector<std::string> told;
+    for (int moment = 0; moment < 60; ++moment) {
+        Rest(0.5f);
+        if (popups.GetPopupActive<PanelPopupLevelUp>() && !Contains(told, "level")) told.emplace_back("level");
+        if (popups.GetPopupActive<PanelPopupModeUnlocked>()) told.emplace_back("opened");
+        if (popups.GetPopupActive()) popups.DeactivatePopup();
+    }
+    return told;
+}
+
+/// As at home, the player sees one page after a fight: first the new level, and after the next fight the modes that it
+/// has opened, or else an offer.
+TEST_F(StoryMap, TellsOfANewLevelAndThenOfTheModesThatItOpens)
+{
+    StartGame();
+    EXPECT_THAT(Reach(3), testing::ElementsAre("level"));
+    EXPECT_THAT(Reach(3), testing::ElementsAre("opened"));
+    EXPECT_TRUE(Reach(3).empty());
+}
+
+TEST_F(StoryMap, TellsOfANewLevelAndThenMakesAnOffer)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
     int offers = 0;
     const Connection hears = OfferManager::OnOffer.Connect([&](const auto&) { ++offers; });
-    const auto reach = [&](int level) {
-        levels.AddXp(static_cast<int>(levels.GetXpRequired(levels.GetCurrentXpLevel(), level)));
-        StoryTeam().SetHealthForSlot(1.0e9f, 0);
-        ToMap();
-        Fight(StoryModeProgressionData::Current()->m_currentNodeIndex, true);
-        std::vector<std::string> told;
-        for (int moment = 0; moment < 60; ++moment) {
-            Rest(0.5f);
-            if (popups.GetPopupActive<PanelPopupLevelUp>() && !Contains(told, "level")) told.emplace_back("level");
-            if (popups.GetPopupActive<PanelPopupModeUnlocked>()) told.emplace_back("opened");
-            if (popups.GetPopupActive()) popups.DeactivatePopup();
-        }
-        return told;
-    };
-    EXPECT_THAT(reach(3), testing::ElementsAre("level"));
-    EXPECT_THAT(reach(3), testing::ElementsAre("opened"));
-    EXPECT_TRUE(reach(3).empty());
-    levels.levelUpModes.clear();
-    levels.m_CurrentXpLevel = 10;
-    offers = 0;
-    EXPECT_THAT(reach(11), testing::ElementsAre("level"));
+    EXPECT_THAT(Reach(11), testing::ElementsAre("level"));
     EXPECT_EQ(offers, 0);
-    EXPECT_TRUE(reach(11).empty());
+    EXPECT_TRUE(Reach(11).empty());
     EXPECT_EQ(offers, 1);
 }
 
