@@ -65,10 +65,7 @@ std::vector<RewardLedger::Prize> TaskBase::Prizes(bool withBonus) const
 
 bool TaskBase::IsTaskUnlocked() const { return m_UnlockTimeStamp <= GameManager::TimeInSeconds(); }
 
-bool TaskBase::CanClaim(bool passOwned) const
-{
-    return IsTaskCompleted() && !RewardsLeft(passOwned).empty();
-}
+bool TaskBase::CanClaim(bool passOwned) const { return IsTaskCompleted() && !RewardsLeft(passOwned).empty(); }
 
 std::vector<RewardItem> TaskBase::RewardsLeft(bool passOwned) const
 {

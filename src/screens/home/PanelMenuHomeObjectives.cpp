@@ -20,9 +20,8 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     const bool hasPass = PlayerData::HasSeasonPass();
     const int count = season->quest->GetClaimCount(hasPass);
     const bool isReady = count > 0;
-    const auto next = std::ranges::find_if(days, [=](const TaskBase& day) {
-        return isReady ? day.CanClaim(hasPass) : !day.RewardsLeft(hasPass).empty();
-    });
+    const auto next = std::ranges::find_if(
+        days, [=](const TaskBase& day) { return isReady ? day.CanClaim(hasPass) : !day.RewardsLeft(hasPass).empty(); });
     if (next == days.end()) return {};
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
              .item = ItemInfo(next->RewardsLeft(hasPass).front()),

@@ -198,8 +198,7 @@ void PanelMenuVersus::ShowModes(bool instant)
     VersusMode::ClearModeSelection();
     const std::string& league = FoundOpponents::Current().InHub().league;
     const bool isThere = league.empty() || EventManager::Current().GetEventWRTLeagueID(league);
-    if (isThere)
-        FoundOpponents::Current().SetInHub({});
+    if (isThere) FoundOpponents::Current().SetInHub({});
     // the price is paid back if the event is forgotten; otherwise a server may still tell of it
     else if (!EventManager::Current().Remembers(league))
         FoundOpponents::Current().PayBack();

@@ -85,9 +85,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     Label& name = isFirst ? *labelName1 : *labelName2;
     name.SetText(superstar ? superstar->GetNameDisplay() : "");
     constexpr float belowCard = -72.0f, belowRate = -114.0f;
-    Vec3 place = name.Object().LocalPosition();
-    place.y = rate.Text().empty() ? belowCard : belowRate;
-    name.Object().SetLocalPosition(place);
+    name.Object().SetLocalY(rate.Text().empty() ? belowCard : belowRate);
     const bool isEven = ofFirst == 50.0 && cage.CurrentPhase() <= VexholdProgressionData::GetNodePhase(node);
     rate.SetColor(isEven ? Color{} : winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;

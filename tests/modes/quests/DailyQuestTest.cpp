@@ -255,7 +255,7 @@ TEST_F(PlayersTasks, ExplainWhatCountsWhereThatMaySurprise)
         {"9|8~0~-1~-1~0~-1~0~0~13~1~0|0|5~0~0~|0|False||", "Reversals don't"},           // 5 specials
         // 2 wins with a certain wrestler
         {"1|-1~0~-1~0~5~-1~-1~0~13~1~0|0|2~0~0~|0|False||", "in the ring at the end"},
-        {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}};                       // 2 wins
+        {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}}; // 2 wins
     for (const auto& [text, explained] : known) {
         const auto task = TaskDefinition::Read(text);
         ASSERT_TRUE(task);
@@ -287,8 +287,7 @@ TEST_F(PlayersTasks, ReadAsSentences)
         {"5|4|0|300~-1~-1", "Spend 300 in any currency", "Gib 300 in beliebiger Währung aus"},
         {"5|5|0|3~4~-1", "Use Comeback kit 3 times", "Verwende 3-mal Comeback-Set"},
         {"5|0|0|3", "Use any item 3 times", "Verwende 3-mal einen beliebigen Gegenstand"},
-        {"4|1|0|1", "Open a loot case: “Daily loot case”",
-         "Öffne eine Beutekiste: „Tägliche Beutekiste“"},
+        {"4|1|0|1", "Open a loot case: “Daily loot case”", "Öffne eine Beutekiste: „Tägliche Beutekiste“"},
         {"6|0~-1~-1~-1~1|0|3", "Gain 3 levels of overdrive in your squad with extra copies",
          "Hol im Kader 3 Stufen Overdrive durch weitere Kopien"},
         {"12|0~0~2|0|1~10", "Finish a ranked event in position 1-10 with your alliance",
