@@ -54,7 +54,7 @@ Endings& GetEndings()
 
 static bool s_restarts = false;
 
-static std::atomic<bool> s_isAskedToEnd = false; // set on any thread: the system chooses one for its signal
+static std::atomic<bool> s_isAskedToEnd = false; // atomic, since the system may deliver the signal on any thread
 
 static void OnRequestToEnd(int request)
 {
@@ -75,20 +75,21 @@ static void HeedRequestsToEnd()
     });
 }
 
-/// Pictures, and what a driver notes down for each frame, take much memory again and again. The system clears each page
-/// that it hands out, which can take longer than drawing: so the first ones are asked for in the background, and none
-/// are given back. Small machines set aside less.
+/// Pictures, and the driver's notes for each frame, take and free much memory all the time. The system clears each page
+/// that it hands out, which can take longer than drawing. So the game requests its first pages in the background, and
+/// never returns any. Small machines set aside fewer.
 static void PrepareMemory()
 {
     constexpr size_t piece = 8 << 20, most = 40, page = 4096;
     const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
     const size_t pieceCount = std::min(machine / 16 / piece, most);
-    mallopt(M_ARENA_MAX, 1);             // threads use it again, too
+    mallopt(M_ARENA_MAX, 1);             // all threads share one pool, so that each reuses what others have freed
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest value that is allowed
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
     std::vector<std::shared_ptr<volatile char[]>> pieces(pieceCount);
-    for (auto& memory : pieces) memory.reset(new (std::nothrow) char[piece]); // all of them before any is free again
+    // all pieces are allocated before the first is freed, or they would be the same memory
+    for (auto& memory : pieces) memory.reset(new (std::nothrow) char[piece]);
     for (auto& memory : pieces)
         ThreadPool::Run([memory = std::move(memory)] {
             for (size_t at = 0; memory && at < piece; at += page) memory[at] = 0;
@@ -123,14 +124,14 @@ bool Engine::Start(const EngineOptions& options)
     HeedRequestsToEnd();
     SetOptions(options);
     if (!Resources::AreFound() || !Storage::Claim(options.dataFolder)) return false;
-    StartFiles::Begin(); // while the window opens
+    StartFiles::Begin(); // runs in the background while the window opens
     if (!options.isHeadless) PrepareMemory();
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) {
         if (Window::LacksDriver()) BeginWithoutGraphicsChip();
         return false;
     }
-    std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an error to handle, not the end of the program
+    std::signal(SIGPIPE, SIG_IGN); // writing to a closed connection is an error to handle, not the end of the program
     MainThread::Start();
     DataSystems::Start();
     Animation::Start();
@@ -150,8 +151,8 @@ static std::string NumberedPicture(int frame)
     return path.replace_filename(path.stem().string() + Text::Format("-{0:D5}", frame) + path.extension().string());
 }
 
-/// Frames of equal length on a clock of their own, as fast as the machine makes them. Those that nobody sees aren't
-/// drawn.
+/// Runs `count` frames of 1/60 s on a clock of their own, as fast as the machine can. Frames of which no picture is
+/// written aren't drawn.
 static int RunCounted(int count)
 {
     const int every = Engine::Options().pictureEvery;
@@ -164,7 +165,7 @@ static int RunCounted(int count)
         const bool isPicture = every > 0 && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
-        ThreadPool::WaitUntilIdle(); // on this clock it takes no time
+        ThreadPool::WaitUntilIdle(); // background work takes no time on this clock
         if (isPicture) isWritten = Window::SavePicture(NumberedPicture(frame));
         if (frame < count) Window::Present();
     }
@@ -182,8 +183,8 @@ int Engine::Run()
         Loop::Frame(static_cast<float>(now - last));
         Window::Present();
         last = now;
-        // Where no display sets the pace, the machine isn't kept busy for nothing. Sleep that lasted a little too long
-        // is made up for, a late frame isn't: the next ones would come too fast.
+        // Sleeps until the next frame is due, in case no display sets the pace. If a sleep lasts a little too long, the
+        // next one is shorter; after a late frame, the following ones don't hurry.
         double drawn = Time::RealSinceStart();
         next = std::max(next + Window::ShortestFrameSeconds(), drawn);
         if (next > drawn) std::this_thread::sleep_for(std::chrono::duration<double>(next - drawn));
@@ -203,13 +204,13 @@ static std::vector<std::function<void()>> TakeEndings()
     return std::exchange(GetEndings().actions, {});
 }
 
-/// The last one first. An ending may add others, which run after all that were there: the log, for example, asks for
-/// its own ending when it gets its first line.
+/// Runs the actions given to AtEnd, the last one first. An action may add others, which run after all that were there:
+/// the log, for example, adds its own when it gets its first line.
 static void RunEndings()
 {
     for (auto actions = TakeEndings(); !actions.empty(); actions = TakeEndings())
         for (auto action = actions.rbegin(); action != actions.rend(); ++action)
-            // after a failure, the others still run, since they save the player's data
+            // if one action fails, the others still run, since they save the player's data
             Guarded(*action, [] { return "while the game ended"; });
 }
 

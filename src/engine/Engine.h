@@ -14,8 +14,8 @@ int Run();
 void End();
 /// Quits, and starts the program again with the same arguments once everything has ended.
 void Restart();
-/// What a system above the engine has to put in order when everything else has ended. From any thread; the last one
-/// given runs first.
+/// Runs `action` when the game ends, after the loop and all background work: for systems above the engine. Callable
+/// from any thread; the last action given runs first.
 void AtEnd(std::function<void()> action);
 
 }

@@ -23,7 +23,7 @@ void Animator::Describe(Fields& f)
     SKIPPED(f, m_poser, m_masks, m_passedEvents, m_frames);
 }
 
-/// A layout only names the controller.
+/// A layout only names the controller; this sets up its layers and parameters.
 void Animator::OnCreated()
 {
     if (m_layers.empty()) SetController(std::exchange(m_controller, nullptr));
@@ -176,7 +176,7 @@ void Animator::Advance(int index, float seconds)
         if (!clip) return;
         const AnimatorState& state = StateOf(index, playing);
         ClipCourse course = CourseOf(*clip, state);
-        if (playing.time >= 1024.0f) playing.time -= 512.0f; // hours of idling would wear out the fraction
+        if (playing.time >= 1024.0f) playing.time -= 512.0f; // a float that grows for hours would lose its fraction
         float before = playing.time;
         playing.time = course.MoveOn(before, seconds * state.speed);
         if (isHeard && firesEvents) course.CollectEvents(before, playing.time, m_passedEvents);
@@ -257,7 +257,7 @@ bool Animator::IsDue(int layer, const AnimatorTransition& transition, float time
         transition.from.empty() ? current.state != transition.toIndex : current.state == transition.fromIndex;
     if (!isFromHere) return false;
     if (transition.exitTime >= 0.0f) {
-        // A loop may be left in every round, at the same place.
+        // A looping clip passes `exitTime` once in every round.
         const Clip* clip = ClipOf(layer, current);
         bool isLooping = clip && CourseOf(*clip, StateOf(layer, current)).IsLooping();
         bool isEachRound = isLooping && transition.exitTime <= 1.0f;

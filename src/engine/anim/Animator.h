@@ -19,10 +19,10 @@ public:
     float speed = 1.0f;
     bool extractsRootMotion = false; // leaves the travel out of the pose, so that the owner can move the object by it
     bool firesEvents = true;
-    /// A state was played or faded to.
+    /// Raised when a state is played or faded to.
     Event<NameHash> stateEntered;
 
-    /// A controller with other clips for the same states continues where the last one was.
+    /// If the new controller has the same states as the last one, only with other clips, they play on.
     void SetController(std::shared_ptr<AnimatorController> controller);
     const std::shared_ptr<AnimatorController>& Controller() const { return m_controller; }
     /// Without a skeleton, the figure's pose before its first step counts as its rest pose.
@@ -44,12 +44,12 @@ public:
     Vec3 DeltaPosition() const { return m_deltaPosition; }
     Quat DeltaRotation() const { return m_deltaRotation; } // At rest: figures whose clips turn them
 
-    // The playing states. With speed, parameters and controller they are the animator's whole state: an animator that
-    // is set to them continues with the same bits.
+    // The playing states. Together with speed, parameters and controller, they are the animator's whole state: another
+    // animator that gets them continues in exactly the same way.
     struct StateInfo
     {
         NameHash state;
-        float time = 0.0f; // with whole numbers for the rounds of a looping clip
+        float time = 0.0f; // in lengths of the clip; the whole part counts the finished rounds of a loop
         bool operator==(const StateInfo&) const = default;
     };
     struct TransitionInfo
@@ -98,7 +98,7 @@ private:
     struct Layer
     {
         Playing current;
-        Playing next; // while a transition runs
+        Playing next; // the state that follows, while a transition runs
         TransitionInfo transition;
         float weight = 1.0f;
         void Describe(Fields& f);
@@ -129,7 +129,7 @@ private:
     Quat m_deltaRotation{1.0f, 0.0f, 0.0f, 0.0f};
 
     Poser m_poser;
-    std::vector<std::vector<uint8_t>> m_masks; // by layer; empty: the whole figure
+    std::vector<std::vector<uint8_t>> m_masks; // each layer's joints; an empty mask stands for the whole figure
     std::vector<PassedEvent> m_passedEvents;
     Connection m_frames;
 };

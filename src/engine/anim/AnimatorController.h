@@ -21,7 +21,7 @@ struct AnimatorParameter
 {
     std::string name;
     ParameterKind kind = ParameterKind::Float;
-    float value = 0.0f; // at the start; 1 and 0 for true and false
+    float value = 0.0f; // value at the start; 1 and 0 stand for true and false
     void Describe(Fields& f);
 
     NameHash hash;
@@ -60,9 +60,9 @@ struct AnimatorTransition
     std::string to;
     std::vector<AnimatorCondition> conditions;
     float exitTime = -1.0f; // earliest time of the transition, in lengths of the clip; below 0: any time
-    float duration = 0.0f;  // in lengths of the clip that is left
+    float duration = 0.0f;  // in lengths of the clip that fades out, or in seconds, see isInSeconds
     bool isInSeconds = false;
-    float offset = 0.0f; // where the next clip begins, as a part of its length
+    float offset = 0.0f; // where the next clip begins: 0 is its start, 1 its end
     void Describe(Fields& f);
 
     int fromIndex = -1;

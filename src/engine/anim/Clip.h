@@ -16,7 +16,7 @@ struct ClipTracks
     std::vector<int> movers;     // joints that also change their position
     std::vector<Vec3> positions; // frame by frame, one for each mover
     std::vector<Vec3> rest;      // each joint's position in its parent, on the figure for which the clip was made
-    int root = -1;               // the joint named "Root": how the whole figure travels
+    int root = -1;               // index of the joint "Root", by which the whole figure travels; -1: there is none
 
     /// The root's movement since the clip's start. `place` is 0 at the clip's beginning, and 1 at its end.
     Pose Travel(float place) const;
@@ -86,9 +86,9 @@ public:
     std::shared_ptr<Clip> Copy(std::string name) const;
 
     float Length() const { return m_tracks->length; }
-    /// What `ownSize` says at a place between 0, the beginning, and 1, the end.
+    /// The share from `ownSize` at `place`: 0 is the clip's beginning, 1 its end.
     float OwnSizeAt(float place) const;
-    /// The expression at such a place; empty if the face is calm.
+    /// The face's expression at `place` (0 to 1); empty if the face is calm.
     std::string_view FaceAt(float place) const;
     bool IsLooping() const { return wrapMode == WrapMode::Loop || wrapMode == WrapMode::PingPong; }
     const ClipTracks& Tracks() const { return *m_tracks; }

@@ -23,13 +23,13 @@ struct Nodes
 {
     Joints joints;
     std::vector<Pose> rest;
-    std::vector<int> jointOf; // by the node's index in the file
+    std::vector<int> jointOf; // each node's joint, by the node's index in the file; -1: not a joint
 };
 
 void AddNode(const Gltf& file, const Json& index, int parent, Nodes& into)
 {
     const Json& node = file.At("nodes", index);
-    // A node that is its own ancestor would be met a second time.
+    // Each node becomes a joint only once, even if it is its own ancestor.
     if (!node.IsObject() || node.Has("mesh") || into.joints.size() >= mostJoints) return;
     int& joint = into.jointOf[static_cast<size_t>(index.Int())];
     if (joint >= 0) return;
@@ -167,7 +167,7 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
     Nodes nodes = ReadNodes(*file);
     const Json& animation = file->json["animations"][0];
     std::vector<Track> turns, moves;
-    // without this check, a small file could ask for the same keys any number of times
+    // without this check, a small file could fill the memory by naming the same keys again and again
     std::set<std::pair<int, bool>> isKnown;
     for (const Json& channel : animation["channels"].AllItems()) {
         size_t node = static_cast<size_t>(Gltf::Whole(channel["target"]["node"]));

@@ -4,12 +4,12 @@
 //      "faces": [[0, "Strain"], [0.44, "Shout"]],
 //      "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]}
 //
-// and where two move together:
+// Clips in which two figures move together also have:
 //
 //     "figure": "Falcon", "apart": 1.2, "attacks": true, "ownSize": [[0, 1], [0.5, 0]],
 //     "grips": [["HandL", "Chest.back", 0.4, 1.8]], "contacts": [[0.9, "Chest.front", "Spine.front"]]
 //
-// Clip.h says what each is for.
+// Clip.h says what each note is for.
 #pragma once
 
 #include "engine/anim/Clip.h"

@@ -13,12 +13,13 @@
 struct LegacyState
 {
     std::shared_ptr<Clip> clip;
-    WrapMode wrapMode = WrapMode::Default; // Default: as the component says, then as the clip does
-    float time = 0.0f;                     // seconds, growing with every round of a loop
+    // Default: the component's mode counts, or the clip's if that is Default, too
+    WrapMode wrapMode = WrapMode::Default;
+    float time = 0.0f; // seconds, growing with every round of a loop
     float speed = 1.0f;
     float weight = 0.0f;
     bool isPlaying = false;
-    float weightPerSecond = 0.0f; // change while the clip fades in or out
+    float weightPerSecond = 0.0f; // change of `weight` in a second, while the clip fades in or out
 
     float Length() const { return clip ? clip->Length() : 0.0f; }
     float NormalizedTime() const { return Length() > 0.0f ? time / Length() : 0.0f; }
@@ -44,14 +45,15 @@ public:
     /// Plays a clip from its beginning; a clip that already plays continues. False if there is no such clip.
     bool Play(std::string_view name);
     bool CrossFade(std::string_view name, float seconds);
-    /// Back to their beginnings; the pose stays.
+    /// Stops all clips and sets them back to their beginnings; the figure keeps its pose.
     void Stop();
     void Stop(std::string_view name);
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
-    /// Poses the figure as the states say now.
+    /// Poses the figure by the current times and weights of the states.
     void Sample();
-    /// Each frame does this by itself; a disabled component only moves when it is called.
+    /// Moves the clips on. An enabled component does this by itself in each frame, a disabled one only when it is
+    /// called.
     void Step(float seconds);
 
     void Describe(Fields& f) override;

@@ -18,7 +18,8 @@ void MotionSmoother::Describe(Fields& f)
 
 void MotionSmoother::OnActivated()
 {
-    // A rewinding fight may switch a figure off and on within a frame, which isn't visible.
+    // A rewinding fight may switch a figure off and on within a frame. Nobody sees this, so the figure moves on
+    // smoothly.
     if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
     m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
@@ -63,7 +64,7 @@ void MotionSmoother::Add(SceneObject& object, int above)
         if (!object.Child(i).Get<MotionSmoother>()) Add(object.Child(i), place);
 }
 
-/// Mostly in the same place.
+/// Finds the object's part after the step before. Mostly, both lists have it at the same index.
 const MotionSmoother::Part* MotionSmoother::Before(const SceneObject& object) const
 {
     const auto isSame = [&](const Part& part) { return part.object.Get() == &object; };
@@ -89,7 +90,8 @@ Pose MotionSmoother::BodyPose() const
 /// Whether the figure has moved farther than running or the start of a new clip can move it in one step.
 bool MotionSmoother::HasLeapt()
 {
-    constexpr float farthest = 0.25f, farthestBody = 0.5f, widest = 60.0f; // metres, degrees
+    // the object and its hips in metres, the hips' turn in degrees
+    constexpr float farthest = 0.25f, farthestBody = 0.5f, widest = 60.0f;
     const Pose body = std::exchange(m_body, BodyPose());
     return !m_before.empty() &&
            (glm::distance(m_before.front().step.position, m_parts.front().step.position) > farthest ||
@@ -168,5 +170,5 @@ void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
         part.glide = {there.rotation * glm::conjugate(part.step.rotation), there.position - part.step.position};
         part.from = part.to = Seen(part, part.step);
     }
-    OnLateFrame(); // a figure that has just appeared has no parts yet
+    OnLateFrame(); // if the figure has just appeared, it had no parts to pose in this frame
 }

@@ -1,7 +1,7 @@
 // Draws an object and everything below it between its last two fixed steps, so that motion looks even at every frame
-// rate. Only drawing is affected: from the late frame on, all parts stand where they are drawn, and afterwards again
-// where the step left them. Parts that were moved since the step are drawn where they are, and so is a figure that has
-// leapt.
+// rate. Only drawing is affected: from OnLateFrame until the picture is drawn, all parts stand where they are drawn;
+// then they return to where the step left them. Parts that were moved since the step are drawn where they are, and so
+// is a figure that has leapt.
 #pragma once
 
 #include "engine/base/Event.h"

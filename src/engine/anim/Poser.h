@@ -39,7 +39,7 @@ private:
         Quat rotation{1.0f, 0.0f, 0.0f, 0.0f};
         Vec3 position{0.0f};
     };
-    struct Binding // shared by clips with the same joints
+    struct Binding // the skeleton's joint for each joint of a clip; shared by clips with the same joints
     {
         std::shared_ptr<const Joints> joints;
         std::vector<int> places;
@@ -51,7 +51,7 @@ private:
     std::shared_ptr<const Skeleton> m_skeleton;
     std::vector<Ref<SceneObject>> m_objects;
     std::vector<Binding> m_bindings;
-    std::vector<uint8_t> m_isTurned; // by any clip so far
+    std::vector<uint8_t> m_isTurned; // for each joint, whether any clip has turned it so far
     std::vector<uint8_t> m_isMoved;
     std::vector<JointPose> m_rest, m_pose, m_sample;
 };

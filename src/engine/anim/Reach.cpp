@@ -28,9 +28,9 @@ void ReachFor(Vec3 place, SceneObject& upper, SceneObject& lower, SceneObject& e
     const float first = glm::distance(start, middle), second = glm::distance(middle, end.Position());
     Vec3 way = place - start;
     if (glm::length(before) < shortest) return;
-    // Close to its root, a limb would turn about wildly while the place passes by. There, it keeps some of its
-    // direction.
-    constexpr float folded = 0.4f; // of its length
+    // If `place` passes close to the limb's root, the limb would swing about wildly. So the limb keeps a distance
+    // there, towards the old position of `end`.
+    constexpr float folded = 0.4f; // part of the limb's length
     const float nearest = std::min(folded * (first + second), glm::length(before));
     if (const float missing = nearest - glm::length(way); missing > 0.0f) way += glm::normalize(before) * missing;
     if (glm::length(way) < shortest) return;

@@ -33,9 +33,10 @@ public:
 
     const Joints& AllJoints() const { return m_joints; }
     const Pose& Rest(int joint) const { return m_rest[static_cast<size_t>(joint)]; }
-    /// The same joint on the other side of the body; itself in the middle. Names tell: a last "L" or "R", or the word.
+    /// The same joint on the other side of the body, found by its name: "HandL" and "HandR", or "LeftHand" and
+    /// "RightHand". A joint without a counterpart is its own twin.
     int Twin(int joint) const { return m_twins[static_cast<size_t>(joint)]; }
-    /// 0 for what has no hips. Clips travel as far as the figure's legs are long.
+    /// Height of the hips, by which clips scale the figure's travel; 0 without hips.
     float HipHeight() const { return m_hipHeight; }
 
 private:

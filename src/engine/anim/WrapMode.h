@@ -1,4 +1,4 @@
-// What happens at a clip's end. Moves and saved fights hold the values.
+// What happens at a clip's end. Moves and saved fights store the values, so they must not change.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

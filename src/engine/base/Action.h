@@ -76,7 +76,7 @@ public:
     }
 
 private:
-    // Size in bytes of one place. The method takes the first two places, each argument one.
+    // `m_kept` consists of places of 8 bytes: two for the method, and one for each argument.
     static constexpr size_t placeSize = 8, maxArguments = 3;
     template <class T> void Keep(size_t place, const T& value)
     {
@@ -121,7 +121,7 @@ private:
     AnyRef m_component;
     AnyPtr m_record;
     void (*m_call)(const Action&) = nullptr;
-    uint16_t m_pointers = 0; // which places keep a Ptr
-    uint16_t m_refs = 0;     // which places keep a Ref
+    uint16_t m_pointers = 0; // a bit for each place that keeps a Ptr
+    uint16_t m_refs = 0;     // a bit for each place that keeps a Ref
     std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
 };

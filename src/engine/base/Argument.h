@@ -1,4 +1,4 @@
-// The one value that a call by name may carry.
+// An argument for a method that is called by its name.
 #pragma once
 
 #include "engine/base/Heap.h"

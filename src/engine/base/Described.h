@@ -1,4 +1,5 @@
-// What lists its members once, in Describe, and can be saved, copied, filled and called by name.
+// The base of all classes that list their members in Describe. Their objects can be saved, copied, filled and called by
+// name.
 #pragma once
 
 class Fields;

@@ -110,7 +110,7 @@ const FieldTable& FieldsOf(Described& object)
     return *seat.table;
 }
 
-/// "OnButton_Close" from " &Card::OnButton_Close, ...", and the rest is left.
+/// Cuts the first name off the list: " &Card::OnButton_Close, ..." gives "OnButton_Close".
 std::string_view Fields::NextName(std::string_view& names)
 {
     size_t end = std::min(names.find(','), names.size());

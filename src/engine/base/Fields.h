@@ -64,35 +64,35 @@ struct FieldType
     bool isPlain = false; // a number, vector, reference or action: nothing but its own bytes
     const char* typeName = "";
     const EnumTable& (*names)() = nullptr;              // Int: an enumeration's names
-    const StateLayout& (*layout)() = nullptr;           // one such value, taken apart
-    const FieldTable& (*record)() = nullptr;            // Record
-    void (*construct)(void* memory) = nullptr;          // Record
-    void (*destroy)(void* record) = nullptr;            // Record
-    const FieldType& (*element)() = nullptr;            // List, Map
+    const StateLayout& (*layout)() = nullptr;           // where the parts of such a value lie, for saved states
+    const FieldTable& (*record)() = nullptr;            // Record only
+    void (*construct)(void* memory) = nullptr;          // Record only
+    void (*destroy)(void* record) = nullptr;            // Record only
+    const FieldType& (*element)() = nullptr;            // List and Map only
     size_t fixedCount = 0;                              // List: a std::array, whose items lie inside the object
-    size_t (*count)(const void* list) = nullptr;        // List, Map
-    bool (*resize)(void* list, size_t count) = nullptr; // List; false when a fixed one has another size
-    void* (*at)(void* list, size_t index) = nullptr;    // List
-    const FieldType& (*key)() = nullptr;                // Map
-    void (*forEach)(void* map, const std::function<void(const void* key, void* value)>&) = nullptr; // Map
-    void* (*insert)(void* map, const void* key) = nullptr;            // Map; returns the value's place
-    void* (*insertText)(void* map, std::string_view key) = nullptr;   // Map; null where the text is no such key
-    void (*clear)(void* map) = nullptr;                               // Map
-    std::shared_ptr<void> (*share)(const void* field) = nullptr;      // Shared
-    void (*take)(void* field, std::shared_ptr<void> asset) = nullptr; // Shared: puts back what share gave
-    bool (*accepts)(const Tracked* target) = nullptr;                 // Ref: whether the target has the right class
+    size_t (*count)(const void* list) = nullptr;        // List and Map only
+    bool (*resize)(void* list, size_t count) = nullptr; // List only; false if a std::array has another size
+    void* (*at)(void* list, size_t index) = nullptr;    // List only
+    const FieldType& (*key)() = nullptr;                // Map only
+    void (*forEach)(void* map, const std::function<void(const void* key, void* value)>&) = nullptr; // Map only
+    void* (*insert)(void* map, const void* key) = nullptr;            // Map only; returns the value's place
+    void* (*insertText)(void* map, std::string_view key) = nullptr;   // Map only; null if the text can't be such a key
+    void (*clear)(void* map) = nullptr;                               // Map only
+    std::shared_ptr<void> (*share)(const void* field) = nullptr;      // Shared only
+    void (*take)(void* field, std::shared_ptr<void> asset) = nullptr; // Shared only: puts back what `share` returned
+    bool (*accepts)(const Tracked* target) = nullptr; // Ref only: whether the target has the right class
     void (*copy)(void* to, const void* from) = nullptr;
     void* (*duplicate)(const void* value) = nullptr;
     void (*free)(void* duplicate) = nullptr;
 };
-/// A copy on its own.
+/// Copies the value into memory of its own.
 std::shared_ptr<void> Duplicate(const FieldType& type, const void* value);
 
 struct Field
 {
     std::string name;
-    std::string key;      // in JSON
-    ptrdiff_t offset = 0; // from the object that FieldsOf was asked for
+    std::string key;      // the member's name in JSON
+    ptrdiff_t offset = 0; // in bytes, from the object for which FieldsOf was called
     const FieldType* type = nullptr;
     bool isSkipped = false;
     bool isSetByCode = false;
@@ -163,7 +163,7 @@ struct StateLayout
 class FieldTable
 {
 public:
-    /// Lists what the function describes of the object.
+    /// Lists the members that `describe` names for the object.
     FieldTable(void* object, void (*describe)(void* object, Fields& f));
     const std::vector<Field>& All() const { return m_fields; }
     const StateLayout& Layout() const { return m_layout; }

@@ -1,4 +1,5 @@
-// What follows a logical flow of execution: a routine across its waits, and work handed to another thread.
+// The log scope of a piece of work. A routine keeps it across its waits, and work that is handed to another thread
+// takes it along.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,4 @@
-// The hash of whatever has to be the same number on every device and in every run: FNV-1a, in 64 and in 32 bits.
+// FNV-1a, in 64 and in 32 bits: for hashes that must be the same on every device and in every run.
 #pragma once
 
 #include <cstddef>

@@ -29,7 +29,8 @@ void HeapWalk::Begin()
 
 void HeapWalk::Note(HeapObject* object) { m_met.push_back(object); }
 
-/// Goes into records in lists and maps, whose members may be marked Owned themselves.
+/// Calls `function` for each pointer in the value, also inside records, lists and maps. Members of such records may be
+/// marked Owned themselves.
 template <class Function>
 static void ForEachPtrIn(const FieldType& type, void* value, bool isOwned, const Function& function)
 {
@@ -86,7 +87,7 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
 
 namespace {
 
-/// Heaps may go on any thread.
+/// Objects of heaps that were destroyed while a Hold lived. Heaps may be destroyed on any thread, hence the lock.
 struct LeftBehind
 {
     std::mutex lock;
@@ -118,7 +119,8 @@ Heap::Hold::Hold()
 
 Heap::Hold::~Hold()
 {
-    std::vector<std::unique_ptr<HeapObject>> freed; // outside the lock, since some own heaps
+    // destroyed after the lock is released, since some of these objects own heaps
+    std::vector<std::unique_ptr<HeapObject>> freed;
     std::lock_guard guard(LeftBehind::Get().lock);
     if (--LeftBehind::Get().holds == 0) freed.swap(LeftBehind::Get().objects);
 }

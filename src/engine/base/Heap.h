@@ -34,7 +34,7 @@ private:
     friend class HeapWalk;
     uint64_t m_serial;
     uint32_t m_visitStamp = 0;
-    HeapObject* (*m_copy)(const HeapObject&) = nullptr; // none where its class can't be copied
+    HeapObject* (*m_copy)(const HeapObject&) = nullptr; // null if the object's class can't be copied
 };
 
 /// Collects objects that refer to each other, each once, in the order in which they are found, without frozen ones.

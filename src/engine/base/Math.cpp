@@ -25,7 +25,7 @@ Quat FromEuler(Vec3 degrees)
 
 Vec3 ToEuler(Quat rotation)
 {
-    // The columns of the matrix Ry * Rx * Rz, read back.
+    // Reads the angles from the matrix Ry * Rx * Rz.
     const glm::mat3 m = glm::mat3_cast(rotation);
     float sinX = -m[2][1];
     if (std::abs(sinX) > 0.99999f) return {std::copysign(90.0f, sinX), Degrees(std::atan2(-m[0][2], m[0][0])), 0.0f};
@@ -37,7 +37,7 @@ Quat TurnTowards(Vec3 direction, Vec3 up)
     float length = glm::length(direction);
     if (length < 1e-6f) return Quat(1.0f, 0.0f, 0.0f, 0.0f);
     Vec3 z = direction / length, x = glm::cross(up, z);
-    // Straight up or down, any x will do.
+    // If the direction is straight up or down, any x axis will do.
     x = glm::dot(x, x) > 1e-8f ? glm::normalize(x) : glm::normalize(glm::cross(Vec3(0.0f, 0.0f, 1.0f), z));
     return glm::quat_cast(glm::mat3(x, glm::cross(z, x), z));
 }
@@ -52,7 +52,7 @@ float AngleBetween(float from, float to)
 Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds)
 {
     Vec3 way(AngleBetween(from.x, to.x), AngleBetween(from.y, to.y), AngleBetween(from.z, to.z));
-    // Each axis moves by itself, so that an axis that has arrived waits for the others.
+    // Each axis moves by itself, so an axis that has arrived stays there while the others go on.
     for (int axis = 0; axis < 3; ++axis)
         from[axis] = SmoothDamp(from[axis], from[axis] + way[axis], velocity[axis], smoothSeconds, stepSeconds);
     return from;

@@ -55,7 +55,7 @@ template <class T> T SmoothDamp(T from, T to, T& velocity, float smoothSeconds, 
     velocity = isPast ? T(0.0f) : (velocity - pull * change) * decay;
     return isPast ? to : next;
 }
-/// The same for angles in degrees, each the shorter way round.
+/// SmoothDamp for angles in degrees, each the shorter way round.
 Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds); // At rest: a caller
 
 /// Truncates towards zero; what does not fit, and what is no number, saturates the same way on every machine.

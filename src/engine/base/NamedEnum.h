@@ -11,7 +11,7 @@
 const EnumTable& TableOfEnumerators(std::string_view enumerators);
 
 #define NAMED_ENUM(Name, ...) NAMED_ENUM_AS(inline, Name, __VA_ARGS__)
-/// The same for an enumeration inside a class.
+/// NAMED_ENUM for an enumeration inside a class.
 #define NAMED_MEMBER_ENUM(Name, ...) NAMED_ENUM_AS(friend, Name, __VA_ARGS__)
 
 #define NAMED_ENUM_AS(kind, Name, ...)                                                                                 \

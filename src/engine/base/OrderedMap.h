@@ -106,12 +106,12 @@ private:
     template <class K> size_t BucketOf(const K& key) const
     {
         using Hashed = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
-        // Spread, since whole numbers hash to themselves.
+        // Spreads the hashes, since whole numbers hash to themselves.
         return std::hash<Hashed>()(key) * 0x9E3779B97F4A7C15u >> 20 & (m_buckets.size() - 1);
     }
     void Enter(size_t index) const
     {
-        if (m_buckets.size() < 2 * size()) return; // The next search builds them again.
+        if (m_buckets.size() < 2 * size()) return; // the buckets are too few; the next search makes new ones
         size_t at = BucketOf(m_entries[index].first);
         while (m_buckets[at] != 0) at = (at + 1) % m_buckets.size();
         m_buckets[at] = static_cast<uint32_t>(index + 1);

@@ -9,7 +9,7 @@ static std::mt19937_64& Source()
     return source;
 }
 
-static std::atomic<uint64_t> s_lastSeed = 0; // 0: nobody has set the start
+static std::atomic<uint64_t> s_lastSeed = 0; // 0: no seed was set
 
 void Random::Start(uint64_t seed)
 {

@@ -15,7 +15,7 @@ struct Tracked::SlotTable
 
     static SlotTable& Get()
     {
-        static auto* table = new SlotTable; // never destroyed: objects in static storage may end later
+        static auto* table = new SlotTable; // never destroyed, since static objects may use it while they are destroyed
         return *table;
     }
 };

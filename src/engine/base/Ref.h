@@ -45,7 +45,7 @@ public:
         if (target) m_slot = target->m_slot, m_serial = target->m_serial;
     }
 
-    /// Absent both when never set and when the target is gone.
+    /// Null if the reference was never set, or if its target is gone.
     Tracked* Target() const
     {
         const Slot& slot = s_slots[m_slot];

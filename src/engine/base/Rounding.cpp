@@ -8,7 +8,7 @@
 /// The nearest whole number, if `value` misses it only by a rounding error.
 static float Meant(float value)
 {
-    // largest error after a few steps, as a part of the value; and the largest one of all
+    // largest rounding error after a few steps: `error` as a part of the value, but never more than `most`
     constexpr float error = 2.5e-7f, most = 0.25f;
     const float whole = std::nearbyint(value);
     return std::abs(value - whole) <= std::min(std::abs(value) * error, most) ? whole : value;

@@ -8,7 +8,7 @@
 class Asset : public Described
 {
 public:
-    /// The last segment of its path, without the ending.
+    /// The last segment of the asset's path, without the ending.
     const std::string& Name() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
 

@@ -1,4 +1,4 @@
-// An asset that is a table of its own members: its packaged file is their JSON.
+// An asset whose members are read from a packaged JSON file:
 //
 //     DataAsset::Register<BoostCollection, TitleCollection>();
 //     auto boosts = Resources::Load<BoostCollection>("13_ItemCollections/Boosts/BoostCollection");

@@ -13,13 +13,13 @@ public:
     constexpr DateTime() = default;
     /// Absent if that date or time doesn't exist.
     static std::optional<DateTime> From(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
-    /// 100 ns each, since the start of the year 1.
+    /// `ticks` are 100 ns long and count from the start of the year 1.
     static DateTime FromTicks(int64_t ticks);
     static DateTime FromUnixSeconds(double seconds);
     static DateTime FromUnixMilliseconds(int64_t milliseconds);
 
     static DateTime UtcNow();
-    /// Shown by the clock of the place where the player is.
+    /// The current moment, shown with the offset of the device's time zone.
     static DateTime Now() { return UtcNow().ToLocal(); }
     /// Replaces the clock behind UtcNow, for tests and simulations that run faster than real time. An empty function
     /// restores the device's clock.
@@ -41,7 +41,7 @@ public:
     int Second() const { return TimeOfDay().Seconds(); }
     int Millisecond() const { return TimeOfDay().Milliseconds(); } // At rest: a caller
     TimeSpan TimeOfDay() const;
-    /// Midnight of its day, on its clock.
+    /// Midnight at the start of the same day, with the same offset from UTC.
     DateTime Date() const;
 
     int64_t Ticks() const { return m_ticks; }

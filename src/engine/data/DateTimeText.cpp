@@ -44,7 +44,7 @@ Piece NextPiece(std::string_view& pattern)
     return piece;
 }
 
-/// "u" and its like stand for whole patterns.
+/// Returns the whole pattern for which a single letter such as "u" stands; other patterns stay as they are.
 std::string_view WholePattern(std::string_view pattern)
 {
     if (pattern == "u") return "yyyy-MM-dd HH:mm:ss'Z'";

@@ -30,10 +30,10 @@ void SetAside(const std::string& path, std::string_view problem);
 /// file in place, as Write does.
 std::string TemporaryFor(const std::string& path);
 [[nodiscard]] bool PutInPlace(const std::string& temporary, const std::string& path);
-/// Deletes temporary files below the folder that killed runs have left.
+/// Deletes the temporary files that killed runs of the game have left below the folder.
 void DeleteTemporaries(const std::string& folder);
 
-/// Names with endings, sorted; folders are left out.
+/// The names of the files in the folder, with their endings and sorted; subfolders are left out.
 std::vector<std::string> List(const std::string& folder);
 /// All files below the folder, as sorted paths relative to it.
 std::vector<std::string> ListDeep(const std::string& folder);

@@ -20,7 +20,7 @@ size_t SizeOf(int partType)
     case floatType:
         return 4;
     default:
-        return 0; // other signed integers have no use here
+        return 0; // other types, such as signed bytes, aren't read
     }
 }
 

@@ -9,7 +9,8 @@
 #include <locale.h>
 #include <stdlib.h>
 
-// The library counts on from a null pointer while its stacks are empty, which the sanitizers would stop at.
+// While its stacks are empty, the library adds to a null pointer, which is harmless but would stop a program with
+// sanitizers.
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #include <rapidjson/error/en.h>
 #include <rapidjson/memorystream.h>
@@ -170,7 +171,7 @@ public:
 
     bool Null() { return Put(Json()); }
     bool Bool(bool value) { return Put(value); }
-    // All numbers come as texts.
+    // Never called, since all numbers go to RawNumber as texts.
     bool Int(int) { return false; }
     bool Uint(unsigned) { return false; }
     bool Int64(int64_t) { return false; }
@@ -214,7 +215,7 @@ public:
     }
 
     Json Take() { return std::move(m_root); }
-    /// Why parsing was refused; empty if the text itself is wrong.
+    /// The limit that the text exceeds; empty if the text itself is wrong.
     const std::string& Problem() const { return m_problem; }
 
 private:
@@ -294,7 +295,8 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     rapidjson::Reader reader;
     constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag,
                        checking = flags | rapidjson::kParseValidateEncodingFlag;
-    // The reader checks each character by itself, which takes several times as long. It still finds the wrong one.
+    // Checking characters in the reader takes several times as long, so it only does this to find the line of an
+    // invalid one.
     const rapidjson::ParseResult result =
         Text::IsValidUtf8(text) ? reader.Parse<flags>(stream, builder) : reader.Parse<checking>(stream, builder);
     if (result) return builder.Take();

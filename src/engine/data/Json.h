@@ -25,7 +25,7 @@ struct JsonLimits
 
     size_t bytes = size_t{32} << 20;
     int depth = 100;
-    int values = 2'000'000; // each takes twenty times the memory of its shortest text
+    int values = 2'000'000; // a value takes up to twenty times the memory of its text
 };
 
 class Json

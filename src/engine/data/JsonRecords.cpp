@@ -71,7 +71,8 @@ bool Reader::ReadAt(std::string place, const Json& json, const FieldType& type, 
     return fits;
 }
 
-/// Between the first and the last enumerator: some in between have no name.
+/// Whether the value lies between the first and the last enumerator. Some values in between have no name, but are
+/// valid, too.
 bool IsAmong(const EnumTable& names, int64_t value)
 {
     const auto [least, most] = std::ranges::minmax(names.All() | std::views::values);
@@ -102,7 +103,8 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         return ReadFloat(json, type, value) || Refuse("no number that fits");
     case FieldKind::Text:
         if (!json.IsText() && !json.IsNumber()) return Refuse("no text");
-        *static_cast<std::string*>(value) = json.IsText() ? json.Text() : json.Write(); // servers send ids either way
+        // servers send ids as texts or as numbers
+        *static_cast<std::string*>(value) = json.IsText() ? json.Text() : json.Write();
         return true;
     case FieldKind::Vector:
         return (json.IsText() && SetFromText(type, value, json.Text())) ||
@@ -144,7 +146,7 @@ bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
     if (json.IsText()) return SetFromText(type, value, json.Text());
     if (!json.IsNumber()) return false;
     if (json.IsDouble() && static_cast<double>(json.Int64()) != json.Double()) return false;
-    // Text checks the range for every width.
+    // SetFromText checks the range for integers of every width.
     FieldType plain = type;
     plain.names = nullptr;
     return SetFromText(plain, value, std::to_string(json.Int64()));
@@ -181,7 +183,7 @@ bool Reader::CanRead(const FieldType& type)
 bool Reader::ReadList(const Json& json, const FieldType& type, void* list)
 {
     if (!CanRead(type.element())) return true;
-    (void)type.resize(list, 0); // items start afresh; a fixed list keeps its own
+    (void)type.resize(list, 0); // new items start with default values; those of a std::array keep theirs
     if (!type.resize(list, json.Count())) return Refuse("a list of another length");
     bool fits = true;
     size_t filled = 0;

@@ -20,13 +20,14 @@ namespace {
 
 struct State
 {
-    std::mutex writing; // taken first; one thread writes at a time, so that the newest text comes last
+    // locked before `lock`; only one thread writes at a time, so that the newest text is written last
+    std::mutex writing;
     std::mutex lock;
     std::condition_variable hasChanged;
     std::map<std::string, std::string> waiting; // texts by their paths
-    std::set<std::string> inHand;               // paths of those that are being written
+    std::set<std::string> inHand;               // paths of the files that are being written
     std::map<std::string, size_t> known;        // hashes of the texts that this program last read or wrote, by path
-    std::string unreadable, replaced;           // see the functions of these names
+    std::string unreadable, replaced;           // see KeptFiles::Unreadable and Replaced
     bool IsOver() const { return !unreadable.empty() || !replaced.empty(); }
     std::thread thread;
     bool isEnding = false;
@@ -40,7 +41,7 @@ State& Get()
 
 std::string CopyOf(const std::string& path) { return path + ".previous"; }
 
-/// A file in a folder that the user may not enter isn't absent.
+/// A file in a folder that the user may not enter doesn't count as absent.
 bool IsAbsent(const std::string& path)
 {
     std::error_code ignored;
@@ -48,7 +49,7 @@ bool IsAbsent(const std::string& path)
     return type == std::filesystem::file_type::not_found || type == std::filesystem::file_type::directory;
 }
 
-/// `reason` is one of the two paths in the state that tell why.
+/// `reason` is the state's `unreadable` or `replaced`, which receives the path.
 void WriteNoMore(std::string& reason, const std::string& path, const std::string& problem)
 {
     Log::Error("Nothing is written any more: " + problem);
@@ -61,7 +62,8 @@ void Know(const std::string& path, const std::string& text)
     std::lock_guard guard(Get().lock);
     Get().known[path] = std::hash<std::string>()(text);
 }
-/// Whether another program has written the text, or a disk has brought it, since this program looked at the file.
+/// Whether the file's text has changed since this program read or wrote it: by another program, or because a disk was
+/// mounted.
 bool IsOfOthers(const std::string& path, const std::string& text)
 {
     std::lock_guard guard(Get().lock);
@@ -74,7 +76,8 @@ bool IsOver()
     return Get().IsOver();
 }
 
-/// False where the disk refuses the text. The copy from before exists from the first write on.
+/// Writes the file's old text into its copy, or the new one if there is no file yet, and then the new text into the
+/// file. False if the disk refuses it.
 bool Replace(const std::string& path, const std::string& text)
 {
     if (IsOver()) return true;
@@ -88,7 +91,7 @@ bool Replace(const std::string& path, const std::string& text)
     return true;
 }
 
-/// Waits until what was written to that file lies on the disk, however many others wait. Returns what the disk refuses.
+/// If the file has text to be written, waits until it is on the disk. Returns the text if the disk refuses it.
 std::optional<std::string> FinishThat(const std::string& path)
 {
     State& state = Get();
@@ -140,7 +143,8 @@ void KeptFiles::Delete(const std::string& path)
     if (state.IsOver()) return;
     state.waiting.erase(path);
     lock.unlock();
-    for (const std::string& copy : {CopyOf(path), path}) Files::Delete(copy); // left alone, the older one would serve
+    // the copy first: if only the file were gone, the copy would replace it
+    for (const std::string& copy : {CopyOf(path), path}) Files::Delete(copy);
 }
 
 bool KeptFiles::Finish()
@@ -159,7 +163,7 @@ bool KeptFiles::Finish()
     std::lock_guard guard(state.lock);
     state.inHand.clear();
     if (state.IsOver()) return false;
-    state.waiting.merge(texts); // a newer text stays
+    state.waiting.merge(texts); // the refused texts wait again, unless there are newer ones
     return isDone;
 }
 
@@ -197,7 +201,7 @@ std::string KeptFiles::ReadBefore(const std::string& path)
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     if (const std::optional<std::string> refused = FinishThat(path); refused && take(*refused)) return;
-    Know(path, {}); // until a text is found there
+    Know(path, {}); // counts as empty until a text is found there
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
@@ -207,7 +211,8 @@ void KeptFiles::ReadNewest(const std::string& path, const Take& take)
             Files::SetAside(copy, taken.Error());
             continue;
         }
-        if (copy != path) (void)Files::Write(path, *text); // a failure is logged; the copy serves again
+        // restores the file; if this fails, it is logged, and the copy is read again next time
+        if (copy != path) (void)Files::Write(path, *text);
         return;
     }
 }

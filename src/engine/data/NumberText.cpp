@@ -27,7 +27,7 @@ struct Decimal
         if (digits.empty()) point = 0;
     }
 
-    /// Halves go away from zero, as people expect.
+    /// Rounds halves away from zero, as people expect.
     void RoundTo(int decimals)
     {
         int kept = point + decimals;
@@ -174,7 +174,7 @@ std::string Picture::Draw(Decimal number, const NumberStyle& style) const
            Joined(number.Whole(m_wholeRequired), number.Fraction(m_fractionRequired), m_hasGroups, style) + m_after;
 }
 
-/// Up to three pictures: for positive numbers, negative ones and zero.
+/// Shows the number by a format of up to three pictures: for positive numbers, negative ones and zero.
 std::string Drawn(Decimal number, std::string_view format, const NumberStyle& style)
 {
     size_t first = format.find(';');

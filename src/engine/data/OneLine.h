@@ -1,4 +1,4 @@
-// What strangers write, made fit to stand among the game's own texts.
+// Makes texts of other players safe to stand among the game's own.
 #pragma once
 
 #include <cstddef>

@@ -25,7 +25,7 @@ bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 
-/// Replaces all values whose keys are chosen by those in `coming`, and returns the replaced ones.
+/// Removes all values whose keys `isChosen` accepts, then stores those in `coming`. Returns the removed ones.
 Json Exchange(const std::function<bool(const std::string& key)>& isChosen, const Json& coming);
 
 /// Writes changes now. Otherwise they are written within a second, and when the game ends.
@@ -36,7 +36,8 @@ void SaveAfterFrame();
 void SaveCopy(std::string_view path);
 /// Reads the file, as at the game's start.
 void Load();
-/// From now on, keeps the values in that file of the data folder. If it doesn't exist, it starts with today's values.
+/// From now on, keeps the values in that file of the data folder. If it doesn't exist, it starts with the current
+/// values.
 void Use(const std::string& path);
 
 void Start();

@@ -27,7 +27,7 @@ struct Ending
 
 struct State
 {
-    std::mutex lock; // held for look-ups only: a loader may load what its asset needs
+    std::mutex lock; // locked only to look something up, since a loader may load the other assets that its own needs
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
     std::atomic<int> changes = 0; // how often the roots have changed
     std::map<std::type_index, std::vector<Ending>> endings;
@@ -98,7 +98,7 @@ void ChangeRoots(const std::function<void(std::vector<std::string>& roots)>& cha
     std::lock_guard guard(Get().lock);
     change(Get().roots);
     ++Get().changes;
-    Get().loaded.clear(); // other packages may have other versions
+    Get().loaded.clear(); // assets are loaded again, since other packages may have other versions
     Get().listed.clear();
 }
 
@@ -172,8 +172,9 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
 
 Resources::WarmFiles Resources::WarmUp(const std::string& folder)
 {
-    std::map<std::string, uint32_t> own, all; // checksums by path
-    for (const std::string& root : Roots()) { // the game's own comes last
+    // checksums by path: of the game's own files, and of the files that count with all packages
+    std::map<std::string, uint32_t> own, all;
+    for (const std::string& root : Roots()) { // the game's own folder comes last
         own.clear();
         for (const std::string& file : Files::ListDeep(Joined(root, folder)))
             if (const Result<std::string> bytes = Files::Read(Joined(Joined(root, folder), file)))

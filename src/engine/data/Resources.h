@@ -25,11 +25,12 @@ std::vector<std::string> ListFiles(std::string_view folder);
 /// The paths of all assets of that type, in every folder. The result is kept until packages are added or removed.
 std::vector<std::string> ListAll(const std::type_info& type);
 
-/// Folders in which packages are looked for, the last added first. The first one is the game's own content folder.
-/// Assets in memory don't change.
+/// Adds a folder with packages. Folders are searched from the last added one to the first, which is the game's own
+/// content folder. Assets in memory don't change.
 void AddRoot(std::string folder);
 void RemoveRoot(const std::string& folder);
-/// How often packages were added or removed. Values made from their files are out of date once it changes.
+/// How often packages were added or removed. Values that were made from packaged files are out of date when this number
+/// has changed.
 int Changes();
 
 /// Registers how assets of a type are read from files: one loader for each ending (".json"). A loader returns null for
@@ -39,7 +40,7 @@ void RegisterLoader(const std::type_info& type, std::string ending, Loader loade
 /// For members that point to an asset and are filled from its path; `pointerType` is the pointer's type.
 using PointerLoader = std::shared_ptr<void> (*)(std::string_view path);
 void RegisterPointer(const std::type_info& pointerType, PointerLoader load);
-/// Null also for types that aren't registered.
+/// Null if the asset can't be loaded, or if its type isn't registered.
 std::shared_ptr<void> LoadForPointer(const char* pointerTypeName, std::string_view path);
 
 template <class T> void RegisterLoader(std::string ending, Loader loader)

@@ -68,7 +68,7 @@ int Sqlite::Bind(sqlite3_stmt* statement, int index, const Value& value)
     if (const auto* number = std::get_if<int64_t>(&value.m_value)) return sqlite3_bind_int64(statement, index, *number);
     if (const auto* real = std::get_if<double>(&value.m_value)) return sqlite3_bind_double(statement, index, *real);
     if (value.IsNull()) return sqlite3_bind_null(statement, index);
-    // The caller keeps the values until the statement has run.
+    // The text isn't copied: the caller keeps it until the statement has run.
     const std::string& text = value.Text();
     return value.m_isBytes
                ? sqlite3_bind_blob64(statement, index, text.data(), text.size(), SQLITE_STATIC)

@@ -70,7 +70,8 @@ void StartFiles::Keep()
     Notes notes;
     {
         std::lock_guard guard(state.lock);
-        std::swap(notes, state.notes); // taken out, so that reading threads don't wait until they are written
+        // the notes are taken out, so that reading threads needn't wait while they are written
+        std::swap(notes, state.notes);
     }
     if (notes.areTaken && notes.files != state.last)
         (void)Storage::Write(listName, Text::Join(notes.files, "\n")); // a failure is logged

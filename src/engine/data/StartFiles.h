@@ -8,9 +8,9 @@ namespace StartFiles {
 
 /// Reads ahead what the last start read, and begins to note what this one reads.
 void Begin();
-/// The file was read. From any thread; only the first time counts.
+/// Notes that the file was read. Callable from any thread; only the first call for a file counts.
 void Note(const std::string& path);
-/// Keeps the notes for the next start, now that the player can do something. Waits for the disk.
+/// Writes the notes for the next start, and waits for the disk. Called once the player can do something.
 void Keep();
 /// Stops reading ahead; the remaining files are read when they are needed.
 void End();

@@ -27,7 +27,7 @@ struct ClaimedFolder
 {
     std::string path;
     int lock = -1;
-    bool isSubstitute = false; // for the user's own
+    bool isSubstitute = false; // replaces the user's own folder, which another running game has claimed
 };
 ClaimedFolder& Claimed()
 {
@@ -37,8 +37,8 @@ ClaimedFolder& Claimed()
 
 bool Take(const std::string& folder)
 {
-    std::error_code ignored;                                  // shows when the lock is opened
-    // only the user may read it: the files there prove who the player is
+    std::error_code ignored; // a failure shows when the lock file is opened
+    // only the user may read the folder: its files prove who the player is
     if (std::filesystem::create_directories(folder, ignored))
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);

@@ -1,5 +1,5 @@
-// A new, empty folder, which is deleted with everything in it at the end. If the system can't make one, writing files
-// there fails.
+// A new, empty folder, which is deleted with everything in it when this object is destroyed. If the system can't make
+// one, writing files there fails.
 #pragma once
 
 #include <filesystem>

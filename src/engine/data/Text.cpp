@@ -316,7 +316,7 @@ static size_t AsciiLength(std::string_view text)
 bool Text::IsValidUtf8(std::string_view text)
 {
     while (true) {
-        text.remove_prefix(AsciiLength(text)); // saves have megabytes of them
+        text.remove_prefix(AsciiLength(text)); // skips plain letters quickly, since saves have megabytes of them
         if (text.empty()) return true;
         if (!Utf8::TakeCharacter(text)) return false;
     }

@@ -43,7 +43,7 @@ struct State
 {
     std::map<std::string, Style> styles;         // by language
     std::map<std::string, TextMap> texts, added; // by language, then by key; `added` has those of Texts::Add
-    int readAfter = -1;                          // number of changes of the packages when the texts were read
+    int readAfter = -1;                          // Resources::Changes() when the texts were read
     std::string language;
     std::set<std::string> missing; // missing keys that were reported
     Event<> changed;
@@ -108,7 +108,7 @@ bool HasRightToLeftLetters(std::string_view text)
     });
 }
 
-/// Colours and other marks in brackets take no room.
+/// The number of visible characters: colours and other marks in brackets take no room.
 int ShownLength(std::string_view word)
 {
     size_t length = Text::Length(word);
@@ -161,8 +161,8 @@ std::string Texts::Get(std::string_view key, int lineLength) { return FixRightTo
 std::string Texts::FixRightToLeft(std::string_view text, int lineLength)
 {
     if (!IsRightToLeft() || !HasRightToLeftLetters(text)) return std::string(text);
-    // A line takes its direction from its first letter. The mark keeps the order of lines that begin with a foreign
-    // name.
+    // A line takes its direction from its first letter. With this mark in front, lines that begin with a Latin name run
+    // from right to left, too.
     constexpr const char* rightToLeftMark = "\u200F";
     std::vector<std::string> fixed;
     for (const std::string& line : Text::Split(text, "\n"))
@@ -261,7 +261,8 @@ std::string Texts::DeviceLocale()
 {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         std::string_view value = std::getenv(variable) ? std::getenv(variable) : "";
-        if (!value.empty()) return std::string(value.substr(0, value.find_first_of(".@"))); // "de_AT.UTF-8"
+        // "de_AT.UTF-8" becomes "de_AT"
+        if (!value.empty()) return std::string(value.substr(0, value.find_first_of(".@")));
     }
     return {};
 }

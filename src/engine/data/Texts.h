@@ -16,7 +16,7 @@ namespace Texts {
 /// comes in English. Right-to-left texts come in the order in which labels draw them, with lines of at most
 /// `lineLength` characters (0: no new breaks).
 std::string Get(std::string_view key, int lineLength = 0);
-/// Without the fix for right-to-left lines: for formats, and for what isn't drawn by a label.
+/// The text without the changes for right-to-left lines: for formats, and for texts that no label draws.
 std::string GetPlain(std::string_view key);
 bool Has(std::string_view key);
 template <class... Args> std::string Format(std::string_view key, const Args&... args);
@@ -28,7 +28,8 @@ std::string FillAll(std::string_view format, std::span<const Text::Argument> arg
 /// Names or amounts in a row, separated by the comma of the player's language.
 std::string Listed(const std::vector<std::string>& parts);
 
-/// Nothing changes while the language is written from left to right.
+/// Puts right-to-left lines into the order in which labels draw them. If the language is written from left to right,
+/// the text stays unchanged.
 std::string FixRightToLeft(std::string_view text, int lineLength = 0);
 bool IsRightToLeft();
 
@@ -46,7 +47,7 @@ std::string DeviceLocale();
 
 /// Adds texts from elsewhere, which replace packaged ones.
 void Add(const std::string& language, const std::map<std::string, std::string>& texts);
-/// Every visible text is to be set again.
+/// Raised when every visible text must be set again, such as after a change of language.
 Event<>& Changed();
 
 template <class... Args> std::string Format(std::string_view key, const Args&... args)

@@ -9,7 +9,7 @@
 
 namespace Resources {
 
-/// Checksums of the files that were read: of the game's own, and with those that packages add or replace.
+/// Checksums of the files that were read: `own` of the game's own files, `all` with those that packages add or replace.
 struct WarmFiles
 {
     uint32_t own = 0;

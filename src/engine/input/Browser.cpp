@@ -18,7 +18,7 @@ static std::string& Last()
 
 const std::string& Browser::LastAddress() { return Last(); }
 
-/// SDL reports success as soon as it starts to look for this program.
+/// Whether there is the program that SDL needs to open addresses. Without it, SDL still reports success.
 static bool HasOpener()
 {
     const char* folders = std::getenv("PATH");

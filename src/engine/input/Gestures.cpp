@@ -93,11 +93,12 @@ void FinishTap(const FingerTrack& finger)
     Raise(isSecond ? GestureKind::DoubleTap : GestureKind::SimpleTap, finger);
 }
 
-/// A finger that was lost ends without a gesture.
+/// Raises the end of the finger's gesture. A touch that the system has dropped completes no tap.
 void Finish(FingerTrack& finger)
 {
     bool isSwipe = glm::distance(finger.gesture.position, finger.start) > Get().settings.stationaryTolerance;
-    if (isSwipe && finger.kind != FingerTrack::Kind::Swipe) Recognise(finger); // a flick within one frame
+    // a flick so short that it began and ended in one frame
+    if (isSwipe && finger.kind != FingerTrack::Kind::Swipe) Recognise(finger);
     Raise(GestureKind::TouchUp, finger);
     switch (finger.kind) {
     case FingerTrack::Kind::Touch:
@@ -124,7 +125,7 @@ void FollowPointer(const Pointer& pointer, int fingerCount)
     auto found = std::find_if(state.fingers.begin(), state.fingers.end(), isSame);
     if (found == state.fingers.end()) return;
 
-    FingerTrack finger = *found; // handlers may do anything, even frames of their own
+    FingerTrack finger = *found; // copied, since handlers may do anything, even run another frame
     Follow(finger, pointer, fingerCount);
     if (pointer.wasPressed) Raise(GestureKind::TouchStart, finger);
     if (pointer.isDown) {
@@ -160,7 +161,7 @@ void Gestures::SetBlocker(std::function<bool(Vec2)> isBlocked) { Get().isBlocked
 float Gestures::AngleOf(Vec2 movement)
 {
     float angle = Degrees(std::atan2(movement.y, movement.x));
-    return angle == -180.0f ? 180.0f : angle; // a negative zero as y must not turn left into its opposite
+    return angle == -180.0f ? 180.0f : angle; // for a negative zero as y, atan2 returns -180 instead of 180
 }
 
 SwipeDirection Gestures::DirectionOf(Vec2 movement)

@@ -9,14 +9,14 @@
 #include <functional>
 
 NAMED_ENUM(GestureKind, SimpleTap,
-           DoubleTap, // in place of the second simple tap
+           DoubleTap, // raised in place of the second SimpleTap
            LongTapStart,
-           LongTap, // every frame, from the start on
+           LongTap, // raised in every frame while the finger is held
            LongTapEnd, TouchStart,
-           TouchDown, // every frame, from the start on
+           TouchDown, // raised in every frame while the finger is down
            TouchUp,   // raised before the gesture that the touch has completed, such as SimpleTap
            SwipeStart,
-           Swipe, // every frame, from the start on
+           Swipe, // raised in every frame of the swipe
            SwipeEnd)
 constexpr int GestureKindCount = 11;
 
@@ -30,7 +30,7 @@ struct Gesture
     float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;
-    bool isSwipe = false; // from its start to its end, however long the finger rests
+    bool isSwipe = false; // set while the touch is a swipe, even if the finger rests meanwhile
     bool isLost = false;  // the system has dropped the touch, though no finger was lifted
 };
 
@@ -42,7 +42,7 @@ struct GestureSettings
     // how far a swipe may be off one of the eight directions, in degrees; further counts as Other
     float swipeTolerance = 22.5f;
     float longTapSeconds = 0.25f;
-    float doubleTapSeconds = 0.3f; // between letting go and letting go again
+    float doubleTapSeconds = 0.3f; // longest time between the ends of both taps
 };
 
 namespace Gestures {

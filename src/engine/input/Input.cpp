@@ -13,9 +13,9 @@
 struct InputUpdate
 {
     std::vector<std::unique_ptr<InputDevice>> devices;
-    std::vector<std::unique_ptr<InputDevice>> removed; // until the next update
+    std::vector<std::unique_ptr<InputDevice>> removed; // removed devices, which live until the next update
     std::vector<InputEvent> queue;
-    std::vector<InputEvent> waiting; // for the next update
+    std::vector<InputEvent> waiting; // events that the next update will read
     int count = 0;
     Event<InputDevice&, DeviceChange> deviceChanged;
     Event<> after;
@@ -62,7 +62,8 @@ void InputUpdate::Run()
     for (const auto& device : devices) device->BeginUpdate();
 
     waiting.clear();
-    for (size_t i = 0; i < queue.size(); ++i) { // handlers may report more, which is read at once
+    // by index, since handlers may report more events, which are read at once
+    for (size_t i = 0; i < queue.size(); ++i) {
         InputEvent event = queue[i];
         if (!event.device || !event.device->IsEnabled()) continue;
         if (!event.device->Accepts(event)) {

@@ -43,7 +43,8 @@ void InputAction::Enable()
     if (std::exchange(m_isEnabled, true)) return;
     FindSources();
     m_eventRead = Input::EventRead().Connect([this](const InputEvent&) { Read(); });
-    // Movement ends without an event, and so does what was held when the action was enabled.
+    // Movement ends without an event, and a control that was held before the action was enabled causes none. So the
+    // controls are also read after each update.
     m_updated = Input::AfterUpdate().Connect([this] { Read(); });
     m_deviceChanged =
         Input::DeviceChanged().Connect([this](InputDevice&, DeviceChange change) { OnDeviceChanged(change); });

@@ -29,7 +29,7 @@ enum class ActionKind : int
 {
     Button, // started and performed when pressed, performed again by each further control, cancelled with the last
     Axis,   // started when its value leaves 0, performed with every change, cancelled at 0
-    Stick,  // the same with two axes
+    Stick,  // like Axis, with two axes
 };
 
 enum class ActionPhase : int
@@ -69,7 +69,8 @@ public:
     /// Replaces the binding's path; without a path, its original one counts again.
     void OverrideBinding(int index, std::optional<std::string> path);
 
-    /// A button that is already held must be released first, unless the action checks its initial state.
+    /// Enables the action. A button that is already held must be released first, unless the action checks its initial
+    /// state.
     void Enable();
     void Disable();
     bool IsEnabled() const { return m_isEnabled; }

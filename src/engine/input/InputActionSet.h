@@ -28,7 +28,7 @@ public:
 
     void Enable();
     void Disable();
-    /// Whether any of its actions is.
+    /// Whether any action of the map is enabled.
     bool IsEnabled() const;
 
 private:
@@ -44,7 +44,7 @@ public:
     static Result<std::shared_ptr<InputActionSet>> Parse(std::string_view json);
 
     InputActionMap* FindMap(std::string_view name) const;
-    /// "Tap", or "Player/Tap" where several maps have one.
+    /// Finds an action by its name: "Tap", or "Player/Tap" if several maps have a "Tap".
     InputAction* Find(std::string_view name) const;
     std::vector<InputAction*> AllActions() const;
     void Enable();

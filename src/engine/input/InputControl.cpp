@@ -6,7 +6,7 @@
 
 namespace {
 
-// A trigger resting near the middle must not flutter.
+// A button counts as released only below a lower value, so that a trigger resting near the middle doesn't flutter.
 constexpr float pressPoint = 0.5f;
 constexpr float releasePoint = 0.4f;
 

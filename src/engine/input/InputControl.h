@@ -24,7 +24,7 @@ public:
     {}
 
     InputDevice& Device() const { return m_device; }
-    /// Within its device: "buttonSouth", "dpad/up".
+    /// The control's name within its device, such as "buttonSouth" or "dpad/up".
     const std::string& Name() const { return m_name; }
     ControlKind Kind() const { return m_kind; }
 

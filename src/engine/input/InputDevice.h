@@ -40,7 +40,7 @@ public:
     void Report(std::string_view control, Vec2 value);
     void Report(InputControl& control, Vec2 value);
 
-    /// A disabled device lets go of everything and hears nothing.
+    /// A disabled device releases all its controls and ignores events.
     bool IsEnabled() const { return m_isEnabled; }
     void SetEnabled(bool enabled);
     /// When the device was last used, on the clock of Time::UnscaledNow.
@@ -49,10 +49,11 @@ public:
 protected:
     InputDevice(std::string rootLayout, std::string layout, DeviceDescription description);
 
-    /// What follows a press or release within a group waits for the next update. Each control stands alone unless told.
+    /// Begins a group of controls. Once a control was pressed or released, all further events of its group wait for the
+    /// next update. Unless told otherwise, each control has a group of its own.
     int NewGroup();
     InputControl& AddControl(std::string name, ControlKind kind, int group = -1);
-    /// Adds a stick with its four directions, "x" and "y".
+    /// Adds a stick, with further controls for its four directions and its axes "x" and "y".
     InputControl& AddStick(std::string name);
     void SetNow(InputControl& control, Vec2 value) { control.Set(value); }
 

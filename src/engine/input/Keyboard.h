@@ -15,7 +15,7 @@ public:
     const InputControl& Get(Key key) const { return *m_keys[static_cast<size_t>(key)]; }
     const InputControl& AnyKey() const { return m_anyKey; }
 
-    // For text fields, in the order typed.
+    // Raised for each typed character, for text fields.
     Event<char32_t> typed;
     /// Raised when a key is pressed, and again at the system's rate while it is held.
     Event<Key> struck;

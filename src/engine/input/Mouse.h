@@ -32,7 +32,7 @@ protected:
     void OnEvent(const InputEvent& event) override;
 
 private:
-    int m_hand; // reports except the wheel's wait for each other, so that a press is seen where it happened
+    int m_hand; // group of the position and the buttons, so that a press is seen where it happened
     InputControl& m_position;
     InputControl& m_delta;
     InputControl& m_scroll;

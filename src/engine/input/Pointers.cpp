@@ -36,7 +36,7 @@ void AddMouse(const Mouse& mouse)
 
 void AddFingers(const Touchscreen& screen)
 {
-    if (screen.IsSimulated()) return; // the mouse is in the list already
+    if (screen.IsSimulated()) return; // the mouse plays this touchscreen, and is in the list already
     for (const Touch& touch : screen.Touches()) Add(touch.finger, touch.position, touch.phase != TouchPhase::Ended);
 }
 
@@ -46,7 +46,8 @@ const Pointer* FindIn(const std::vector<Pointer>& pointers, int id)
     return found == pointers.end() ? nullptr : &*found;
 }
 
-// Whatever happens to a device, what was pressed is released once.
+// Finds out what was pressed or released since the last frame. A pressed pointer is released exactly once, even if its
+// device has gone.
 void CompareWithLastFrame()
 {
     State& state = Get();
@@ -75,12 +76,13 @@ void Read()
         Add(Pointer::MouseId, standIn->position, standIn->isDown);
     else if (mouse && mouse->IsEnabled())
         AddMouse(*mouse);
-    for (const auto& device : Input::Devices()) // every frame, so without a list of its own
+    // this runs in every frame, so it doesn't build a list of touchscreens first
+    for (const auto& device : Input::Devices())
         if (auto* screen = dynamic_cast<Touchscreen*>(device.get())) AddFingers(*screen);
     CompareWithLastFrame();
 }
 
-/// The mouse's left button also touches a touchscreen of its own, for code that only reads touches.
+/// The mouse's left button also plays a finger on a simulated touchscreen, for code that only reads touches.
 void TouchWithMouse(const InputEvent& event)
 {
     auto* mouse = dynamic_cast<Mouse*>(event.device);

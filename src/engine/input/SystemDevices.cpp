@@ -66,7 +66,7 @@ template <class Device> Device& GetOrAdd(Ref<Device>& device)
     return *device;
 }
 
-// Keyboard and mouse.
+// --- Keyboard and mouse
 
 std::optional<MouseButton> ButtonOf(Uint8 button)
 {
@@ -112,7 +112,7 @@ void ReadWheel(const SDL_MouseWheelEvent& event)
     GetOrAdd(Get().mouse).Turn(Vec2(event.preciseX, event.preciseY) * sign);
 }
 
-// Fingers: the system's numbers are large and never reused, ours are the lowest that are free.
+// The system's numbers of fingers are large and never reused. A Touchscreen's fingers get the lowest free numbers.
 
 void ReadFinger(const SDL_TouchFingerEvent& event)
 {
@@ -135,9 +135,9 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     found->reset();
 }
 
-/// Some systems don't report the release of touches when they take them for a gesture of their own, or of mouse buttons
-/// when another window takes the mouse. And in a resized window, resting pointers seem to have moved. So all touches
-/// end here, and the next one counts as a new device.
+/// Ends all touches and held mouse buttons by removing their devices; the next event adds them again. Some systems
+/// don't report the release of touches when they take them for a gesture of their own, or of mouse buttons when another
+/// window takes the mouse. And in a resized window, resting pointers seem to have moved.
 void LoseTouches()
 {
     Get().fingers = {};
@@ -151,7 +151,7 @@ void LoseTouches()
     Input::Remove(*mouse);
 }
 
-// Gamepads.
+// --- Gamepads
 
 std::string LayoutOf(SDL_GameController* controller)
 {

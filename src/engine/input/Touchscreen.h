@@ -30,11 +30,11 @@ public:
 
     explicit Touchscreen(DeviceDescription description = {}, bool isSimulated = false);
 
-    /// Fed by the mouse's left button.
+    /// Whether the mouse's left button plays this screen's finger.
     bool IsSimulated() const { return m_isSimulated; }
     /// The touches on the screen, and those lifted in this update.
     const std::vector<Touch>& Touches() const { return m_touches; }
-    /// These belong to the first finger.
+    /// The controls of the first finger.
     const InputControl& Press() const { return *m_fingers[0].press; }
     Vec2 Position() const { return m_fingers[0].position->Vector(); }
 

@@ -43,7 +43,7 @@ bool HasIpv6Network()
     const auto all = AllAddresses();
     for (const ifaddrs* at = all.get(); at; at = at->ifa_next) {
         if (!IsUp(*at, AF_INET6) || at->ifa_flags & IFF_LOOPBACK) continue;
-        // Each interface gives itself one of the others, also where nobody else is.
+        // A link-local address doesn't count: each interface gives itself one, also without a network.
         if (!IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(at->ifa_addr)->sin6_addr)) return true;
     }
     return false;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-/// IPv4, all in digits.
+/// An IPv4 network, with all addresses in digits.
 struct LocalNetwork
 {
     std::string name; // the interface's name, such as "wlan0"
@@ -16,5 +16,5 @@ struct LocalNetwork
 
 /// The networks that are up.
 std::vector<LocalNetwork> LocalNetworks();
-/// Whether this machine is in a network where it has an IPv6 address that others may know.
+/// Whether this machine has an IPv6 address that is valid beyond its own cable or wireless network.
 bool HasIpv6Network();

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-constexpr uint32_t Window = 64; // how far a message may be ahead of the first missing one
+constexpr uint32_t Window = 64; // how many messages may be on their way after the first one that is missing
 constexpr double KeepAliveSeconds = 0.25;
 constexpr double LeastResendSeconds = 0.1, MostResendSeconds = 1.0;
 
@@ -52,7 +52,7 @@ void PacketStream::Flush(double now, const std::function<void(std::string_view)>
         bool isFirst = next.firstSentAt < 0.0;
         next.patience = isFirst ? m_resendSeconds : std::min(next.patience * 2.0, MostResendSeconds);
         next.sendAt = now + next.patience;
-        // after a repetition, the receipt can't be used for measuring the delay
+        // the time until the receipt tells the delay only if the message was sent once
         next.firstSentAt = isFirst ? now : INFINITY;
         send(Reliable, next.number, next.message);
     }
@@ -107,7 +107,7 @@ void PacketStream::TakeReliable(uint32_t number, std::string_view message)
 {
     m_owesReceipt = true;
     bool isNew = number >= m_expected && number - m_expected <= Window;
-    if (!isNew || m_received.size() >= MostWaiting) return; // the sender repeats it
+    if (!isNew || m_received.size() >= MostWaiting) return; // dropped; the sender will repeat it
     m_early.emplace(number, message);
     for (auto next = m_early.begin(); next != m_early.end() && next->first == m_expected; ++m_expected) {
         m_received.push_back(std::move(next->second));

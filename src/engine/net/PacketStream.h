@@ -16,10 +16,10 @@
 class PacketStream
 {
 public:
-    static constexpr size_t MostWaiting = 512; // messages
+    static constexpr size_t MostWaiting = 512; // how many messages may wait in each direction
     static constexpr size_t HeaderBytes = 17;
 
-    /// False when too many wait already.
+    /// False when too many messages wait already.
     bool Send(std::string_view message, bool isReliable);
     /// Passes all datagrams that are due to `put`. After a while without messages, it sends an empty one to stay
     /// connected.
@@ -44,7 +44,7 @@ private:
         std::string message;
         double firstSentAt = -1.0;
         double sendAt = 0.0;
-        double patience = 0.0; // grows with every time
+        double patience = 0.0; // seconds until the message is sent again; they grow with every time
     };
 
     std::string Datagram(uint8_t kind, uint32_t number, std::string_view message) const;
@@ -52,7 +52,7 @@ private:
     void Measure(double roundTripSeconds);
     void TakeReliable(uint32_t number, std::string_view message);
 
-    std::deque<Waiting> m_waiting; // for the other end's receipt
+    std::deque<Waiting> m_waiting; // reliable messages that the other end hasn't acknowledged yet
     std::vector<std::string> m_loose;
     uint32_t m_nextNumber = 0;
     uint32_t m_expected = 0;
@@ -61,6 +61,6 @@ private:
     bool m_owesReceipt = false;
     double m_lastSentAt = -1.0;
 
-    double m_roundTrip = -1.0, m_deviation = 0.0; // smoothed in the same way as TCP does
+    double m_roundTrip = -1.0, m_deviation = 0.0; // in seconds, smoothed as TCP does it; below 0: not measured yet
     double m_resendSeconds = 0.25;
 };

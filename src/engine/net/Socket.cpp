@@ -55,10 +55,10 @@ Result<void> Socket::Bind(Kind kind, const NetAddress& address, bool sharesPort)
     if (!to.Set(address)) return NetFailure(doing, EINVAL);
     Socket made(socket(to.storage.ss_family, SystemKind(kind), 0));
     if (!made) return NetFailure(doing);
-    // A listener may come back at once where its predecessor's connections still linger.
+    // Lets a program listen on a port again at once, while old connections to it still linger.
     int on = 1;
     if (sharesPort || kind == Kind::Stream) setsockopt(made.m_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    int off = 0; // "::" hears IPv4, too, whatever the system's usual answer is
+    int off = 0; // with this, "::" also accepts IPv4, whatever the system's default is
     if (to.storage.ss_family == AF_INET6) setsockopt(made.m_descriptor, IPPROTO_IPV6, IPV6_V6ONLY, &off, sizeof off);
     if (bind(made.m_descriptor, to.Raw(), to.size) != 0) return NetFailure(doing);
     *this = std::move(made);

@@ -13,9 +13,9 @@ struct SocketAddress
     socklen_t size = sizeof(sockaddr_storage);
 
     sockaddr* Raw() { return reinterpret_cast<sockaddr*>(&storage); }
-    /// Fails where the host isn't in digits. A socket for both IP versions (`family` AF_INET6) writes IPv4 addresses in
-    /// the form of the other one.
+    /// Fails if the host isn't in digits. For a socket that serves both IP versions (`family` AF_INET6), an IPv4
+    /// address is written in IPv6 form.
     bool Set(const NetAddress& address, int family = AF_UNSPEC);
-    /// An IPv4 address in its own form, whatever the socket.
+    /// The address. IPv4 is written in its own form, even if the socket serves both IP versions.
     NetAddress Get();
 };

@@ -8,7 +8,8 @@
 using Clock = std::chrono::steady_clock;
 using Phase = TcpConnection::Phase;
 
-static constexpr size_t MostUnreadBytes = 1 << 20; // more stays with the system, which then slows the sender down
+// if this much is unread, the system keeps the rest and slows the sender down
+static constexpr size_t MostUnreadBytes = 1 << 20;
 
 void TcpConnection::State::Advance()
 {
@@ -20,15 +21,17 @@ void TcpConnection::State::Advance()
     Fill();
 }
 
-/// Takes as long as name servers do, on a thread of its own.
+/// Looks up the host's addresses, on a thread of its own, since name servers may take long.
 void TcpConnection::State::LookUp(uint16_t port)
 {
     Result<std::vector<NetAddress>> found = Socket::LookUp(host, port);
-    if (std::lock_guard guard(lock); phase != Phase::LookingUp) return; // closed meanwhile, maybe with the game
+    // the connection was closed meanwhile, maybe at the game's end
+    if (std::lock_guard guard(lock); phase != Phase::LookingUp) return;
     ThreadPool::Run([self = shared_from_this(), found = std::move(found)] { self->Prepare(found); });
 }
 
-/// Work before the first connect that may take long. The end of the game waits for it, since it owns certificates.
+/// Reads the trusted certificates, which may take long, then begins to connect. The end of the game waits for this,
+/// since the work owns certificates.
 void TcpConnection::State::Prepare(Result<std::vector<NetAddress>> found)
 {
     Result<Tls::Certificates> certificates = Tls::Certificates();
@@ -53,7 +56,7 @@ void TcpConnection::State::TryNextAddress()
             continue;
         }
         phase = Phase::Connecting;
-        // An address that never answers leaves time for the others: in many networks, one version of IP leads nowhere.
+        // Each address gets an equal share of the time that is left: in many networks, one version of IP leads nowhere.
         const Clock::time_point now = Clock::now();
         nextAt = now + (connectEnd - now) / (std::ssize(addresses) + 1);
         return;

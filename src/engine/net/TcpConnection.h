@@ -49,11 +49,11 @@ public:
     size_t Unsent();
     /// The bytes received since the last call, at most `mostBytes`; never waits.
     std::string Receive(size_t mostBytes = 1 << 16);
-    /// For threads: whether within the time something came or the phase changed.
+    /// For threads: waits until bytes have come or the phase has changed; false if neither happens within the time.
     bool Wait(int milliseconds);
-    /// For threads: whether within the time everything went out.
+    /// For threads: waits until everything was sent; false if the time is over before, or the connection was closed.
     bool Drain(int milliseconds);
-    /// Bytes that were sent before still go out as far as that needs no waiting.
+    /// Closes the connection. Bytes that still wait to be sent only go out if the network takes them at once.
     void Close();
 
 private:

@@ -22,5 +22,5 @@ public:
 
 private:
     Socket m_socket;
-    std::shared_ptr<ssl_ctx_st> m_certificate; // null while it doesn't encrypt
+    std::shared_ptr<ssl_ctx_st> m_certificate; // null: connections aren't encrypted
 };

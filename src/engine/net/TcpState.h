@@ -18,11 +18,11 @@ struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
     Failure failure; // the failure that ended the connection
     std::string host;
     TcpOptions options;
-    std::vector<NetAddress> addresses; // still to be tried
+    std::vector<NetAddress> addresses; // the host's addresses that weren't tried yet
     std::chrono::steady_clock::time_point connectEnd;
-    std::chrono::steady_clock::time_point nextAt; // when the next address has its turn
+    std::chrono::steady_clock::time_point nextAt; // when the next address is tried if this one hasn't answered
     Socket socket;
-    Tls::Certificates trusted; // certificates of an encrypted connection
+    Tls::Certificates trusted; // the roots that an encrypted connection trusts
     std::unique_ptr<Tls> tls;
     std::string unsent;
     std::string unread;

@@ -32,8 +32,8 @@ void Run(std::function<void()> work);
 /// Runs work that may hang, such as a name look-up, on a thread of its own: neither the pool nor the end of the game
 /// waits for it.
 void RunApart(std::function<void()> work);
-/// Waits until all started work has run, for frames on a clock of their own, which background work must not delay. Its
-/// results arrive at the next hand-over.
+/// Waits until all started work has run; its results arrive at the next hand-over. For runs that count frames instead
+/// of measuring time, where background work must not take any.
 void WaitUntilIdle();
 /// Everything started runs to its end. Joins every thread.
 void End();

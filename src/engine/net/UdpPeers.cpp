@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-constexpr double ConnectSeconds = 1.0; // from one attempt to the next
+constexpr double ConnectSeconds = 1.0; // seconds from one attempt to the next
 constexpr double AnswerSeconds = 0.25;
 constexpr double GiveUpSeconds = 60.0;
 constexpr double MoveSeconds = 2.0; // seconds of silence after which a peer may continue from another address
@@ -15,15 +15,15 @@ constexpr double LeaveSeconds = 1.0;
 constexpr double PastSeconds = 5.0;
 constexpr double Unknown = -1.0;
 constexpr size_t MostPeers = 64;
-constexpr int MostDatagrams = 1024; // in one frame
+constexpr int MostDatagrams = 1024; // read in one frame
 
 enum : uint8_t
 {
-    Question = 0xD1, // may I come? with a number of the asker's
-    Challenge,       // the same number, and the key
-    Answer,          // both once more, which proves the address
-    Talk,            // the key, and a datagram of the stream
-    Leave            // the key, and how many messages came before
+    Question = 0xD1, // a program asks to connect, with a random number
+    Challenge,       // the host returns that number, with a key
+    Answer,          // the program returns both, which proves its address
+    Talk,            // the key, and a datagram of the PacketStream
+    Leave            // the sender ends the connection: the key, and how many reliable messages it has sent
 };
 
 static bool IsTalk(uint8_t kind) { return kind == Talk || kind == Leave; }
@@ -117,8 +117,9 @@ void UdpPeers::Disconnect(Id id)
     if (!peer) return;
     ByteWriter end;
     end.Write(peer->stream.NextNumber());
-    const bool mayListen = peer->key != 0 && !peer->endsAt; // also after a silence: it may only have been asleep
-    // sent three times, since this side won't be there to repeat it
+    // tells a silent peer, too: its device may only have been asleep
+    const bool mayListen = peer->key != 0 && !peer->endsAt;
+    // sent three times, since this side can't repeat it later
     for (int copy = 0; copy < 3 && mayListen; ++copy) {
         peer->stream.FlushLast([&](std::string_view datagram) { PutTalk(*peer, Talk, datagram); });
         PutTalk(*peer, Leave, end.Bytes());
@@ -171,7 +172,8 @@ void UdpPeers::TryToConnect(Peer& peer)
     if (peer.lastHeardAt == Unknown) peer.lastHeardAt = m_now;
     if (m_now - peer.lastHeardAt >= GiveUpSeconds) peer.state = State::Disconnected;
     if (m_now < peer.nextAttemptAt) return;
-    bool hasKey = peer.key != 0, asksAgain = peer.attempts % 4 == 0; // the host may have restarted
+    // asks for a new key now and then, since the host may have restarted
+    bool hasKey = peer.key != 0, asksAgain = peer.attempts % 4 == 0;
     peer.nextAttemptAt = m_now + (hasKey ? AnswerSeconds : ConnectSeconds);
     if (hasKey) Put(peer.address, Answer, peer.nonce, peer.key);
     if (!hasKey || asksAgain) Put(peer.address, Question, peer.nonce, 0);
@@ -191,7 +193,7 @@ void UdpPeers::PutTalk(const Peer& peer, uint8_t kind, std::string_view rest)
     datagram.Write(peer.key);
     datagram.WriteBytes(rest);
     datagram.Write(Digest::Crc32(datagram.Bytes()));
-    const bool isHeard = m_now - peer.lastHeardAt < MoveSeconds; // otherwise the way may be dead
+    const bool isHeard = m_now - peer.lastHeardAt < MoveSeconds; // the way to a silent peer may no longer work
     [[maybe_unused]] Result<void> sent = m_socket.Send(peer.address, datagram.Bytes(), isHeard ? peer.way : "");
 }
 
@@ -204,7 +206,8 @@ void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t 
     [[maybe_unused]] Result<void> sent = m_socket.Send(to, datagram.Bytes(), way);
 }
 
-/// Without its checksum; empty where something was damaged on the way, which the network itself doesn't always notice.
+/// Returns the datagram without its checksum. Empty if it was damaged on the way, which the network itself doesn't
+/// always notice.
 static std::string_view Whole(std::string_view datagram)
 {
     if (datagram.size() < sizeof(uint32_t)) return {};
@@ -232,7 +235,7 @@ uint64_t UdpPeers::KeyFor(const NetAddress& address, uint64_t nonce) const
 {
     std::string text = address.host + ":" + std::to_string(address.port) + " " + std::to_string(nonce);
     std::string digest = Digest::HmacSha256(text, m_secret);
-    return ByteReader(digest).Read<uint64_t>() | 1; // 0 is none
+    return ByteReader(digest).Read<uint64_t>() | 1; // never 0, which means "no key"
 }
 
 void UdpPeers::TakeQuestion(const Datagram& question, uint64_t nonce)
@@ -273,7 +276,8 @@ void UdpPeers::TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::s
         if (m_now - peer->lastHeardAt < MoveSeconds) return;
         peer->address = talk.from;
     }
-    const bool isCaller = peer->nonce == 0; // the others were called by this device, which may call from anywhere
+    // only then the peer's way matters: if this device has called, it may send from any address
+    const bool isCaller = peer->nonce == 0;
     if (isCaller) peer->way = talk.way;
     if (kind == Talk && !peer->stream.Take(rest, m_now)) return;
     if (kind == Leave && !peer->endsAt) {

@@ -32,28 +32,30 @@ public:
     UdpPeers& operator=(const UdpPeers&) = delete;
 
     Result<void> Listen(const NetAddress& address);
-    /// The address in digits. It goes on in Update, and tells by StateOf how it ends. A host may be elsewhere, too:
-    /// each further address is asked a second after the one before it, and whichever answers first counts.
+    /// Begins to connect to an address in digits. Update continues this, and StateOf tells the result. `elsewhere`
+    /// lists further addresses that the host may have: each is asked a second after the one before it, and the first
+    /// that answers counts.
     Result<Id> Connect(const NetAddress& host, const std::vector<NetAddress>& elsewhere = {});
-    /// The next one who has come.
+    /// The next peer that has connected to this program; 0 if there is none.
     Id Accept();
-    /// The peer hears of it, after all that was sent there and may not have arrived.
+    /// Ends the connection and tells the peer, after sending again all reliable messages that may not have arrived.
     void Disconnect(Id id);
-    /// Ends every talk, and the port is free.
+    /// Disconnects all peers and frees the port.
     void Close();
     NetAddress LocalAddress() const { return m_socket.LocalAddress(); }
 
     /// Reads what has come and sends what is due. The clock is in seconds and never goes back.
     void Update(double now);
     void Flush();
-    /// False when the peer is gone, or more waits for it than it takes: where it has to arrive, that ends the talk.
+    /// False if the peer is gone, or if too many messages wait for it already. If a reliable message is refused, the
+    /// connection ends.
     bool Send(Id id, std::string_view message, bool isReliable);
     /// Also returns messages that came before the peer left.
     std::optional<std::string> Receive(Id id);
 
     State StateOf(Id id) const;
     NetAddress AddressOf(Id id) const;
-    /// How long the peer has said nothing; one who is there says something all the time.
+    /// Seconds since the peer's last datagram. Connected peers send several each second, even without messages.
     double SilentSeconds(Id id) const;
 
 private:
@@ -62,9 +64,9 @@ private:
         Id id = 0;
         NetAddress address;
         std::vector<NetAddress> elsewhere; // other addresses where the host may be
-        std::string way;                   // Datagram::way of the latest one, if the peer has called this device
-        uint64_t nonce = 0;                // number of the program that connects; 0 on the other side
-        uint64_t key = 0;                  // key of the connection; 0 until the other side has sent it
+        std::string way;    // Datagram::way of the peer's latest datagram, if the peer has called this device
+        uint64_t nonce = 0; // random number of the program that connects; 0 on the host's side
+        uint64_t key = 0;   // key of the connection; 0 until the other side has sent it
         State state = State::Connecting;
         bool isAccepted = true;
         int attempts = 0;
@@ -94,7 +96,7 @@ private:
 
     UdpSocket m_socket;
     bool m_isListening = false;
-    std::string m_secret; // from which keys are made
+    std::string m_secret; // makes the keys hard to guess
     double m_now = 0.0;
     Id m_lastId = 0;
     std::vector<Peer> m_peers;
@@ -103,5 +105,5 @@ private:
         uint64_t key;
         double until;
     };
-    std::vector<Past> m_past; // talks that are over: their greeting may come once more
+    std::vector<Past> m_past; // connections that are over, since a late Answer may still come for them
 };

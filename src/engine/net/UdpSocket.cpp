@@ -5,7 +5,8 @@
 #include <cerrno>
 #include <netinet/in.h>
 
-/// The system's note of where a datagram came in, as the control message that makes another one leave there.
+/// The system's note of the address at which a datagram came in. If an answer is sent with this note, it leaves from
+/// the same address.
 static std::string WayOf(msghdr& message)
 {
     for (cmsghdr* note = CMSG_FIRSTHDR(&message); note; note = CMSG_NXTHDR(&message, note))
@@ -46,7 +47,7 @@ Result<void> UdpSocket::Send(const NetAddress& to, std::string_view bytes, const
                    .msg_controllen = way.size(),
                    .msg_flags = 0};
     if (sendmsg(m_socket.Descriptor(), &message, 0) >= 0) return {};
-    if (!way.empty()) return Send(to, bytes); // this device may have lost that address since
+    if (!way.empty()) return Send(to, bytes); // without `way`, since this device may no longer have that address
     return NetFailure(doing);
 }
 
@@ -66,7 +67,8 @@ std::optional<Datagram> UdpSocket::Receive()
         ssize_t size = recvmsg(m_socket.Descriptor(), &message, 0);
         from.size = message.msg_namelen;
         if (size >= 0) return Datagram{m_buffer.substr(0, static_cast<size_t>(size)), from.Get(), WayOf(message)};
-        // A peer's "port unreachable" arrives as a failure here; what came after it still counts.
+        // If a peer has refused an earlier datagram, this is reported as a failure here. The next datagrams can still
+        // be read.
         if (errno != ECONNREFUSED && errno != EINTR) break;
     }
     return std::nullopt;

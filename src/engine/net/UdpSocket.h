@@ -9,13 +9,14 @@ struct Datagram
 {
     std::string bytes;
     NetAddress from;
-    std::string way; // how it came to this device, in the system's own form: an answer goes back by it
+    // the address of this device at which it came in, in the system's own form; Send takes it for the answer
+    std::string way;
 };
 
 class UdpSocket
 {
 public:
-    static constexpr const char* EveryNetwork = "::"; // where the system has no IPv6: of IPv4
+    static constexpr const char* EveryNetwork = "::"; // every network; only those of IPv4 if the system has no IPv6
     /// The largest datagram there is.
     static constexpr size_t MostBytes = 65507;
 
@@ -26,8 +27,9 @@ public:
     bool IsOpen() const { return static_cast<bool>(m_socket); }
     NetAddress LocalAddress() const { return m_socket.LocalAddress(); }
 
-    /// The host in digits; a network's broadcast address reaches everybody on it. With the way of a datagram that came
-    /// from there, it leaves from the address that was called, which a device with several wouldn't choose by itself.
+    /// Sends to a host in digits; a network's broadcast address reaches everybody on it. To answer a datagram, pass its
+    /// `way`: the answer then leaves from the address to which the datagram was sent, which a device with several
+    /// addresses wouldn't choose by itself.
     Result<void> Send(const NetAddress& to, std::string_view bytes, const std::string& way = {});
     /// The next datagram that has come; never waits.
     std::optional<Datagram> Receive();

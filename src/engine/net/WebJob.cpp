@@ -45,7 +45,7 @@ WebJob::~WebJob()
 
 static bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
 
-/// Blanks and letters beyond ASCII are common in addresses put together from data.
+/// Escapes blanks and letters beyond ASCII, which are common in addresses put together from data.
 static std::string EscapeAddress(const std::string& url)
 {
     static constexpr char digits[] = "0123456789ABCDEF";
@@ -103,7 +103,8 @@ void WebJob::SetLimits()
     // With this, a name look-up that hangs delays neither other requests nor the end of the game.
     curl_easy_setopt(m_handle, CURLOPT_QUICK_EXIT, 1L);
     const std::optional<WebAddress> address = WebAddress::Parse(m_request.url);
-    if (address && address->IsThisMachine()) curl_easy_setopt(m_handle, CURLOPT_PROXY, ""); // none finds the way here
+    // no proxy, since it couldn't reach this machine
+    if (address && address->IsThisMachine()) curl_easy_setopt(m_handle, CURLOPT_PROXY, "");
     if (!m_request.trustedFile.empty()) curl_easy_setopt(m_handle, CURLOPT_CAINFO, m_request.trustedFile.c_str());
 }
 
@@ -209,7 +210,7 @@ bool WebJob::WriteToFile(std::string_view bytes)
 {
     namespace fs = std::filesystem;
     if (!m_file) {
-        std::error_code ignored; // shows when the file is opened
+        std::error_code ignored; // a failure shows when the file is opened
         fs::create_directories(fs::path(m_request.downloadPath).parent_path(), ignored);
         m_filePath = Files::TemporaryFor(m_request.downloadPath);
         m_file = std::fopen(m_filePath.c_str(), "wb");

@@ -39,15 +39,15 @@ struct WebRequest
     Method method = Method::Get;
     WebHeaders headers;
     std::string body; // body of a POST
-    // replace the body by a form; it is sent in parts if a field is a file or isInParts is set
+    // fields of a form, which replaces the body; the form is sent in parts if a field is a file or isInParts is set
     std::vector<WebField> fields;
     bool isInParts = false;
-    std::string downloadPath; // where the answer goes instead of the response; takes its place only once complete
+    std::string downloadPath; // file that receives the answer's body; it appears there only once it is complete
 
     float timeoutSeconds = 60.0f; // for the whole request, from when it starts; 0: no limit while it keeps up 1 KB/s
-    float stallSeconds = 20.0f;   // without a byte moving, connecting included
+    float stallSeconds = 20.0f;   // longest time in which no byte moves, also while connecting
     int64_t mostBytes = 64 << 20; // largest answer that is accepted
-    bool canWait = false;         // runs after other requests, which also have half of the slots for themselves
+    bool canWait = false;         // lets other requests go first, and leaves half of the slots to them
     bool followsRedirects = true; // if not set, a redirect counts as a refusal
     std::string trustedFile;      // a PEM file with the roots to trust in place of the system's
 
@@ -64,10 +64,10 @@ struct WebRequest
     /// For threads other than the main one: waits for the answer, at most until the request's time is over.
     WebResponse SendAndWait() const;
 
-    /// Further ones wait for their turn. 16 unless set.
+    /// Sets how many requests may run at the same time (usually 16). Further ones wait for their turn.
     static void SetMostAtOnce(int count);
     /// Gives up requests to servers that send nothing for that long, whatever the request allows. No limit unless set.
     static void SetLongestSilence(float seconds);
-    /// Ends what is under way and joins the thread. For the engine.
+    /// Ends all requests and joins the thread. For the engine.
     static void End();
 };

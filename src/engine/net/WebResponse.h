@@ -13,7 +13,7 @@ NAMED_ENUM(WebFailure, None,
            Stalled,      // nothing moved for too long
            TooLarge,
            Broken,     // the connection ended, or the answer makes no sense
-           NotWritten, // the file of a download
+           NotWritten, // the file of a download couldn't be written
            Cancelled,
            Refused // the server answered with a status that means failure
 )
@@ -35,7 +35,7 @@ struct WebResponse
         using enum WebFailure;
         return failure == NoConnection || failure == TimedOut || failure == Stalled || failure == Broken;
     }
-    /// The server is away or busy: the same question may be answered otherwise later.
+    /// Whether the server is away or busy, so that the same request may succeed later.
     bool IsWorthAnotherTry() const { return status == 0 || status >= 500 || status == 408 || status == 429; }
     /// Returns the seconds after which the request may be repeated, if the server has refused it because of too many
     /// requests. 0 for any other answer, or if it would be longer than a minute.

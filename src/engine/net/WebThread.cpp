@@ -52,7 +52,9 @@ void WebThread::Run()
     while (StartWaiting()) {
         int stillRunning = 0;
         curl_multi_perform(m_multi, &stillRunning);
-        DropDead(); // first: the end of a download may wait for the disk, in which time nothing can move
+        // before FinishEnded, which may wait for the disk: meanwhile nothing moves, so other requests would seem
+        // stalled
+        DropDead();
         FinishEnded();
         curl_multi_poll(m_multi, nullptr, 0, MillisecondsToRest(), nullptr);
     }

@@ -18,7 +18,7 @@ public:
 
     std::shared_ptr<WebTransfer> Send(std::shared_ptr<WebJob> job);
     void SetMostAtOnce(int count);
-    /// Has the thread look at what was changed.
+    /// Wakes the thread, so that it notices a change, such as a cancelled request.
     void Wake();
     void End();
 
@@ -28,14 +28,15 @@ private:
     void FinishEnded();
     void DropDead();
     int MillisecondsToRest() const;
-    /// Gives the response to the main thread, which also lets the job go.
+    /// Gives the response to the main thread, which also destroys the job.
     static void HandOver(std::shared_ptr<WebJob> job);
 
     std::mutex m_lock;
-    std::deque<std::shared_ptr<WebJob>> m_waiting; // under the lock, like the next three
+    // requests that wait for a slot; used under the lock, like the next three members
+    std::deque<std::shared_ptr<WebJob>> m_waiting;
     size_t m_mostAtOnce = 16;
     bool m_isEnding = false;
     std::thread m_thread;
-    void* m_multi = nullptr;                        // made with the thread
+    void* m_multi = nullptr;                        // libcurl's handle for all transfers, made with the thread
     std::vector<std::shared_ptr<WebJob>> m_running; // only used by the web thread
 };

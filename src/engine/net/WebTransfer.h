@@ -13,7 +13,7 @@ public:
     /// Changes at the hand-over only, never in the middle of a frame.
     bool IsDone() const { return m_response.failure != WebFailure::Unfinished; }
     const WebResponse& Response() const { return m_response; }
-    /// For co_await.
+    /// Lets a routine wait for the answer: `co_await transfer->Finished()`.
     Until Finished();
 
     /// 0 to 1; stays 0 where the server doesn't tell the size.
@@ -27,6 +27,6 @@ private:
     friend class WebJob;
     WebResponse m_response;
     std::atomic<int64_t> m_receivedBytes = 0;
-    std::atomic<int64_t> m_totalBytes = 0; // 0 until the server has told
+    std::atomic<int64_t> m_totalBytes = 0; // size of the answer; 0 until the server has told it
     std::atomic<bool> m_isCancelled = false;
 };

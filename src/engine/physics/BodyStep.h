@@ -68,6 +68,6 @@ private:
     static void Place(const Mover& mover);
     void RestIfStill(const Mover& mover) const;
 
-    std::vector<Mover> m_movers; // the first is the scenery
+    std::vector<Mover> m_movers; // the first mover is the scenery
     std::vector<Contact> m_contacts;
 };

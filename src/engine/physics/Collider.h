@@ -18,8 +18,8 @@ public:
     // In the object's space, and scaled with it.
     Vec3 center{0.0f};
     Vec3 size{1.0f};     // for a box
-    float radius = 0.5f; // a sphere or capsule
-    float height = 2.0f; // a capsule, its round ends included
+    float radius = 0.5f; // for a sphere or capsule
+    float height = 2.0f; // for a capsule, its round ends included
     // For contacts with bodies; of two colliders, the larger value counts.
     float bounce = 0.2f;
     float friction = 0.5f;

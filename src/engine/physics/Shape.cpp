@@ -19,7 +19,7 @@ Shape::Surface Shape::NearestTo(Vec3 point) const
     Vec3 outside = glm::max(beyond, Vec3(0.0f));
     if (float distance = glm::length(outside); distance > 1e-6f)
         return {distance - rounding, rotation * (outside / distance * side)};
-    int axis = LargestOf(beyond); // the nearest way out
+    int axis = LargestOf(beyond); // inside the box, the nearest way out leads along this axis
     Vec3 normal(0.0f);
     normal[axis] = side[axis];
     return {beyond[axis] - rounding, rotation * normal};
@@ -27,7 +27,7 @@ Shape::Surface Shape::NearestTo(Vec3 point) const
 
 std::optional<float> Shape::EnteredBy(const Ray& ray) const
 {
-    // First into the sharp box around it...
+    // First, moves to where the ray enters the sharp box around the shape.
     Vec3 origin = glm::conjugate(rotation) * (ray.origin - center);
     Vec3 direction = glm::conjugate(rotation) * ray.direction;
     float enter = 0.0f, leave = std::numeric_limits<float>::max();
@@ -44,7 +44,7 @@ std::optional<float> Shape::EnteredBy(const Ray& ray) const
     }
     if (enter > leave) return std::nullopt;
 
-    // ...then on by as much as is surely free, until the surface is reached.
+    // Then goes on by the distance to the surface, which is surely free, until the surface is reached.
     constexpr float closeEnough = 1e-4f;
     if (NearestTo(ray.origin).distance < 0.0f) return std::nullopt;
     for (int step = 0; step < 100 && enter <= leave; ++step) {

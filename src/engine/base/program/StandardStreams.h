@@ -3,11 +3,11 @@
 
 namespace StandardStreams {
 
-/// Opens those that were closed when the program was started. Otherwise, the next files that are opened take their
-/// places, and whatever is printed ends up there. Reading and printing still fail.
+/// Opens the streams that were closed when the program was started. Otherwise, the next files that are opened would
+/// take their places, and receive whatever is printed. Reading and printing still fail.
 void FillGaps();
 
-/// False if something that was printed for other programs hasn't arrived. Then it says why.
+/// False if some of the printed output was lost, for example on a full disk. Then it also prints the reason.
 [[nodiscard]] bool HaveArrived();
 
 }

@@ -19,8 +19,8 @@ inline std::atomic<bool> isRecording = false;
 struct Line
 {
     std::string name;
-    int depth = 0; // inside how many others
-    int count = 0; // how often it ran
+    int depth = 0; // number of stretches around this one
+    int count = 0; // how often the stretch ran in this frame
     double milliseconds = 0.0;
 };
 /// What the main thread's last frame spent, in the order in which it happened.
@@ -33,7 +33,7 @@ std::string Trace();
 class TimeScope
 {
 public:
-    /// The name must live on, as texts in the code do.
+    /// `name` isn't copied, so it must be a literal.
     explicit TimeScope(const char* name)
     {
         if constexpr (Engine::isDevelopmentBuild)

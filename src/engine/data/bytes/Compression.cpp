@@ -145,7 +145,8 @@ std::string Compression::PackLzma(std::string_view bytes)
 
 Result<std::string> Compression::UnpackLzma(std::string_view packed, size_t maxBytes)
 {
-    constexpr uint64_t mostMemory = uint64_t{256} << 20; // the header says how much the decoder wants
+    // if the file's header asks for more memory than this, it is refused
+    constexpr uint64_t mostMemory = uint64_t{256} << 20;
     LzmaStream stream;
     if (lzma_alone_decoder(&stream, mostMemory) != LZMA_OK) return Failure{"no memory"};
     stream.next_in = reinterpret_cast<const uint8_t*>(packed.data());

@@ -92,7 +92,7 @@ std::string Encoding::ToUrl(std::string_view text)
 
 std::string Encoding::FromUrl(std::string_view text)
 {
-    std::string decoded(text.size(), '\0'); // not appended to, since saves have megabytes
+    std::string decoded(text.size(), '\0'); // sized at once, since appending is slow for the megabytes of a save
     size_t size = 0;
     for (size_t i = 0; i < text.size(); ++i) {
         const bool mayBeByte = text[i] == '%' && i + 2 < text.size();
