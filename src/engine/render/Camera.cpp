@@ -29,7 +29,7 @@ void Camera::OnDeactivated() { std::erase(Cameras(), this); }
 
 const std::vector<Camera*>& Camera::All()
 {
-    // Orders may be changed at any time; the list is short and nearly always sorted.
+    // Checked at each call, since a camera's order may change at any time. The list is short and nearly always sorted.
     auto drawsBefore = [](const Camera* a, const Camera* b) { return a->order < b->order; };
     if (!std::is_sorted(Cameras().begin(), Cameras().end(), drawsBefore))
         std::stable_sort(Cameras().begin(), Cameras().end(), drawsBefore);

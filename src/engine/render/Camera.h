@@ -37,7 +37,7 @@ class Camera : public Component
 public:
     bool isOrthographic = false;
     float fieldOfView = 50.0f;       // degrees, vertical
-    float orthographicSize = 540.0f; // half the height in world units
+    float orthographicSize = 540.0f; // half the picture's height in world units, if the camera is orthographic
     float nearPlane = 0.1f;
     float farPlane = 200.0f;
     uint32_t layers = 0xFFFFFFFF; // one bit for each layer that the camera draws
@@ -45,7 +45,8 @@ public:
     float shift = 0.0f;           // moves the picture to the right, in halves of its width
     float zoom = 1.0f;            // enlarges the picture without changing the field of view
     Rect viewport;                // fractions of the screen or target
-    float seenLeft = 0.0f;        // the rest of the viewport is behind something and isn't drawn
+    // the visible part of the viewport's width, from here to seenRight; the rest is behind something and isn't drawn
+    float seenLeft = 0.0f;
     float seenRight = 1.0f;
     bool clearsColor = true;
     bool clearsDepth = true;
@@ -66,7 +67,7 @@ public:
 
     Mat4 View() const;
     Mat4 Projection() const;
-    /// Pixels, with the distance from the camera as z.
+    /// The point's position on the screen in pixels, with its distance from the camera as z.
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ScreenToWorld(Vec3 point) const;
     Ray ScreenToRay(Vec2 point) const; // At rest: a scene that is touched

@@ -28,7 +28,7 @@ enum class CanvasBlend : uint8_t
 enum class CanvasEffect : uint8_t
 {
     None,
-    Grey, // drawn without its colours
+    Grey, // without its colours
     Sheen // with a light that moves across it
 };
 
@@ -42,7 +42,7 @@ struct CanvasBatch
     int depth = 0; // depth of its panel: effects of lower panels are drawn behind it
     // What lies outside the clip rectangle isn't drawn; edges fade over the softness.
     bool isClipped = false;
-    Mat4 worldToClip{1.0f}; // into the space where the rectangle stands upright
+    Mat4 worldToClip{1.0f}; // from the world into the space in which the clip rectangle is upright
     Vec4 clip{0.0f};        // centre x, y, half width, half height
     Vec2 clipSoftness{0.0f};
 };
@@ -56,7 +56,7 @@ std::span<const CanvasBatch> Batches();
 
 /// The depth of the panel to which an effect belongs; in front of all panels if it belongs to none.
 int DepthOf(const SceneObject& effect);
-/// Set by the widgets, which know the panels.
+/// Sets the function behind DepthOf. The widgets do this, since they know the panels.
 void SetDepths(int (*depthOf)(const SceneObject& effect));
 
 }

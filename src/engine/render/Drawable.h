@@ -56,7 +56,7 @@ public:
     std::vector<DrawItem> items;
     int depth = 0; // depth of the next items among the canvas batches
 
-    /// Flat quads with that texture, drawn over solid objects that don't hide them. Each has four vertices.
+    /// The vertices of flat quads with that texture, four for each quad. Solid objects in front of the quads hide them.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);
     /// Adds a picture that faces the camera.
     void AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const;
@@ -66,7 +66,7 @@ public:
     const std::vector<const CanvasBatch*>& QuadBatches();
 
 private:
-    std::vector<std::unique_ptr<CanvasBatch>> m_quads; // kept for their memory
+    std::vector<std::unique_ptr<CanvasBatch>> m_quads; // kept from frame to frame, so that their memory is reused
     std::vector<const CanvasBatch*> m_used;
 };
 

@@ -8,7 +8,7 @@ class Texture;
 namespace PictureWriter {
 
 std::string ToPng(const Texture& texture);
-/// 1 to 100; without its alpha.
+/// `quality` goes from 1 to 100. The picture's alpha is lost.
 std::string ToJpeg(const Texture& texture, int quality = 75);
 
 }

@@ -72,13 +72,13 @@ void main()
 #endif
 })";
 
-/// What a quad asks for. Each combination has a shader of its own, since the plainest are drawn many times faster by a
-/// processor.
+/// The features that a quad needs. Each combination has a shader of its own, since the plainest are drawn many times
+/// faster by a processor.
 enum QuadLook : unsigned
 {
     Textured = 1,
     Tinted = 2,
-    Drawn = 4, // by a camera: its colours are times its alpha already
+    Drawn = 4, // the texture was drawn by a camera, so its colours are already multiplied with its alpha
     Grey = 8,
     Shining = 16,
     Clipped = 32,
@@ -117,7 +117,7 @@ static bool IsInsideClip(const CanvasBatch& batch, std::span<const CanvasVertex,
 /// picture shows every pixel, which takes a processor half the time of choosing among smaller versions.
 static bool IsShrunk(const Texture& picture, std::span<const CanvasVertex, 4> corners, const Mat4& toPixels)
 {
-    constexpr float most = 2.0f * 2.0f + 0.1f; // squared, with room for rounding
+    constexpr float most = 2.0f * 2.0f + 0.1f; // the square of two, with room for rounding errors
     const Vec2 size(picture.Width(), picture.Height());
     const auto pixelOf = [&](const CanvasVertex& corner) {
         const Vec4 at = toPixels * Vec4(corner.position, 1.0f);
@@ -224,7 +224,8 @@ void QuadPainter::Prepare(const CanvasBatch& batch, unsigned look, const Mat4& v
     }
     if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture->Handle());
     glBindSampler(0, look & Shrunk ? 0 : m_fullSize);
-    // A target keeps its alpha, so that it can be drawn over other things later.
+    // Also computes the alpha of the texture into which the quads are drawn, so that this can be drawn over other
+    // things later.
     glBlendFuncSeparate(look & Drawn ? GL_ONE : GL_SRC_ALPHA,
                         batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
                         GL_ONE_MINUS_SRC_ALPHA);

@@ -104,7 +104,7 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     const auto [center, radius] = Around(item);
     // Measured to the far side: a large floor lies behind the objects on it.
     group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
-    // The coarse map wouldn't flatter a figure.
+    // Figures only get the shadows of the finer map, since the coarse one would look bad on them.
     const ShadowMap& map = item.skin ? m_selfShadows : m_shadows;
     group.isShadowed = group.isShadowed || (item.receivesShadow && map.Sees(center, radius));
 }
@@ -167,7 +167,7 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
     shader.Set("eye", m_eye);
     const ShadowMap& map = isForFigures ? m_selfShadows : m_shadows;
     shader.Set("worldToShadow", map.FromWorld());
-    const float texels = isForFigures ? 2.6f : 0.85f; // how soft their edges are
+    const float texels = isForFigures ? 2.6f : 0.85f; // softness of the shadows' edges, in texels of the map
     shader.Set("shadowStep", texels / static_cast<float>(map.Side()));
     shader.Set("picture", 0);
     shader.Set("shadows", isForFigures ? 2 : 1);
@@ -234,7 +234,8 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    m_isTurnedOver = bool(view.camera->target) != view.camera->isMirrored; // targets are drawn upside down
+    // pictures for textures are drawn upside down
+    m_isTurnedOver = bool(view.camera->target) != view.camera->isMirrored;
     glFrontFace(m_isTurnedOver ? GL_CW : GL_CCW);
     bool isBlending = false, hasFlushed = false;
     for (const Group& group : m_groups) {
@@ -266,7 +267,7 @@ static Mat4 ShadowView(const Light& light)
 /// The light's view of the figures in front of the camera: the nearest one, and those close to it.
 static std::optional<Mat4> ViewOfFigures(const Light& light, const SceneView& view)
 {
-    constexpr float widest = 2.1f; // metres: what the map shows finely enough
+    constexpr float widest = 2.1f; // in metres; with a larger radius, the shadows would look coarse
     std::vector<const SkinnedMesh*> figures;
     for (const DrawItem& item : view.items)
         if (item.skin && view.frustum.Sees(item.skin->Center(), item.skin->Radius())) figures.push_back(item.skin);

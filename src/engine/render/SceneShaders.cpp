@@ -20,7 +20,7 @@ layout(location = 8) in vec4 row2;
 layout(location = 9) in vec4 tint;
 uniform mat4 viewProjection;
 uniform vec4 bones[BONE_ROWS];
-uniform vec2 movement; // time, excitement
+uniform vec2 movement; // x: time in seconds; y: the crowd's excitement
 uniform float ground;  // height of the floor on which a figure lies
 
 void Place(out vec3 at, out vec3 facing)
@@ -59,14 +59,16 @@ void main()
 }
 #else
 uniform int lightCount;
-uniform vec4 lightPlace[MOST_LIGHTS]; // w: 1 / range squared; 0 for a direction
+// xyz: the lamp's position, w: 1 / range squared. If w is 0, xyz is the direction to the light
+uniform vec4 lightPlace[MOST_LIGHTS];
 uniform vec4 lightAim[MOST_LIGHTS];   // w: cosine at the cone's edge
 uniform vec4 lightColor[MOST_LIGHTS]; // w: how fast the cone's edge rises
 uniform vec3 above;
 uniform vec3 below;
 uniform vec3 rim;
 uniform vec3 hazeColor;
-uniform vec3 haze; // distance at which it begins, 1 / distance until it is full, largest share
+// x: distance at which the haze begins; y: 1 / distance until it is full; z: its largest share of a colour
+uniform vec3 haze;
 uniform float exposure;
 uniform vec3 eye;
 uniform mat4 worldToShadow;
@@ -74,7 +76,7 @@ uniform vec4 baseColor;
 uniform vec3 emissive;
 uniform float shine;
 uniform float hazeShare; // factor on the haze; smaller for glowing surfaces, which shine through it
-uniform vec4 pictureArea; // size and corner of the part that shows
+uniform vec4 pictureArea; // size and corner of the picture's visible part
 
 #ifdef FADING
 uniform vec4 nextArea;
@@ -126,7 +128,7 @@ void main()
     vec3 outwards = normalize(eye - at);
 #endif
 #ifdef CROWD
-    light += lightColor[0].rgb * (0.01 + 0.075 * max(normal.z, 0.0)); // from the ring, which they face
+    light += lightColor[0].rgb * (0.01 + 0.075 * max(normal.z, 0.0)); // light from the ring, which the spectators face
 #else
     for (int i = 0; i < lightCount; ++i) {
         vec3 arriving = Arriving(i, at, towards);

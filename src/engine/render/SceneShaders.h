@@ -16,7 +16,7 @@ public:
         Shadowed = 4,
         Crowd = 8,
         DepthOnly = 16, // for the shadow map
-        Fading = 32,    // from one part of the picture into another
+        Fading = 32,    // the picture fades from one of its parts to another
         Count = 64
     };
     static constexpr size_t mostLights = 8;

@@ -12,9 +12,10 @@ Event<>& SizeChanged();
 /// Resolution of scenes relative to the screen, 0.25 to 1: a lower one costs less. Widgets stay sharp.
 float SceneScale();
 void SetSceneScale(float scale);
-/// For this frame: scenes lie behind a dark cover, so a processor that draws may halve their resolution.
+/// Call this in each frame in which scenes lie behind a dark cover: a processor that draws may then halve their
+/// resolution.
 void DimScenes();
-/// Asked by the renderer, once a frame.
+/// Whether DimScenes was called since the last call. For the renderer.
 bool TakeDimmed();
 /// Without a window, the program's options set the size.
 void SetSize(int width, int height);

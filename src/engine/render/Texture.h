@@ -39,7 +39,7 @@ public:
     /// Four bytes a pixel. Slow: for tests and saved pictures.
     std::vector<uint8_t> ReadPixels() const;
     unsigned Handle() const { return m_handle; }
-    /// 0 for all but targets.
+    /// The framebuffer for drawing into this texture; 0 if it isn't a target.
     unsigned Framebuffer() const { return m_framebuffer; }
 
 private:

@@ -28,7 +28,7 @@ constexpr const char* fullscreenKey = "IsFullscreen";
 struct State
 {
     SDL_Window* window = nullptr;
-    bool wasMaximised = false; // before it went full screen
+    bool wasMaximised = false; // whether the window was maximised before it went full screen
     bool isMinimized = false, isHidden = false;
     KeyboardGrab keyboardGrab;
     SDL_GLContext context = nullptr;
@@ -60,7 +60,7 @@ void FindPace()
     SDL_DisplayMode mode{};
     int rate = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(Get().window), &mode) == 0 ? mode.refresh_rate : 0;
     if (rate <= 0) rate = 60;
-    // A display that holds frames back itself only needs a guard against drivers that don't wait.
+    // If the display sets the pace, this limit is only a guard against drivers that don't wait for it.
     Get().shortestFrame = SDL_GL_SetSwapInterval(1) == 0 ? 0.9 / rate : 1.0 / rate;
     if (!Get().isSynced) SDL_GL_SetSwapInterval(0);
 }
@@ -118,7 +118,7 @@ void ToggleFullscreen()
     Preferences::SetInt(fullscreenKey, isWanted);
 }
 
-/// Nobody sees a minimised window, or one behind a locked screen.
+/// Pauses the game and its drawing while nobody can see the window: it is minimised, or behind a locked screen.
 void PauseWhileHidden()
 {
     const bool isHidden = Get().isMinimized || Get().keyboardGrab.IsLong();
@@ -136,7 +136,8 @@ void ReadEvents()
         if (event.type == SDL_SYSWMEVENT) Get().keyboardGrab.Read(event.syswm);
         const bool isForWindow = event.type == SDL_KEYDOWN && AsksForFullscreen(event.key);
         if (isForWindow && !event.key.repeat) ToggleFullscreen();
-        if (!isForWindow) Get().systemEvent.Raise(&event); // Alt+Enter would press a button, too
+        // widgets don't see Alt+Enter, which would press a button, too
+        if (!isForWindow) Get().systemEvent.Raise(&event);
     }
     PauseWhileHidden();
 }
@@ -215,7 +216,8 @@ bool Window::Open(const EngineOptions& options)
 
     State& state = Get();
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    state.wasMaximised = !isOffscreen && IsTooLarge(options); // also if it opens in full screen
+    // the window is then maximised, also after it has left full screen
+    state.wasMaximised = !isOffscreen && IsTooLarge(options);
     if (state.wasMaximised) flags |= SDL_WINDOW_MAXIMIZED;
     if (!isOffscreen && Preferences::GetInt(fullscreenKey)) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     state.window = SDL_CreateWindow("Kravix", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,

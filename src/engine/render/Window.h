@@ -1,4 +1,5 @@
-// The game's window and its drawing context. For pictures the game draws off screen; headless it has neither.
+// The game's window and its drawing context. If the game only writes pictures, it draws off screen. If it is headless,
+// it has neither.
 #pragma once
 
 #include "engine/base/Event.h"

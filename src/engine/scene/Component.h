@@ -62,7 +62,7 @@ public:
     virtual void OnFocus(bool hasFocus) {}
     virtual void OnQuit() {}
 
-    /// Lower ones get their moments first. The same for all components of a class.
+    /// Components with lower values get their moments first. The value is the same for all components of a class.
     virtual int ExecutionOrder() const { return 0; }
 
 private:

@@ -35,7 +35,7 @@ void Register()
     (Register<Types>(TypeName(typeid(Types))), ...);
 }
 
-/// The same for classes that are only declared, so that long lists of screens needn't include them. See
+/// The kind of a class that is only declared, so that long lists of screens needn't include their headers. See
 /// ListedComponent.h.
 template <class T> const Kind& KindOf();
 template <class... Types> void RegisterListed() { (Register(TypeName(*KindOf<Types>().type), KindOf<Types>()), ...); }

@@ -48,7 +48,8 @@ public:
     virtual ~Resumable() = default;
     /// Runs until the next wait; returns Wait::Done() when the flow has ended.
     virtual Wait Resume() = 0;
-    /// Asked once a frame while the routine rests on Wait::Kind::Until.
+    /// Whether the condition for which the routine waits is met. Asked once a frame while it rests on
+    /// Wait::Kind::Until.
     virtual bool IsConditionMet() { return true; }
 };
 
@@ -159,5 +160,5 @@ private:
     Frame m_frame;
 };
 
-/// For runners, and for code that wraps a routine.
+/// Makes a routine resumable, for runners and for code that wraps a routine.
 std::shared_ptr<Resumable> MakeResumable(Routine routine);

@@ -66,7 +66,7 @@ struct DelayedCall
 {
     uint64_t id;
     Ref<Component> owner;
-    std::string method; // or the name of the action
+    std::string method; // name of the method, or of the action
     double time;
     float repeatSeconds;
     Action action = {};

@@ -30,7 +30,8 @@ void StopBegun(Component& owner);
 void StopAll(Component& owner);
 int Count(const Component& owner);
 
-/// Kept by component and method name, in scaled time; repeats when an interval is given.
+/// Calls the method after `seconds` of scaled time, and then every `repeatSeconds` if that isn't 0. The call can be
+/// found and cancelled by its component and method name.
 void CallLater(Component& owner, std::string_view method, float seconds, float repeatSeconds = 0.0f);
 /// Calls any function later, under a name by which it can be cancelled. The call is dropped with its owner, if it has
 /// one.

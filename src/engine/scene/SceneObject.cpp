@@ -177,7 +177,7 @@ void SceneObject::AddComponent(Component* component, Component* (*makeSame)())
 void SceneObject::Send(std::string_view method) { Send(method, Argument()); }
 void SceneObject::Send(std::string_view method, const Argument& argument)
 {
-    std::vector<Ref<Component>> receivers; // a handler may add or remove components
+    std::vector<Ref<Component>> receivers; // a copy of the list, since a handler may add or remove components
     receivers.reserve(m_components.size());
     for (const auto& component : m_components) receivers.emplace_back(component.get());
     for (Ref<Component>& receiver : receivers)

@@ -17,7 +17,7 @@ class Scene;
 class SceneObject final : public Tracked
 {
 public:
-    /// At the root of the active scene, or as the last child of the parent.
+    /// Creates an object at the root of the active scene, or as the last child of `parent`.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
     /// A deep copy with "(Clone)" behind its name; shares references to assets and to objects outside the original.
     static SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr, bool keepName = false);
@@ -31,12 +31,12 @@ public:
     int Layer() const { return m_layer; }
     void SetLayer(int layer, bool withChildren = false);
 
-    // The tree.
+    // --- The tree
     SceneObject* Parent() const { return m_parent; }
     Scene& InScene() const { return *m_scene; }
     int ChildCount() const { return static_cast<int>(m_children.size()); }
     SceneObject& Child(int index) const { return *m_children[static_cast<size_t>(index)]; }
-    /// Null moves it to the root of its scene.
+    /// Null moves the object to the root of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
@@ -57,7 +57,7 @@ public:
     bool IsActive() const { return m_isActive; }
     void SetActive(bool active);
 
-    // Components.
+    // --- Components
     template <class T> T& Add()
     {
         static_cast<void>(MadeClass::isListed<T>);
@@ -90,7 +90,7 @@ public:
             if (T* found = at->Get<T>()) return found;
         return nullptr;
     }
-    /// Itself first, then depth first.
+    /// Searches the object itself first, then everything below it, depth first.
     template <class T> T* GetInChildren(bool withInactive = false) const
     {
         if (!withInactive && !m_isActive) return nullptr;
@@ -111,7 +111,7 @@ public:
     void Send(std::string_view method);
     void Send(std::string_view method, const Argument& argument);
 
-    // Pose.
+    // --- Pose
     const Pose& LocalPose() const { return m_local; }
     void SetLocalPose(const Pose& pose);
     Vec3 LocalPosition() const { return m_local.position; }
@@ -141,7 +141,7 @@ public:
 
     /// Destroys the object before the frame is drawn. Until then it is live.
     void Destroy();
-    /// Counts scaled time, whether the object is active or not.
+    /// Destroys the object after `seconds` of scaled time, even if it is inactive.
     void DestroyAfter(float seconds);
     /// Destroys the object at once: every Ref to it reads as absent when this returns. Its memory is freed at the end
     /// of the frame.

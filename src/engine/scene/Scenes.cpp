@@ -89,7 +89,7 @@ Scene::~Scene() { DestroyRoots(); }
 
 void Scene::DestroyRoots()
 {
-    // An object whose destruction has begun, and has led to this call, leaves by itself.
+    // Leaves out an object that is being destroyed already, and whose handlers have led to this call.
     auto isStaying = [](const std::unique_ptr<SceneObject>& root) { return !root->m_isGoing; };
     for (;;) {
         auto last = std::find_if(m_roots.rbegin(), m_roots.rend(), isStaying);
@@ -215,7 +215,7 @@ static SceneObject* Search(const std::function<bool(SceneObject&)>& matches)
     return nullptr;
 }
 
-/// Read from its end up the tree.
+/// Whether the object's path ends with `path`. Compares the names from the last one up the tree.
 static bool EndsPath(const SceneObject& object, std::string_view path)
 {
     size_t slash = path.rfind('/');

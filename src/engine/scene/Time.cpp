@@ -50,7 +50,7 @@ double Time::RealSinceStart() { return TheClock().real() - TheClock().start; }
 double Time::RealSinceBoot()
 {
     timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now); // a steady clock stands still while the machine sleeps
+    clock_gettime(CLOCK_BOOTTIME, &now); // unlike a steady clock, this one goes on while the machine sleeps
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 int Time::FrameCount() { return TheClock().frameCount; }

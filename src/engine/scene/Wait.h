@@ -1,4 +1,4 @@
-// What a routine returns when it pauses: when it wants to be resumed.
+// What a routine returns when it pauses: it tells when the routine wants to be resumed.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,7 @@ struct Wait
 
     Kind kind = Kind::Done;
     float seconds = 0.0f;
-    uint64_t routine = 0; // Routine: the handle to wait for
+    uint64_t routine = 0; // for Kind::Routine: the handle of the routine to wait for
 
     static constexpr Wait Done() { return {}; }
 };

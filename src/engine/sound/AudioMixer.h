@@ -18,7 +18,7 @@
 
 class AudioMixer;
 
-/// Where a sound goes: a mixer's group, or nowhere but the loudspeakers.
+/// Where a sound goes: to a mixer's group, or directly to the loudspeakers.
 struct AudioOutput
 {
     std::shared_ptr<AudioMixer> mixer;

@@ -99,7 +99,8 @@ void AudioSource::ContinueFade()
     const float step = m_fade->perSecond * Time::UnscaledDelta();
     const float rest = m_fade->volume - m_volume;
     if (rest == 0.0f) {
-        const bool stopsNow = m_fade->stopsThen; // the frame after the last step, which would be cut off otherwise
+        // stops one frame after the volume has arrived, so that its last step can be heard
+        const bool stopsNow = m_fade->stopsThen;
         m_fade.reset();
         if (stopsNow) Stop();
     } else {

@@ -11,8 +11,8 @@ class AudioSource : public Component
 {
 public:
     bool isPlaced = false;     // heard from where the object is
-    float nearDistance = 3.0f; // full volume up to here
-    float farDistance = 60.0f; // no quieter from here on
+    float nearDistance = 3.0f; // metres up to which the sound has its full volume
+    float farDistance = 60.0f; // metres from which on the sound gets no quieter
 
     void Describe(Fields& f) override;
     void OnLateFrame() override;
@@ -22,12 +22,12 @@ public:
     /// Stops the current clip.
     void SetClip(std::shared_ptr<AudioClip> clip);
     float Volume() const { return m_volume; }
-    /// Ends a fade.
+    /// Sets the volume, and ends a fade.
     void SetVolume(float volume);
     float Pitch() const { return m_pitch; } // for tests
     void SetPitch(float pitch);
     bool IsLooping() const { return m_isLooping; }
-    /// Counts from the next play on, and so does the output.
+    /// Takes effect when a clip is next played, and so does the output.
     void SetLooping(bool isLooping) { m_isLooping = isLooping; }
     const AudioOutput& Output() const { return m_output; } // for tests
     void SetOutput(AudioOutput output) { m_output = std::move(output); }
@@ -42,7 +42,7 @@ public:
     /// True from the start of a clip until its end, even while it is paused.
     bool IsPlaying() const { return m_voice && !m_voice->hasEnded; }
     float Seconds() const { return m_voice ? m_voice->seconds : 0.0f; }
-    /// Counts real time. With `stopsThen`, the source stops at the end of the fade.
+    /// Fades in real time. With `stopsThen`, the source stops at the end of the fade.
     void FadeTo(float volume, float seconds, bool stopsThen = false);
 
 private:

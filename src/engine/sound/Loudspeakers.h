@@ -15,7 +15,7 @@ public:
     enum class Search
     {
         All,
-        Listed // the system may complain aloud about one that it doesn't list, each time
+        Listed // only those that the system lists; if others are tried, it may complain aloud each time
     };
     /// Looks for speakers, which takes a moment, so it should be called in the background. Only one object may exist at
     /// a time.

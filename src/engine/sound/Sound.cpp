@@ -52,7 +52,7 @@ void Advance(Voice& voice)
     if (voice.isPaused || voice.hasEnded) return;
     if (!voice.channel) {
         AdvanceInSilence(voice);
-        // The device may have opened since, or a channel come free.
+        // Tries to make the sound audible: the device may have opened since, or a channel come free.
         if (!voice.hasEnded)
             voice.channel = SoundDevice::Play(voice.clip, voice.seconds, voice.isLooping, Mixed(voice));
         return;

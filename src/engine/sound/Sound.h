@@ -13,7 +13,7 @@ struct Voice
 {
     std::shared_ptr<AudioClip> clip;
     AudioOutput output;
-    SpeakerSettings settings; // their volume is that before the output's
+    SpeakerSettings settings; // with the volume before that of `output` is applied
     bool isLooping = false;
     bool isPaused = false;
     bool hasEnded = false;

@@ -42,7 +42,7 @@ public:
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    /// Null where it can't work.
+    /// Null if the mixer can't work.
     ALCcontext* Context() const { return m_context; }
     /// Mixes the next samples. The mixer holds peaks at full scale; all samples are lowered a little further, so that a
     /// later conversion for the speakers doesn't clip them.
@@ -252,8 +252,9 @@ void SoundDevice::Set(Channel channel, const SpeakerSettings& settings)
     alSourcef(channel, AL_GAIN, std::max(settings.volume, 0.0f));
     alSourcef(channel, AL_PITCH, std::max(settings.pitch, 0.01f));
     alSourcei(channel, AL_SOURCE_RELATIVE, !isPlaced);
-    alSourcei(channel, AL_SOURCE_SPATIALIZE_SOFT, isPlaced);               // two channels too are heard from one place
-    alSource3f(channel, AL_POSITION, position.x, position.y, -position.z); // its own z comes towards the listener
+    alSourcei(channel, AL_SOURCE_SPATIALIZE_SOFT, isPlaced); // sounds with two channels, too, are heard from one place
+    // the library's z axis points towards the listener
+    alSource3f(channel, AL_POSITION, position.x, position.y, -position.z);
     alSourcef(channel, AL_REFERENCE_DISTANCE, settings.nearDistance);
     alSourcef(channel, AL_MAX_DISTANCE, settings.farDistance);
 }

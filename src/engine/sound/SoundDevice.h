@@ -14,9 +14,9 @@ struct SpeakerSettings
 {
     float volume = 1.0f;
     float pitch = 1.0f;
-    std::optional<Vec3> position; // none: the same from everywhere
-    float nearDistance = 1.0f;    // full volume up to here
-    float farDistance = 50.0f;    // no quieter from here on
+    std::optional<Vec3> position; // absent: the sound is equally loud everywhere
+    float nearDistance = 1.0f;    // metres up to which the sound has its full volume
+    float farDistance = 50.0f;    // metres from which on the sound gets no quieter
 };
 
 namespace SoundDevice {
@@ -27,23 +27,23 @@ using Channel = unsigned;
 void Open();
 void Close();
 bool IsOpen();
-/// Each frame. Speakers that have gone are looked for again; every channel is free then.
+/// Called in each frame. If the speakers have gone, looks for others; then every channel is free.
 void Watch();
 
 /// The clip sounds with the next Start. 0 when there is no device, or no channel left. The channel is taken until it is
 /// stopped, even past the clip's end.
 Channel Play(const std::shared_ptr<AudioClip>& clip, float fromSeconds, bool isLooping,
              const SpeakerSettings& settings);
-/// All of them at the same instant: parts of one piece of music stay together.
+/// Starts the clips of all Play calls at the same instant, so that parts of one piece of music stay together.
 void Start();
 void Set(Channel channel, const SpeakerSettings& settings);
 void SetPaused(Channel channel, bool isPaused);
 void Stop(Channel channel);
-/// How far it is; none when it has come to its end.
+/// Seconds from the clip's start to the part that is heard now; absent if the clip has ended.
 std::optional<float> Seconds(Channel channel);
 void MoveListener(Vec3 position, Vec3 forward, Vec3 up);
 
-/// A clip goes away.
+/// Frees the buffer of a clip that is being destroyed.
 void Forget(unsigned buffer);
 
 }

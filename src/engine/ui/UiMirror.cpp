@@ -26,7 +26,8 @@ void UiMirror::OnCreated()
     m_language = Texts::Changed().Connect([this] { FollowLanguage(); });
 }
 
-/// The camera on the same object isn't affected by its scale. Hidden widgets are drawn again when they show.
+/// Turns the screen over by its object's scale, which doesn't affect the camera on the same object. All widgets are
+/// drawn again, hidden ones when they show.
 void UiMirror::FollowLanguage()
 {
     Object().SetLocalScale(Scale());

@@ -47,7 +47,7 @@ void UiRoot::OnCreated()
     Camera& camera = Object().GetOrAdd<Camera>();
     camera.isOrthographic = true;
     camera.orthographicSize = Height * 0.5f;
-    // Widgets lie at the camera's own position, some in front of it.
+    // Widgets lie around the camera's own position, so some are behind it.
     camera.nearPlane = -2000.0f;
     camera.farPlane = 2000.0f;
     camera.layers = Layers::Mask(Layers::UI);

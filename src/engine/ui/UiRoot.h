@@ -13,11 +13,11 @@ public:
 
     /// Made when first asked for.
     static UiRoot& Get();
-    /// In units.
+    /// The screen's width in units.
     static float Width();
     static float PixelsPerUnit();
     Camera& GetCamera() const;
-    /// Pixels from the bottom left, to the plane on which the widgets lie, and back.
+    /// Convert between pixels from the screen's bottom left and the plane on which the widgets lie.
     static Vec3 ScreenToWorld(Vec2 pixels);
     static Vec2 WorldToScreen(Vec3 point);
     static const char* const ObjectName;

@@ -17,7 +17,7 @@ class WidgetScreen : public Component
 {
 public:
     Vec2 metres{12.0f, 5.0f};                // size of the surface
-    Vec2 units{1024.0f, 426.0f};             // for widgets, and as many pixels
+    Vec2 units{1024.0f, 426.0f};             // size for the widgets, and of their picture in pixels
     int widgetLayer = Layers::TransparentFX; // must differ from those of other screens that are on at the same time
     bool isStill = false;                    // draws its picture only once, when it is switched on, which costs least
 

@@ -96,7 +96,7 @@ float ParticleSystem::Pick(Spread spread)
 void ParticleSystem::Add()
 {
     if (Count() >= mostParticles) return;
-    // Even over the cone's cap and over the disc.
+    // Spreads the directions evenly within the cone, and the positions evenly over the disc.
     float around = Pick({0.0f, 2.0f * Pi}), up = Pick({std::cos(Radians(coneAngle * 0.5f)), 1.0f});
     float out = std::sqrt(std::max(1.0f - up * up, 0.0f)), far = radius * std::sqrt(Pick({0.0f, 1.0f}));
     float where = Pick({0.0f, 2.0f * Pi});

@@ -17,7 +17,7 @@ struct Spread
 
 struct ParticleBurst
 {
-    float seconds = 0.0f; // after the start
+    float seconds = 0.0f; // time of the burst, from the start of the effect
     int count = 20;
     void Describe(Fields& f);
 };
@@ -25,29 +25,29 @@ struct ParticleBurst
 class ParticleSystem : public Drawable
 {
 public:
-    // When
-    float duration = 1.0f; // seconds of throwing out
+    // Timing
+    float duration = 1.0f; // how many seconds long particles are thrown out
     bool isLooping = false;
     bool playsWhenActivated = true;
     float perSecond = 0.0f;
     std::vector<ParticleBurst> bursts;
     int mostParticles = 500;
     float speed = 1.0f; // time scale of the effect
-    // Where from and where to: a cone along the object's z, from a disc
+    // Movement: particles start on a disc, and fly into a cone along the object's z
     float radius = 0.05f;
     float coneAngle = 40.0f; // degrees across; 360 is every direction
     Spread startSpeed{2.0f, 4.0f};
     float gravity = 1.0f; // times the earth's
     float drag = 0.0f;    // part of the speed lost in a second
     bool followsObject = false;
-    // How they look
+    // Look
     Spread life{0.4f, 0.8f};
     Spread size{0.05f, 0.1f};
     float endSize = 1.0f; // times the size at the start
     Color startColor;
     Color endColor{1.0f, 1.0f, 1.0f, 0.0f};
-    float turnSpeed = 0.0f;           // degrees a second, either way
-    float stretch = 0.0f;             // the particle is drawn as long as it flies in that time, in seconds
+    float turnSpeed = 0.0f; // degrees a second, either way
+    float stretch = 0.0f;   // the picture gets longer by the way that the particle flies in this time, in seconds
     std::shared_ptr<Texture> texture; // null: a soft glow
     bool isAdditive = true;
     bool liesOnGround = false; // particles below the floor are drawn on it instead of being cut off

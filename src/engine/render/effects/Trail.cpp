@@ -35,7 +35,7 @@ void Trail::OnLateFrame()
 /// The trail fades at low speeds, since it would hang in the air as a flat patch.
 float Trail::Strength() const
 {
-    constexpr float fullLength = 5.0f; // in widths
+    constexpr float fullLength = 5.0f; // a trail of this length, in widths, is fully visible
     float length = 0.0f;
     for (size_t i = 1; i < points.size(); ++i) length += glm::distance(points[i - 1], points[i]);
     return std::min(length / (fullLength * std::max(startWidth, 1e-3f)), 1.0f);

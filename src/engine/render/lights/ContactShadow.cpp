@@ -11,7 +11,7 @@ void ContactShadow::Describe(Fields& f) { MEMBERS(f, parts, floorHeight, strengt
 
 void ContactShadow::AddTo(SceneView& view)
 {
-    constexpr float aboveFloor = 0.006f; // or both would fight for the same pixels
+    constexpr float aboveFloor = 0.006f; // in metres; at the same height, floor and shadow would flicker
     std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Normal);
     for (const Part& part : parts) {
         if (!part.object) continue;

@@ -20,8 +20,10 @@ public:
     float softness = 0.4f;   // softness of the cone's edge, as a part of the angle
     bool castsShadow = false;
     bool shadesFigures = false; // figures also shade themselves, with a finer map around the visible ones (spot lights)
-    float shadowSize = 10.0f;   // directional: metres across, around its object
-    float shadowAngle = 60.0f;  // spot: degrees across; the smaller, the finer
+    // for directional lights: width of the area with shadows, around the light's object, in metres
+    float shadowSize = 10.0f;
+    // for spot lights: angle of the cone with shadows, in degrees; the smaller, the finer they are
+    float shadowAngle = 60.0f;
     /// Shines only on skinned meshes, to brighten their edges while the floor stays dark.
     bool isForFigures = false;
 

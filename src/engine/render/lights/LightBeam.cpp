@@ -17,14 +17,14 @@ void LightBeam::AddTo(SceneView& view)
     if (!m_glow) m_glow = GlowPicture();
     Vec3 start = Object().Position(), along = Object().Forward();
     Vec3 side = glm::cross(along, view.eye - start);
-    if (glm::dot(side, side) < 1e-6f) return; // seen from the end
+    if (glm::dot(side, side) < 1e-6f) return; // the beam is seen along its axis, where it has no side to show
     side = glm::normalize(side) * 0.5f;
 
     std::vector<CanvasVertex>& quads = view.Quads(m_glow, CanvasBlend::Additive);
     auto edge = [&](int piece, float sign) {
         float part = static_cast<float>(piece) / pieces;
         Vec3 place = start + along * (length * part) + side * (sign * glm::mix(startWidth, endWidth, part));
-        // The same light spreads over more air.
+        // A beam gets fainter as it gets wider, since the same light spreads over more air.
         float thinning = startWidth / glm::mix(startWidth, endWidth, part);
         Color here = color.WithAlpha(color.a * (0.35f + 0.65f * thinning));
         return CanvasVertex{place, Vec2(0.5f + 0.5f * sign, 0.5f + 0.5f * part), here.Packed()};

@@ -26,7 +26,7 @@ public:
 private:
     void Make();
 
-    int m_side; // in texels
+    int m_side; // width and height in texels
     bool m_isOn = false;
     Mat4 m_fromWorld{1.0f};
     Frustum m_frustum;

@@ -37,7 +37,7 @@ static void AddBeams(SceneObject& stage)
 /// Positions just in front of the lamps in a mesh that holds many. The corners of each lamp follow each other.
 static std::vector<Vec3> LampsIn(const Mesh& mesh)
 {
-    constexpr float lampMetres = 0.5f; // no lamp is wider, and none is nearer to the next
+    constexpr float lampMetres = 0.5f; // largest width of a lamp, and shortest distance to the next one
     std::vector<Vec3> middles;
     Vec3 sum(0.0f), first(1e9f);
     float count = 0.0f;
@@ -65,7 +65,7 @@ static void AddHalos(MeshRenderer& lamps)
     }
 }
 
-/// Where cameras have their sun: shafts of light fall from above the bridge before the stage.
+/// Adds the object that cameras use as their sun: shafts of light fall from above the bridge before the stage.
 static void AddSun(SceneObject& stage)
 {
     SceneObject::Create("GodRaysDirection", &stage).SetLocalPosition({0.0f, 10.0f, -9.2f});
@@ -82,7 +82,7 @@ static void SetAir(Atmosphere& air)
     air.thickestHaze = 0.75f;
 }
 
-/// Parts that end at the mat's height have nothing below them on which a shadow could be visible.
+/// Parts that end at the mat's height cast no shadow, since nothing below them could show it.
 static bool RisesAboveMat(const MeshRenderer& part)
 {
     if (!part.mesh) return true; // a rope creates its mesh when it is first drawn

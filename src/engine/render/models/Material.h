@@ -18,7 +18,7 @@ class Texture;
 class Material : public DataAsset
 {
 public:
-    Color color; // times the vertices' colour and the picture
+    Color color; // multiplied with the vertices' colours and the picture
     // light that the surface gives off; multiplied with the picture, if there is one
     Color emissive{0.0f, 0.0f, 0.0f, 1};
     float roughness = 0.8f; // 0 shines like glass, 1 not at all
@@ -28,7 +28,7 @@ public:
     Vec4 nextArea{1.0f, 1.0f, 0.0f, 0.0f}; // another part, into which the visible one fades
     float fade = 0.0f;                     // how much of the next part is seen, up to 1
     bool isTwoSided = false;
-    bool isTransparent = false; // drawn after the solid ones, by the colour's alpha
+    bool isTransparent = false; // drawn after solid surfaces, which show through it by the colour's alpha
 
     void Describe(Fields& f) override;
     std::shared_ptr<Material> Copy() const;

@@ -16,7 +16,7 @@ struct MeshVertex
     Vec2 uv{0.0f};
     uint32_t rgba = 0xFFFFFFFF; // red in the lowest byte
     std::array<uint8_t, 4> joints{};
-    std::array<uint8_t, 4> weights{255, 0, 0, 0}; // add up to 255
+    std::array<uint8_t, 4> weights{255, 0, 0, 0}; // how much each joint moves the vertex; together 255
 };
 
 struct MeshPart
@@ -52,7 +52,7 @@ public:
         Changed();
     }
 
-    // Used by the renderer.
+    // Selects the mesh's buffers for drawing. For the renderer.
     void Bind(unsigned instanceBuffer, size_t instanceOffset) const;
     void Draw(const MeshPart& part, int instances) const;
 

@@ -10,7 +10,7 @@ class MeshRenderer : public Drawable
 public:
     std::shared_ptr<Mesh> mesh;
     std::vector<std::shared_ptr<Material>> materials; // one for each part; the last one also serves all further parts
-    Color tint;                                       // times the material's colour
+    Color tint;                                       // multiplied with the material's colour
     bool castsShadow = true;
     bool receivesShadow = true;
 

@@ -25,7 +25,7 @@ public:
     struct Node
     {
         std::string name;
-        int parent = -1; // always before its children
+        int parent = -1; // index of the parent node, which comes before its children; -1: none
         Pose pose;
         std::shared_ptr<Mesh> mesh;
         std::vector<std::shared_ptr<Material>> materials;

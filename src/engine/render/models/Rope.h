@@ -34,6 +34,6 @@ private:
 
     std::array<Wave, 4> m_waves;
     bool m_isHeld = false;
-    bool m_isMoving = true; // its mesh is out of date
+    bool m_isMoving = true; // the rope swings, so its mesh must follow
     Vec3 m_drawnStart{0.0f}, m_drawnEnd{0.0f};
 };

@@ -18,11 +18,11 @@ public:
     std::shared_ptr<Skin> skin;
     std::vector<Ref<SceneObject>> bones; // one for each joint
     static constexpr float bottomless = -1000.0f;
-    float floorHeight = bottomless; // nothing of the figure is drawn below it
+    float floorHeight = bottomless; // height in the world below which nothing of the figure is drawn
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
-    /// Around its bones, with room for the flesh.
+    /// The box around the figure's bones, with room for the flesh.
     Bounds WorldBounds() const override;
 
     /// For each joint, the first three rows of the matrix from the mesh to the world. Computed once per frame.

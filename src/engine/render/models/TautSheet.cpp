@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int steps = 28; // along each side
+constexpr int steps = 28; // cells of the grid along each side
 constexpr float dentRadius = 0.55f;
 constexpr float swingsPerSecond = 4.5f, dampingPerSecond = 8.0f, longestSeconds = 0.8f;
 

@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr int rememberedCorners = 64; // well below what graphics cards and drivers keep
+// corners that a vertex cache is assumed to hold: well below what graphics cards and drivers keep
+constexpr int rememberedCorners = 64;
 
 /// Goes from corner to corner, taking all triangles around each, and prefers corners that are still in the vertex
 /// cache.
@@ -22,8 +23,8 @@ private:
     std::span<const uint32_t> m_indices;
     // for each corner, where its triangles begin in m_around; with one more entry at the end
     std::vector<uint32_t> m_firstAround;
-    std::vector<uint32_t> m_around;      // triangles around each corner
-    std::vector<int> m_left;             // triangles not yet taken, by corner
+    std::vector<uint32_t> m_around; // triangles around each corner
+    std::vector<int> m_left;        // triangles not yet taken, by corner
     std::vector<int> m_rememberedAt;
     std::vector<bool> m_isTaken;
     std::vector<uint32_t> m_met; // corners of the last step

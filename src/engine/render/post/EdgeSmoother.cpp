@@ -21,7 +21,8 @@ void main()
     ivec2 here = ivec2(gl_FragCoord.xy), along = ivec2(1, 0), across = ivec2(0, 1);
     result = ColorAt(here);
     float own = Brightness(result), border = 0.0, change = 0.0; // border: twice the brightness between the two sides
-    ivec2 reach = ivec2(0), stride = ivec2(0);                  // backwards and forwards along the edge
+    // for both directions along the edge: how far the search has come, and its next step
+    ivec2 reach = ivec2(0), stride = ivec2(0);
     vec2 ends = vec2(0.0);
     ivec2 a = here - along, b = here - across, c = here + along, d = here + across;
     bool isSearching = false;

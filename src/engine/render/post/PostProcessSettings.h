@@ -27,8 +27,8 @@ public:
     float m_fLensDirtMultiplier = 1.0f;
     // God rays: light falls in shafts, from the camera's sun
     bool m_bGodRays = false;
-    float m_fGodRaysExposure = 0.5f; // how bright they are
-    float m_fDensity = 0.5f;         // their length, as a fraction of the way from the sun
+    float m_fGodRaysExposure = 0.5f; // brightness of the shafts
+    float m_fDensity = 0.5f;         // length of the shafts, as a fraction of the way from the sun
     // What is far away is out of focus
     bool m_bDOF = false;
     float m_fFocusDistance = 6.0f; // distance up to which the picture is sharp, in metres
@@ -36,7 +36,7 @@ public:
     // Colours
     float m_fBrightness = 1.0f;
     float m_fContrast = 1.0f;
-    float m_fSaturation = 1.0f;     // 0: no colours
+    float m_fSaturation = 1.0f; // 0: no colours
     // a colour table: 16 squares, one for each blue, with red to the right and green down
     std::shared_ptr<Texture> m_LUT;
     float m_fColorGradingMult = 1.0f;

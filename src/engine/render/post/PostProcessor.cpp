@@ -20,7 +20,7 @@ void PostProcessSettings::Describe(Fields& f)
 
 static constexpr std::string_view brightSource = R"(
 uniform sampler2D picture;
-uniform vec2 pixel; // of what is drawn
+uniform vec2 pixel; // size of a pixel of the target, as a fraction of the whole target
 uniform float threshold;
 out vec4 result;
 void main()
@@ -59,7 +59,7 @@ void main()
 static constexpr std::string_view blurSource = R"(
 uniform sampler2D picture;
 uniform vec2 pixel;
-uniform vec2 way; // in pixels
+uniform vec2 way; // direction in which the picture is blurred, and how far, in pixels
 out vec4 result;
 void main()
 {
@@ -83,7 +83,8 @@ void main()
     result = vec4(0.0, 0.0, 0.0, 1.0);
     for (int i = 0; i < steps; ++i) {
         at += stride;
-        float lamps = clamp(at.y * 4.0 - 2.8, 0.0, 1.0); // they hang high, and what they shine on stands below
+        // lamps hang high; bright things below them only reflect their light, and throw no shafts
+        float lamps = clamp(at.y * 4.0 - 2.8, 0.0, 1.0);
         result.rgb += texture(picture, at).rgb * (lamps * (1.0 - 0.6 * float(i) / float(steps)) * 6.0 / float(steps));
     }
 })";
@@ -96,8 +97,8 @@ uniform sampler2D shafts;
 uniform sampler2D dirt;
 uniform sampler2D table;
 uniform vec2 pixel;
-uniform vec4 look; // how strong the glow is, brightness, contrast, saturation
-uniform vec4 flares; // their colour, and how large they are
+uniform vec4 look; // x: strength of the glow, y: brightness, z: contrast, w: saturation
+uniform vec4 flares; // rgb: colour of the lens flares, w: their size
 uniform int flareCount;
 uniform float shaftStrength;
 uniform float dirtiness;
@@ -124,7 +125,8 @@ vec3 FromTable(vec3 color)
     return mix(textureLod(table, at, 0.0).rgb, textureLod(table, at + vec2(1.0 / 16.0, 0.0), 0.0).rgb, color.b - blue);
 }
 
-/// Flat things have even depths, whichever way they are turned.
+/// How clearly an object ends here. On a flat surface, depths change evenly, whichever way it is turned, so it has no
+/// edge.
 float Edge(vec2 at)
 {
     vec2 x = vec2(pixel.x, 0.0), y = vec2(0.0, pixel.y);
@@ -139,7 +141,8 @@ void main()
     vec4 color = texture(picture, at);
     if (lens.w > 0.0) {
         vec4 behind = texture(soft, at);
-        vec2 x = vec2(pixel.x, 0.0), y = vec2(0.0, pixel.y); // the smooth edges of what is sharp stay as they are
+        // the sharpest neighbour counts, so that the edges of sharp things stay smooth
+        vec2 x = vec2(pixel.x, 0.0), y = vec2(0.0, pixel.y);
         float softness = min(min(Softness(at + x), Softness(at - x)), min(Softness(at + y), Softness(at - y)));
         color.rgb = mix(color.rgb, behind.rgb / max(behind.a, 0.004), softness * step(0.004, behind.a));
     }
@@ -188,7 +191,8 @@ static Vec3 SunOf(const Camera& camera)
     const Vec4 seen = camera.Projection() * camera.View() * Vec4(camera.sun->Position(), 1.0f);
     if (seen.w <= 0.1f) return Vec3(0.0f);
     const Vec2 place = Vec2(seen) / seen.w;
-    constexpr float farthest = 4.0f; // halves of the picture
+    // distance from the picture's middle at which the sun has no effect any more, in halves of the picture's size
+    constexpr float farthest = 4.0f;
     return {place * 0.5f + 0.5f, std::clamp((farthest - glm::length(place)) * 0.5f, 0.0f, 1.0f)};
 }
 

@@ -25,6 +25,6 @@ private:
     void Blur(Pair& pictures, int rounds);
 
     ScreenPass m_brightParts, m_farParts, m_blur, m_shafts, m_finish;
-    Pair m_glow, m_soft; // a quarter as wide and high
+    Pair m_glow, m_soft; // a quarter as wide and high as the camera's picture
     std::shared_ptr<Texture> m_shaftPicture;
 };

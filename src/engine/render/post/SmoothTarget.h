@@ -35,11 +35,11 @@ private:
     int m_width = 0;
     int m_height = 0;
     unsigned m_framebuffer = 0;
-    unsigned m_samples = 0; // the colours, or the texture below
+    unsigned m_samples = 0; // buffer with several samples for each pixel; 0: m_picture receives the colours directly
     std::shared_ptr<Texture> m_picture;
     std::shared_ptr<Texture> m_finished; // the picture before it is stretched
     ScreenPass m_stretch;
     unsigned m_depth = 0;
-    unsigned m_depths = 0; // the same to be read, with a framebuffer of its own
+    unsigned m_depths = 0; // a copy of m_depth that shaders can read, with a framebuffer of its own
     unsigned m_depthsFramebuffer = 0;
 };

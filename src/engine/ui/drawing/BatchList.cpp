@@ -25,8 +25,8 @@ static Mat4 MovedToPixels(Mat4 place)
     return place;
 }
 
-/// An earlier batch with the same look will do when nothing added since then touches the newcomer: the fewer the
-/// better, since plates and captions take turns in the tree.
+/// Adds to an earlier batch with the same look if nothing that was added since touches the new quads. This saves many
+/// batches, since plates and captions take turns in the tree.
 BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 bounds)
 {
     constexpr size_t reach = 16;
@@ -40,7 +40,8 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
                             glm::max(Vec2(batch.bounds.z, batch.bounds.w), Vec2(bounds.z, bounds.w))};
             return batch;
         }
-        if (layer != Layers::UI || Overlap(batch.bounds, bounds)) break; // other cameras may look from anywhere
+        // only the UI's camera is known to look straight at the widgets, so that bounds tell what overlaps
+        if (layer != Layers::UI || Overlap(batch.bounds, bounds)) break;
     }
     if (m_count == m_batches.size()) m_batches.emplace_back();
     Batch& batch = m_batches[m_count++];

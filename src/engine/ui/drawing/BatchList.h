@@ -26,6 +26,6 @@ private:
 
     ClipArea m_clip;
     int m_depth = 0;
-    std::vector<Batch> m_batches; // batches beyond the count are unused, and kept for their memory
+    std::vector<Batch> m_batches; // batches beyond the count are unused, and kept so that their memory is reused
     size_t m_count = 0;
 };

@@ -18,7 +18,7 @@ public:
     void SetDepth(int depth);
     float Alpha() const { return m_alpha; }
     void SetAlpha(float alpha);
-    /// Returns its own alpha times that of all widgets and draw groups above it.
+    /// Returns the group's alpha times that of all widgets and draw groups above it in the tree.
     float FinalAlpha() const;
 
     /// What lies outside its clip isn't drawn; a group inside another shows only what both show.
@@ -31,7 +31,7 @@ public:
     void SetClipOffset(Vec2 offset);
     /// Units over which the edges fade.
     Vec2 ClipSoftness() const { return m_clipSoftness; }
-    /// Relative to its object, the offset included: left, bottom, right, top.
+    /// The clip relative to the group's object, the offset included: left, bottom, right, top.
     Vec4 ClipBounds() const;
     /// The corners of the visible area (bottom left, top left, top right, bottom right): the clip, or the screen for a
     /// group without one.
@@ -40,7 +40,7 @@ public:
     bool Shows(Vec3 worldPoint) const;
     Event<DrawGroup&> clipMoved;
 
-    /// Call this after writing described fields directly.
+    /// Call this after setting members directly, without their setters.
     void MarkChanged();
 
 private:

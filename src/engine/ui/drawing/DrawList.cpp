@@ -17,7 +17,7 @@ namespace {
 
 constexpr size_t none = SIZE_MAX;
 
-/// A widget or draw group where the tree's alpha passes through, in the order of the tree.
+/// A widget or draw group, in the order of the tree, with the alpha that it gets from the nodes above it.
 struct Node
 {
     Widget* widget = nullptr;
@@ -132,8 +132,8 @@ void CollectAll()
                      [&](size_t a, size_t b) { return state.layers[a].Depth() < state.layers[b].Depth(); });
 }
 
-/// First sizes follow their content, then sides their anchors. A widget may move others that come before it in the
-/// tree, so this runs several times.
+/// Sizes widgets by their content, then places them by their anchors. A widget may move others that come before it in
+/// the tree, so this runs several times.
 void Settle()
 {
     State& state = Get();
@@ -202,7 +202,7 @@ bool DrawList::HasChanged(Widget& widget)
     quads.m_place = place;
 
     float scale = glm::length(Vec3(place[1]));
-    // On its way to another size, text is drawn for whole ones only, or a growing counter would fill the glyph atlas.
+    // While its size changes, text is drawn at whole scales only, or a growing counter would fill the glyph atlas.
     if (hasMoved) scale = std::max(std::ceil(scale - 0.01f), 1.0f);
     float pixelsPerUnit = UiRoot::PixelsPerUnit() * std::clamp(scale, 0.25f, 8.0f);
     // Text that starts very small is redrawn while it grows, since nobody could read it stretched.

@@ -8,7 +8,7 @@ class DrawList
 public:
     static void Add(Widget& widget);
     static void Remove(Widget& widget);
-    /// Depths, clips or the tree have changed.
+    /// Call this when depths, clips or the tree have changed.
     static void MarkOrderChanged();
     /// Fills all widgets again after atlases were added or removed.
     static void MarkAllChanged();

@@ -91,7 +91,7 @@ namespace {
 struct Dial
 {
     Vec2 pivot;
-    float start, turn; // degrees, clockwise from the top
+    float start, turn; // degrees clockwise: where the hand starts, from the top, and how far it turns
 
     /// Returns where a hand that has turned by `degrees` meets the edge.
     Vec2 EdgeAt(float degrees, Vec2 size) const

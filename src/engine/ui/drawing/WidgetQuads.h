@@ -12,7 +12,7 @@ public:
         std::shared_ptr<Texture> texture; // null: plain colour
         CanvasBlend blend = CanvasBlend::Normal;
         CanvasEffect effect = CanvasEffect::None;
-        size_t end = 0; // behind its last vertex
+        size_t end = 0; // index behind the run's last vertex
     };
 
     void Clear();
@@ -22,10 +22,10 @@ public:
     /// Left, bottom, right, top, both in space and on the texture.
     void Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor);
     void Add(Vec4 bounds, Vec4 uv, uint32_t color) { Add(bounds, uv, color, color); }
-    /// Counter-clockwise.
+    /// Adds a quad with any four corners, counter-clockwise.
     void Add(const Vec2 (&corners)[4], const Vec2 (&uvs)[4], const uint32_t (&colors)[4]);
 
-    /// Real pixels per unit where the widget stands: what text is drawn for.
+    /// Real pixels per unit where the widget stands. Text is drawn for this size.
     float PixelsPerUnit() const { return m_pixelsPerUnit; }
     /// For widgets whose quads lie on whole pixels if their origin does, such as text. While such a widget rests, it is
     /// shifted to a whole pixel; when it comes to rest at another scale, it is filled again.
@@ -34,7 +34,7 @@ public:
 
     /// Where the widget stands in the world.
     const Mat4& Place() const { return m_place; }
-    /// Around everything added: left, bottom, right, top.
+    /// The rectangle around everything that was added: left, bottom, right, top.
     Vec4 Bounds() const { return m_bounds; }
     const std::vector<CanvasVertex>& Vertices() const { return m_vertices; }
     const std::vector<Run>& Runs() const { return m_runs; }

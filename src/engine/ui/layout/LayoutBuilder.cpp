@@ -152,8 +152,8 @@ static void Disable(SceneObject& object)
         if (!isControl || !isDrawn(*component)) component->SetEnabled(false);
 }
 
-/// A name means a screen's own member rather than that of a widget on the same object, and a list's pivot rather than
-/// its widget's.
+/// The object's components in the order in which a name is looked up. A screen's own class comes before the widgets on
+/// the same object, and a list before its widget, since both have a "pivot".
 static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const SceneObject& object)
 {
     std::vector<Component*> components;

@@ -40,7 +40,7 @@ private:
     struct Reference
     {
         const LayoutNode* node;
-        Component* component; // where to look from
+        Component* component; // the search for the name begins at this component's element
         const FieldType* type;
         void* value;
         std::string name;

@@ -32,7 +32,7 @@ struct Kind
 
 constexpr Kind label{"label", 1, 40}, button{"button", 2, 80}, plain{"object", 0, 0};
 
-/// By what the class holds a reference to.
+/// The kind of element for a member, by the widget class to which the member refers.
 const Kind* KindOf(const FieldType& type)
 {
     static const std::pair<const char*, Kind> kinds[] = {
@@ -57,7 +57,7 @@ const Kind* KindOf(const FieldType& type)
     return nullptr;
 }
 
-/// An object may be anything; its name tells.
+/// The kind of element for a reference to any object, by the member's name.
 const Kind& KindOfObject(std::string_view name)
 {
     if (name.starts_with("button")) return button;
@@ -84,7 +84,7 @@ public:
     {
         LayoutNode node{.tag = kind.tag, .place = place};
         node.Set("name", name);
-        if (node.tag == "grid") { // a list of rows
+        if (node.tag == "grid") { // by default, a list has one row below the other
             node.Set("cell", "420x110");
             node.Set("perLine", "1");
         }
@@ -128,7 +128,8 @@ private:
     int m_lines = 0;
 };
 
-/// How many elements a member needs: one, or as many as its array holds. Lists take as many as there are.
+/// Returns how many elements a member needs: one, or as many as its array holds. For a list of any length, the file
+/// decides.
 size_t WantedBy(const Field& field, Component& sample)
 {
     if (field.isSkipped || field.isSetByCode) return 0;

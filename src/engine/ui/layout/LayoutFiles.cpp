@@ -23,7 +23,7 @@ LayoutNode Convert(const XmlNode& element, const std::string& file)
     return node;
 }
 
-/// Kept, since archetypes are used all over.
+/// Files stay in memory, since many of them use the same archetypes.
 auto& KnownFiles()
 {
     static auto& files = *new OfPackages<std::map<std::string, std::optional<LayoutNode>, std::less<>>>;
@@ -148,7 +148,7 @@ void CloseContent(LayoutNode& node)
     for (LayoutNode& child : node.children) CloseContent(child);
 }
 
-/// Takes content="true" off the element.
+/// Removes content="true" from the element, and returns whether it was there.
 bool TakesContent(LayoutNode& node)
 {
     return std::erase_if(node.attributes, [](const auto& attribute) { return attribute.first == "content"; }) > 0;

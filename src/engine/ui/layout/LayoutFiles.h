@@ -1,4 +1,4 @@
-// Reads layout files. What comes out knows only plain elements: archetypes, nested and varied templates are worked in.
+// Reads layout files. The result has only plain elements: archetypes and templates are replaced by their content.
 #pragma once
 
 #include "engine/ui/layout/LayoutNode.h"
@@ -10,7 +10,7 @@ namespace LayoutFiles {
 /// Reads a layout by its template path, "03_UI_Assets/Prefabs/Popup/PanelPopupOk"; absent if there is no such file, or
 /// it isn't XML.
 std::optional<LayoutNode> Read(std::string_view path, LayoutProblems& problems);
-/// Works in what a single element refers to.
+/// Replaces the archetype or template to which a single element refers by its content.
 void Expand(LayoutNode& node, LayoutProblems& problems);
 /// Drops all files from memory.
 void Clear();

@@ -34,7 +34,7 @@ constexpr Hold holds[] = {
     {"bottom-right", {1.0f, 0.0f}, {1.0f, 0.0f}}, {"fill", {0.0f, 0.0f}, {1.0f, 1.0f}},
     {"top-edge", {0.0f, 1.0f}, {1.0f, 1.0f}},     {"bottom-edge", {0.0f, 0.0f}, {1.0f, 0.0f}},
     {"left-edge", {0.0f, 0.0f}, {0.0f, 1.0f}},    {"right-edge", {1.0f, 0.0f}, {1.0f, 1.0f}},
-    {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large, but free to move
+    {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large as the rectangle, but free to move
 };
 
 /// The nearest ancestor with a rectangle. Null for the outermost element: the template finds it when it is copied.
@@ -103,11 +103,12 @@ static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
     std::optional<Cells> cells = CellsOf(list);
     if (!scroll || !widget || (!cells && !table)) return;
     bool isSideways = scroll->movement == ScrollMovement::Horizontal;
-    Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // distance from the middle of the window's first side
+    // distance of the list from the middle of the window's left or top side
+    Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f);
     if (table) {
         if (!node.Find("pivot")) table->pivot = isSideways ? Pivot::Left : Pivot::Top;
     } else {
-        float further = static_cast<float>(cells->perLine - 1); // cells of a line behind its first
+        float further = static_cast<float>(cells->perLine - 1); // number of cells in a line after the first one
         start = isSideways ? Vec2(*cells->width, further * *cells->height) * 0.5f
                            : Vec2(-further * *cells->width, -*cells->height) * 0.5f;
     }

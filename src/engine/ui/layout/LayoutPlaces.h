@@ -7,7 +7,7 @@ class SceneObject;
 
 namespace LayoutPlaces {
 
-/// Reads rect, x, y, size, cell, anchor and margin; and for what stands in the world position, rotation and scale.
+/// Reads rect, x, y, size, cell, anchor and margin. For things in the world, also reads position, rotation and scale.
 void Place(const LayoutNode& node, SceneObject& object, LayoutProblems& problems);
 
 }

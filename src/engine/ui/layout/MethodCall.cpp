@@ -36,7 +36,7 @@ void MethodCall::Send(Component& sender) const { Send(sender, Argument()); }
 void MethodCall::Send(Component& sender, const Argument& value) const
 {
     if (!IsSet() || !target) return;
-    std::vector<Ref<Component>> receivers; // a handler may add or remove components
+    std::vector<Ref<Component>> receivers; // a copy of the list, since a handler may add or remove components
     for (const auto& component : target->Components())
         if (FieldsOf(*component).FindMethod(method)) receivers.emplace_back(component.get());
     // Built first, since the first method may destroy the sender.

@@ -1,4 +1,4 @@
-// What stands on the screen, from layout files: content/ui/<path>.xml. Loaded once and kept.
+// Creates things on the screen from layout files, content/ui/<path>.xml, which are loaded once and kept.
 //
 //     auto row = Templates::Make("03_UI_Assets/Prefabs/Popup/PanelPopupLeaderboardObject", gridPlayers);
 #pragma once
@@ -44,7 +44,7 @@ bool Exists(std::string_view path);
 std::vector<std::string> ProblemsOf(std::string_view path); // for tests
 /// Registers a scene whose content is a layout, from anywhere in the content folder.
 void RegisterScene(std::string name, std::string path); // At rest: a caller
-/// Templates of things in the world, from layouts and models anywhere in the content folder.
+/// Registers the loaders for templates of things in the world: layouts and models anywhere in the content folder.
 void RegisterLoaders();
 
 /// Drops all templates from memory; copies aren't affected.

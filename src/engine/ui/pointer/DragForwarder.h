@@ -1,5 +1,5 @@
-// Passes drags and the wheel on its object to a scroll view that isn't among its parents. Disabled, it keeps them from
-// that view; if it names none, from all.
+// Passes drags and the wheel on its object to a scroll view that isn't among its parents. If it is disabled, they don't
+// reach that scroll view, or none at all if `scrollView` is empty.
 #pragma once
 
 #include "engine/scene/Component.h"

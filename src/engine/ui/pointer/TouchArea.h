@@ -13,13 +13,13 @@ public:
     Vec2 size{100.0f};
     bool keepsSelection = false; // a press on it keeps the text field selected in which the player types
     bool isPassing = false;      // disappears by itself soon, so only a pointer that was aimed at it presses it
-    bool takesTurns = false;     // with another button, at the same place
+    bool takesTurns = false;     // takes turns with another button at the same place
 
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
-    /// Call this when a press begins to mean something else: presses that follow quickly still meant the old thing, and
-    /// are ignored.
+    /// Call this when a press on the area gets a new meaning. Presses that follow quickly were still meant for the old
+    /// one, and are ignored.
     void Renew();
     static void RenewAllIn(const SceneObject& place);
     double RenewedAt() const { return m_renewedAt; }

@@ -17,9 +17,9 @@
 
 namespace {
 
-// In units of the screen's height of 1080.
-constexpr float dragThreshold = 12.0f;  // pixels; a finger that moves less is resting
-constexpr float clickThreshold = 40.0f; // pixels; a touch that moves farther isn't a click
+// Distances for a screen that is 1080 pixels high; on others, they are larger or smaller in proportion.
+constexpr float dragThreshold = 12.0f;  // a finger that moves less is resting
+constexpr float clickThreshold = 40.0f; // a touch that moves farther isn't a click
 constexpr double doubleClickSeconds = 0.35;
 
 /// One finger, or the mouse, from its press to its release.
@@ -53,12 +53,13 @@ struct State
     Vec2 position{0.0f};
     Ref<SceneObject> handling;
     Ref<SceneObject> hovered;
-    bool isMouseAtRest = false; // since a finger touched the screen
+    bool isMouseAtRest = false; // the mouse hasn't moved since a finger touched the screen
     Ref<SceneObject> selected;
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
-    double lastInVain = -1.0; // pressed what had just become another thing
-    Vec2 wheelPending{0.0f};  // in pixels
+    // when something was pressed that had just changed into another thing, in unscaled seconds
+    double lastInVain = -1.0;
+    Vec2 wheelPending{0.0f}; // pixels that lists still have to scroll
     std::vector<Ref<SceneObject>> deaf;
     std::function<SceneObject*(Vec2)> meant;
     Connection onHandOver;
@@ -154,7 +155,7 @@ bool IsDeaf(const SceneObject& object)
     return std::ranges::any_of(Get().deaf, [&](const auto& deaf) { return deaf && object.IsBelow(*deaf); });
 }
 
-/// Neither clipped away nor faded out.
+/// Whether the object is neither clipped away at that point nor faded out.
 bool CanBeSeen(const SceneObject& object, Vec3 worldPoint)
 {
     const DrawGroup* group = object.GetInParents<DrawGroup>();
@@ -208,8 +209,9 @@ static void SelectPressed(SceneObject* pressed)
 /// last press. As long as the player keeps pressing quickly, the object counts as unseen.
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
-    constexpr double inHaste = 2.0, toCome = 0.8; // in seconds
-    constexpr float fingersStray = 3.0f;          // how many times as far as a mouse a finger may stray
+    // seconds until a hasty player sees the object; seconds within which a click may have brought it up
+    constexpr double inHaste = 2.0, toCome = 0.8;
+    constexpr float fingersStray = 3.0f; // how many times as far as a mouse a finger may stray
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     if (!area || UiPointer::HasBeenSeen(area->RenewedAt(), inHaste)) return false;
@@ -252,7 +254,7 @@ static void Press(Finger& finger)
     }
     finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
     for (const Ref<ScrollView>& view : finger.scrollViews) {
-        if (view->IsMoving()) finger.mayClick = false; // the press only stops the list
+        if (view->IsMoving()) finger.mayClick = false; // the press only stops the gliding list
         view->Press(true);
     }
     state.hovered = finger.pressed;
@@ -318,7 +320,7 @@ static void Click(const Ref<SceneObject>& object)
 
 static void Remember(const Finger& finger)
 {
-    constexpr double enough = 3.0; // in seconds
+    constexpr double enough = 3.0; // seconds for which presses are remembered
     std::vector<PastPress>& past = Get().past;
     const double now = Time::UnscaledNow();
     std::erase_if(past, [&](const PastPress& press) { return now - press.endedAt > enough; });
@@ -434,7 +436,7 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
 {
     State& state = Get();
     auto handle = [&](const Pointer& pointer) {
-        // Scroll views tell others of drags, too.
+        // Guarded, since scroll views call handlers of their own while they are dragged.
         Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
         state.current = nullptr;
     };
@@ -459,7 +461,7 @@ SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 bool UiPointer::IsPointing() { return Get().current; }
 bool UiPointer::IsBusy()
 {
-    constexpr double rhythm = 1.0; // in seconds
+    constexpr double rhythm = 1.0; // seconds within which a player may press again without looking
     const State& state = Get();
     return !state.fingers.empty() || (!state.past.empty() && Time::UnscaledNow() - state.past.front().endedAt < rhythm);
 }

@@ -30,12 +30,12 @@ SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
 bool IsPointing();
 /// Whether the player is pressing, or did a moment ago and may press again without looking.
 bool IsBusy();
-/// Whether presses count by now for something that appeared or changed at that moment, in unscaled seconds. Sooner, the
-/// player can't have seen it, and meant what was there before.
+/// Whether the player has had time to see something that appeared or changed at `changedAt`, in unscaled seconds. An
+/// earlier press was meant for what was there before.
 bool HasBeenSeen(double changedAt, double secondsToSee = 0.7);
 /// Position of the pointer that is being handled, or of the one used last.
 Vec2 Position();
-/// The same place among the widgets: where a link was hit, where a tooltip belongs.
+/// The pointer's position among the widgets, for links and tooltips.
 Vec3 WorldPosition();
 
 /// The object that was pressed last, which receives typed text.

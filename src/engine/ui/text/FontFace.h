@@ -20,7 +20,7 @@ struct GlyphLook
     uint32_t glyph = 0;
     uint32_t size = 0;   // size of the em, in 64ths of a pixel
     uint16_t stroke = 0; // width of the outline in 64ths of a pixel
-    uint8_t shift = 0;   // to the right, in quarters of a pixel
+    uint8_t shift = 0;   // how far the glyph is moved to the right, in quarters of a pixel
     bool isBold = false; // thickened by the program, for families without a bold face
     bool isSlanted = false;
 

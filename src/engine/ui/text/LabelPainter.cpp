@@ -18,7 +18,7 @@ LabelPainter::LabelPainter(WidgetQuads& quads, const TextLayout& layout)
     quads.KeepOnPixels();
 }
 
-/// Half a pixel more or less would blur the letters.
+/// Rounds `middle` to half a pixel, so that mirrored letters lie on whole ones. Otherwise they would be blurred.
 void LabelPainter::TurnAbout(float middle)
 {
     m_turnedAbout = std::round(2.0f * middle * m_pixelsPerUnit) / m_pixelsPerUnit / 2.0f;

@@ -17,7 +17,8 @@ public:
     LabelPainter(WidgetQuads& quads, const TextLayout& layout);
     /// For a mirrored label: moves every letter to the other side of `middle`, unmirrored, so that it can be read.
     void TurnAbout(float middle);
-    /// Widened by the stroke on all sides, in units; the line's left end on its baseline lies at the given place.
+    /// Adds the letters of a line, widened by `stroke` units on all sides. The left end of the line's baseline lies at
+    /// `at`.
     void Paint(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade);
 
 private:
@@ -28,6 +29,6 @@ private:
     WidgetQuads& m_quads;
     const TextLayout& m_layout;
     float m_pixelsPerUnit;
-    float m_em; // units
+    float m_em; // font size in units
     std::optional<float> m_turnedAbout;
 };

@@ -24,7 +24,7 @@ struct TextStyle
 struct StyledText
 {
     std::vector<char32_t> characters;
-    std::vector<uint16_t> styleOf; // for each character, into styles
+    std::vector<uint16_t> styleOf; // for each character, the index of its style in `styles`
     std::vector<TextStyle> styles;
     std::vector<std::string> links;
 };
@@ -37,9 +37,9 @@ void Parse(std::string_view text, bool usesMarkup, StyledText& into);
 std::string Strip(std::string_view text);
 /// Escapes brackets, for names inside texts with markup.
 std::string Escape(std::string_view plain);
-/// For texts that appear letter by letter: the position behind all marks at `at` ...
+/// For texts that appear letter by letter: returns the position behind all marks that begin at `at`.
 size_t SkipMarks(std::string_view text, size_t at);
-/// ... and the position behind the next character and the marks that follow it.
+/// For texts that appear letter by letter: returns the position behind the next character and the marks that follow it.
 size_t NextCharacter(std::string_view text, size_t at);
 
 }

@@ -101,7 +101,7 @@ void ShapedText::FindRuns(size_t begin, size_t end, std::string_view family)
         bool isOtherScript = script != before && before != HB_SCRIPT_COMMON;
         if (i > begin && !isOtherScript) {
             Run& last = m_runs.back();
-            bool isBlank = character == U' ' && last.font.face; // needs no font of its own
+            bool isBlank = character == U' ' && last.font.face; // a space takes the font of the character before it
             if (last.level == m_characters[i].level && (last.font == font || isBlank)) {
                 last.end = i + 1;
                 continue;
@@ -122,7 +122,7 @@ void ShapedText::FindBreaks()
     const auto& text = m_styled.characters;
     for (size_t i = 0; i < text.size(); ++i) {
         char32_t before = i > 0 ? text[i - 1] : U' ', c = text[i], next = i + 1 < text.size() ? text[i + 1] : U' ';
-        bool isHyphen = c == U'-' && before > U' ' && next > U'9'; // but no minus
+        bool isHyphen = c == U'-' && before > U' ' && next > U'9'; // before a digit, it is a minus
         bool isDash = c == U'\u2013' || c == U'\u2014';
         BreakAfter& breakAfter = m_characters[i].breakAfter;
         if (c == U'\n')

@@ -15,7 +15,7 @@ public:
     enum class BreakAfter : uint8_t
     {
         No,
-        Space, // which vanishes where a line is broken
+        Space, // a space, which vanishes where a line is broken
         May,
         Must
     };

@@ -28,7 +28,7 @@ std::optional<SystemFonts::File> SystemFonts::With(char32_t character)
         FcPattern* font = fonts->fonts[i];
         FcCharSet* letters = nullptr;
         FcChar8* path = nullptr;
-        // fonts without both contain bitmaps of a single size, such as those of X
+        // fonts with neither colours nor outlines are bitmaps of a single size, such as those of X
         FcBool hasColors = FcFalse, hasLines = FcFalse;
         int face = 0;
         const bool isKnown = FcPatternGetCharSet(font, FC_CHARSET, 0, &letters) == FcResultMatch &&

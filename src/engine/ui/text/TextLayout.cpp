@@ -15,7 +15,7 @@ bool TextLayout::BreakLines(float width, float spacing)
     m_pieces.clear();
     bool isWhole = true;
     size_t start = 0, breakAt = 0;
-    float lineWidth = 0.0f, textWidth = 0.0f, breakWidth = 0.0f; // the last two without spaces at the end
+    float lineWidth = 0.0f, textWidth = 0.0f, breakWidth = 0.0f; // textWidth and breakWidth leave out spaces at the end
     auto endLine = [&](size_t end, float endWidth, size_t next) {
         m_pieces.push_back({start, end, endWidth});
         start = breakAt = next;

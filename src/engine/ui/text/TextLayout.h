@@ -50,7 +50,7 @@ public:
     Vec2 PrintedSize() const { return m_printedSize; }
     /// Whether lines begin at their right ends.
     bool IsRightToLeft() const { return !m_text.Characters().empty() && m_text.Characters()[0].level % 2 == 1; }
-    /// Smaller than asked for where the text had to shrink.
+    /// The size at which the text is drawn: smaller than the one asked for if the text had to shrink.
     float FontSize() const { return m_fontSize; }
     /// The distance from line to line.
     float LineStep() const { return m_lineStep; }
@@ -62,7 +62,7 @@ private:
         float width; // in ems
     };
 
-    /// False when a word had to be split. In ems.
+    /// Breaks the text into lines; both values are in ems. False if a word had to be split.
     bool BreakLines(float width, float spacing);
     void CutLine(float width, float spacing);
     bool Fits(const TextRoom& room, float fontSize, bool maySplitWords);

@@ -92,7 +92,7 @@ void Tween::Finish()
     m_fraction = m_isForward ? 1.0f : 0.0f;
     ApplyFraction();
     SetEnabled(false);
-    // Taken out first, since they may start the next tween on this component.
+    // The handlers are taken out before they are called, since they may start the next tween on this component.
     std::function<void()> then = std::exchange(m_then, nullptr);
     MethodCall call = onFinished;
     Ref<Tween> self = this;

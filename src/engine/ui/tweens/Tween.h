@@ -49,7 +49,7 @@ public:
     float Fraction() const { return m_fraction; }
 
 protected:
-    /// How far between start and end; curves and some easings leave 0 to 1.
+    /// Sets the value: 0 is the start and 1 the end, but curves and some easings go beyond them.
     virtual void Apply(float progress) = 0;
 
     /// Finds or adds the object's tween of that kind, and stops it if it is running.

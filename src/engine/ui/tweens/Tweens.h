@@ -48,7 +48,7 @@ private:
 class TweenRotation : public TweenOf<TweenRotation, Vec3>
 {
 public:
-    bool quaternionLerp = false; // the shortest way in place of each angle by itself
+    bool quaternionLerp = false; // turns the shortest way, instead of changing each angle by itself
 
     void Describe(Fields& f) override;
     static TweenRotation& Begin(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options = {});

@@ -23,7 +23,7 @@ void Button::OnDeactivated()
 
 void Button::OnHover(bool isOver) { m_isHovered = isOver; }
 void Button::OnPress(bool isPressed) { m_isPressed = isPressed; }
-/// The finger is scrolling a list, or on its way out.
+/// Ends the press: the finger is scrolling a list, or leaving the button.
 void Button::OnDragStart() { m_isPressed = false; }
 
 void Button::OnClick()

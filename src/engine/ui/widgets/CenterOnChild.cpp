@@ -70,10 +70,10 @@ void CenterOnChild::TurnPage()
     SceneObject* before = m_centered.Get();
     Recenter();
     if (!scroll || !before || before != m_centered.Get()) return;
-    // Short but meant: a flick goes on to the neighbour.
+    // If the same child is still the nearest, a drag of at least nextPageThreshold turns to its neighbour.
     Vec3 dragged = scroll->Object().LocalPosition() - m_dragStart;
     bool isSideways = std::abs(dragged.x) > std::abs(dragged.y);
-    float distance = isSideways ? -dragged.x : dragged.y; // towards the following children
+    float distance = isSideways ? -dragged.x : dragged.y; // above 0: towards the following children
     if (std::abs(distance) < nextPageThreshold) return;
     int step = distance > 0.0f ? 1 : -1;
     for (int i = before->SiblingIndex() + step; i >= 0 && i < Object().ChildCount(); i += step)

@@ -73,8 +73,8 @@ void DropDown::Open()
     if (auto* view = rows->Object().GetInParents<ScrollView>()) view->ResetPosition();
 }
 
-/// Places the list below the drop-down, or above it if there is more room. It moves out of the list around it, which
-/// would clip it.
+/// Places the list below the drop-down, or above it if there is more room. The list becomes a child of the screen,
+/// since a scroll view around the drop-down would clip it.
 void DropDown::PlaceList()
 {
     constexpr float distance = 4.0f;

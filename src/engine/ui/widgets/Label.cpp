@@ -48,7 +48,7 @@ void Label::SetEffectDistance(Vec2 distance) { Change(m_effectDistance, distance
 
 void Label::SetSize(int width, int height)
 {
-    bool isTextStale = m_isTextStale; // the letters themselves don't change
+    bool isTextStale = m_isTextStale; // kept, since a new size doesn't change the letters
     Widget::SetSize(width, height);
     m_isTextStale = isTextStale;
 }
@@ -77,7 +77,7 @@ float Label::PrintedFontSize() const { return Layout().FontSize(); }
 
 // --- Where the lines stand
 
-/// The top of the first line, by the pivot's row.
+/// The y position of the first line's top. It depends on whether the pivot is at the label's top, middle or bottom.
 float Label::TextTop() const
 {
     Vec4 bounds = LocalBounds();

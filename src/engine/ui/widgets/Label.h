@@ -14,7 +14,7 @@ NAMED_ENUM(Overflow,
            Shrink,    // uses smaller letters
            Clamp,     // what doesn't fit is left out
            Grow,      // the label takes the size of its text
-           GrowHeight // the label keeps its width
+           GrowHeight // the label keeps its width, and its height follows the text
 )
 
 NAMED_ENUM(TextAlign,
@@ -58,14 +58,14 @@ public:
 
     TextEffect Effect() const { return m_effect; }
     void SetEffect(TextEffect effect);
-    /// Where the shadow falls; the larger of the two is the outline's width.
+    /// The shadow's offset in units. For an outline, the larger of the two values is its width.
     Vec2 EffectDistance() const { return m_effectDistance; } // At rest: a caller
     void SetEffectDistance(Vec2 distance);
 
     /// The size of the visible text, whatever the label's own size.
     Vec2 PrintedSize() const;
     int LineCount() const;
-    /// Smaller than the font size where the text had to shrink.
+    /// The font size at which the text is drawn: smaller than FontSize if the text had to shrink.
     float PrintedFontSize() const;
     /// Limits the printed font size, so that neighbouring labels look alike. 0: no limit.
     void SetLargestPrinted(float fontSize) { Change(m_largestPrinted, fontSize); }

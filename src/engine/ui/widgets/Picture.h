@@ -11,7 +11,7 @@ public:
     void MarkChanged() override;
 
     const std::shared_ptr<Texture>& GetTexture() const { return m_texture; }
-    /// Null shows its material's, or nothing.
+    /// If null, the picture shows its material's texture, or nothing.
     void SetTexture(std::shared_ptr<Texture> texture);
     /// The visible part, as fractions of the texture: left, bottom, right, top.
     Vec4 TextureRect() const { return m_textureRect; } // At rest: a caller
@@ -23,5 +23,5 @@ protected:
 private:
     std::shared_ptr<Texture> m_texture;
     Vec4 m_textureRect{0.0f, 0.0f, 1.0f, 1.0f};
-    PicturePart m_part; // made from the two
+    PicturePart m_part; // the visible part of the texture, as it is drawn
 };

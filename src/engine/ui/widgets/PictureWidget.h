@@ -9,8 +9,8 @@ struct PicturePart;
 
 NAMED_ENUM(PictureType, Simple,
            Sliced, // the border keeps its size
-           Tiled,  // from the bottom left on
-           Filled  // up to the fill amount
+           Tiled,  // repeated, from the bottom left on
+           Filled  // visible up to the fill amount
 )
 
 NAMED_ENUM(FillDirection,

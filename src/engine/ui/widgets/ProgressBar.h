@@ -17,7 +17,7 @@ public:
     int steps = 0; // number of different values; 0: any
     Ref<Widget> foreground;
     Ref<SceneObject> thumb; // stands at the end of the foreground
-    MethodCall change;      // its method takes the new value, if anything
+    MethodCall change;      // called after a change; the method may take the new value
     Event<float> changed;
 
     void Describe(Fields& f) override;

@@ -20,7 +20,7 @@ public:
     void OnPress(bool isPressed) override;
     void OnDrag(Vec2 delta) override;
 
-    /// The scroll view's side: both as fractions.
+    /// Called by the scroll view. Both values go from 0 to 1.
     void Show(float progress, float visiblePart);
 
 private:

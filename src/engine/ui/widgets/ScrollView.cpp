@@ -268,7 +268,7 @@ void ScrollView::Press(bool isPressed)
 
 void ScrollView::Drag(Vec2 pixels)
 {
-    constexpr float resistance = 0.5f; // beyond the end of the content
+    constexpr float resistance = 0.5f; // how far the content follows a drag beyond its end, as a part of the drag
     if (!m_isPressed || !IsActive()) return;
     Vec2 units = ToUnits(pixels);
     for (int axis = 0; axis < 2; ++axis)
@@ -314,7 +314,8 @@ void ScrollView::OnFrame()
 
 void ScrollView::Glide(float seconds)
 {
-    constexpr float slowdown = 3.0f, slowdownOutside = 25.0f; // per second
+    // how quickly gliding slows down, within the content and beyond its end
+    constexpr float slowdown = 3.0f, slowdownOutside = 25.0f;
     if (Spring::IsRunning(Object())) {
         m_velocity = Vec2(0.0f);
         return;

@@ -30,7 +30,7 @@ public:
 
     Event<> dragStarted;
     Event<> dragEnded;
-    Event<> stopped; // after a drag, once momentum and spring have ended
+    Event<> stopped; // raised after a drag, once momentum and spring have ended
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -71,11 +71,11 @@ public:
     /// Whether that point of the screen lies in the visible area.
     bool Contains(Vec2 screenPoint) const;
 
-    // A finger's side. Drags are in screen pixels.
+    // Called for the finger that holds the view. Drags are in screen pixels.
     void Press(bool isPressed);
     void Drag(Vec2 pixels);
     bool IsDragging() const { return m_isDragging; }
-    /// Content is still gliding.
+    /// Whether the content is still gliding.
     bool IsMoving() const;
 
     /// The active views, the oldest first.

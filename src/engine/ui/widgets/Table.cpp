@@ -21,7 +21,7 @@ void Table::Reposition()
     struct Cell
     {
         SceneObject* child;
-        Vec4 bounds; // around the child's own place
+        Vec4 bounds; // the rectangle that the child's widgets take, relative to the child's position
         size_t column, row;
     };
     std::vector<Cell> cells;

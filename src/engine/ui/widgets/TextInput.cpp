@@ -55,12 +55,12 @@ void TextInput::Describe(Fields& f)
 
 void TextInput::OnCreated()
 {
-    if (label) label->SetMarkup(false); // players may type brackets
+    if (label) label->SetMarkup(false); // no markup, since players may type brackets
     m_caret = m_value.size();
     ShowText();
 }
 
-/// Otherwise the input couldn't be selected when it is active again.
+/// Deselects the input, or it couldn't be selected when it is active again.
 void TextInput::OnDeactivated()
 {
     if (UiPointer::Selected() == &Object()) UiPointer::Select(nullptr);
@@ -147,7 +147,7 @@ void TextInput::Change(std::string value, size_t caret, bool notify)
     if (Marked() == this) Marked() = nullptr;
     ShowText();
     if (!notify || m_isNotifying) return;
-    struct Notifying // however the handlers end
+    struct Notifying // resets the flag, however the handlers end
     {
         explicit Notifying(bool& flag) : isNotifying(flag) { isNotifying = true; }
         ~Notifying() { isNotifying = false; }

@@ -19,12 +19,12 @@ public:
     Ref<Label> label;
     Ref<Label> hint; // shows while the input is empty
     Ref<Widget> caret;
-    Ref<Widget> glow;       // shows while the input is selected
-    /// 0: no limit. It may change at any time, and counts for text that is typed from then on. To lay out a whole pasted
-    /// book would take seconds.
+    Ref<Widget> glow; // shows while the input is selected
+    /// 0: no limit. A new limit counts for text that is typed from then on. Without one, a whole pasted book would take
+    /// seconds to lay out.
     int characterLimit = 200;
     bool isPassword = false;
-    MethodCall change; // their methods take the text, if anything
+    MethodCall change; // the methods may take the text
     MethodCall submit;
     MethodCall cancel;
     Event<const std::string&> changed;
@@ -43,7 +43,7 @@ public:
     bool IsSelected() const { return m_isSelected; }
     void Submit();
 
-    /// Input from the keyboard, at the caret.
+    /// Types text at the caret, as the keyboard does.
     void Type(std::string_view text);
     void Strike(Key key);
 

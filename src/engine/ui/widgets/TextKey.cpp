@@ -9,7 +9,7 @@ void TextKey::Describe(Fields& f)
 {
     f("key", m_key);
     MEMBERS(f, lineLength);
-    f("m_shown", m_shown); // saved, so that a copy's label is recognised
+    f("m_shown", m_shown); // part of the state, so that a copy recognises its label's text as its own
     SKIPPED(f, m_onLanguageChanged);
 }
 

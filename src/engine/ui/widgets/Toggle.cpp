@@ -44,7 +44,7 @@ void Toggle::Set(bool isOn, bool notify)
     m_isOn = isOn;
     Ref<Toggle> self = this;
     if (isOn && group != 0) {
-        std::vector<Ref<Toggle>> others; // a handler may switch some on or off
+        std::vector<Ref<Toggle>> others; // collected first, since a handler may switch toggles on or off
         for (Toggle* toggle : Toggles())
             if (toggle != this && toggle->group == group) others.emplace_back(toggle);
         for (const Ref<Toggle>& other : others)

@@ -14,7 +14,7 @@ public:
     int group = 0;          // 0: on its own
     bool mayBeNone = false; // a click on the group's active toggle switches it off
     Ref<Widget> mark;       // visible while the toggle is on
-    MethodCall change;      // its method takes the new state, if anything
+    MethodCall change;      // called after a change; the method may take the new state
     Event<bool> changed;
 
     void Describe(Fields& f) override;

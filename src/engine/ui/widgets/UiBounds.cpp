@@ -24,7 +24,7 @@ struct Extent
         if (!object.IsSetActive()) return;
         Mat4 transform = parentTransform * ToMatrix(object.LocalPose());
         auto* group = object.Get<DrawGroup>();
-        // Only the window counts, since the scrolled content moves below it.
+        // Only a scroll view's window counts, since its content moves below that.
         if (group && group->IsClipping()) return Add(transform, group->ClipBounds());
         if (auto* widget = object.Get<Widget>()) Add(transform, widget->LocalBounds());
         AddChildren(transform, object);

@@ -13,7 +13,7 @@
 class DrawGroup;
 
 NAMED_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
-/// 0..1 from the left and from the bottom.
+/// The pivot's position in a widget: 0 to 1 from the left, and from the bottom.
 Vec2 PivotOffset(Pivot pivot);
 
 /// Keeps one side of a widget at a position in another object's rectangle: that of a widget, the clip of a draw group,
@@ -40,7 +40,7 @@ public:
     void SetWidth(int width) { SetSize(width, Height()); }
     void SetHeight(int height) { SetSize(Width(), height); }
     Pivot GetPivot() const { return m_pivot; }
-    /// Moves the rectangle, not the object.
+    /// The widget's object stays where it is, and its rectangle moves.
     void SetPivot(Pivot pivot);
 
     Color GetColor() const { return m_color; }
@@ -49,7 +49,7 @@ public:
     void SetLight(float light) { Change(m_light, light); }
     float Alpha() const { return m_color.a; }
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
-    /// Returns its own alpha times that of all widgets and draw groups above it.
+    /// Returns the widget's alpha times that of all widgets and draw groups above it in the tree.
     float FinalAlpha() const;
     /// The product of the alphas of all widgets and draw groups on an object and above it.
     static float AlphaUnder(const SceneObject* object);
@@ -85,11 +85,11 @@ public:
     /// Bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> WorldCorners() const;
 
-    /// Keeps the touch area of its object as large as itself.
+    /// Keeps the touch area of the widget's object as large as the widget.
     bool resizesTouchArea = false;
     void ResizeTouchArea();
 
-    /// Marks a visible change. Call it after writing described fields directly.
+    /// Marks a visible change. Call it after setting members directly, without their setters.
     virtual void MarkChanged() { m_hasChanged = true; }
     /// Adds the widget's quads in its object's space, without any alpha, which is applied later.
     virtual void Fill(WidgetQuads& quads) {}
@@ -109,7 +109,7 @@ protected:
         if (m_isSizePending) const_cast<Widget*>(this)->SettleSize();
         return *this;
     }
-    /// A colour in its light, under the gradient, at a height from 0 to 1.
+    /// Returns the colour as the widget shows it at a height from 0 to 1: with its light and its gradient.
     Color ShadeAt(Color color, float height) const;
 
     int m_width = 100;
@@ -133,5 +133,5 @@ private:
     Vec4 m_placedSides{0.0f};
     bool m_hasChanged = true;
     WidgetQuads m_quads;    // the quads of the last Fill
-    size_t m_listIndex = 0; // in the draw list, while active
+    size_t m_listIndex = 0; // index in the draw list, while the widget is active
 };
