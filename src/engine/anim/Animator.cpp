@@ -297,7 +297,7 @@ void Animator::PoseFigure()
         const Layer& layer = LayerAt(i);
         float weight = i == 0 ? 1.0f : layer.weight;
         float next = IsInTransition(i) ? weight * layer.transition.progress : 0.0f;
-        // Lowers the current state's weight beforehand by the share that the next state will cover.
+        // Makes up for the weight that the current state loses when the next one is laid over it.
         if (next < 1.0f) Lay(i, layer.current, (weight - next) / (1.0f - next));
         Lay(i, layer.next, next);
     }

@@ -77,7 +77,7 @@ public:
     bool HasParameter(NameHash name) const;
     float Float(NameHash name) const;
     int Int(NameHash name) const { return ToInt(Float(name)); }
-    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // also for triggers
+    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // works for triggers, too
     void SetFloat(NameHash name, float value);
     void SetInt(NameHash name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetBool(NameHash name, bool value) { SetFloat(name, value ? 1.0f : 0.0f); }

@@ -27,7 +27,7 @@ public:
     bool IsLooping() const { return m_mode == WrapMode::Loop || m_mode == WrapMode::PingPong; }
 
     float MoveOn(float time, float seconds) const;
-    /// 0 is the clip's beginning, 1 its end.
+    /// The place in the clip at `time`: 0 is its beginning, 1 its end.
     float PlaceAt(float time) const;
     /// How far the root moves between the two times, relative to where it was.
     Pose Travel(float before, float after) const;

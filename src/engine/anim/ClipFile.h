@@ -19,9 +19,9 @@
 
 namespace ClipFile {
 
-/// The file's first animation. Keys become even frames, 30 a second.
+/// Reads the file's first animation. Its keys become frames at even intervals, 30 a second.
 Result<std::shared_ptr<Clip>> ReadClip(std::string_view bytes);
-/// Reads the nodes without a mesh.
+/// Makes a skeleton of the nodes that have no mesh.
 Result<std::shared_ptr<Skeleton>> ReadSkeleton(std::string_view bytes);
 /// False if the text can't be read; then the clip stays unchanged.
 [[nodiscard]] bool ReadNotes(Clip& clip, std::string_view json);

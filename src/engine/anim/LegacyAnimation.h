@@ -9,7 +9,7 @@
 
 #include <map>
 
-/// One clip of the list. Its values may be changed; Sample shows them.
+/// A clip and how it plays. Its values may be changed; Sample shows the result.
 struct LegacyState
 {
     std::shared_ptr<Clip> clip;

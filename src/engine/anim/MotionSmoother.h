@@ -43,7 +43,7 @@ private:
         Pose from, to; // the poses of the last two steps, as they are drawn
         Glide glide;
         Pose cut;                    // the pose as drawn before a cut
-        bool isCutAfterStep = false; // the cut lies after the last step, not within the next one
+        bool isCutAfterStep = false; // the cut came after the last step, not during the next one
         bool isDrawn = false;
     };
     void TakeStep();

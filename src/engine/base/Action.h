@@ -41,13 +41,14 @@ public:
         m_call = [](const Action& action) { action.CallFunction<R (*)(Params...), Params...>(); };
     }
 
-    /// Does nothing when it was never set, or when its owner is gone.
+    /// Calls the method. Does nothing if the action was never set, or if its owner is gone.
     void operator()() const
     {
         if (m_call) m_call(*this);
     }
     explicit operator bool() const { return m_call != nullptr; }
-    /// Calls the function with the heap objects that it knows: its owner and its arguments. Some may be null.
+    /// Calls the function with the heap objects to which the action refers: its owner and its arguments. Some may be
+    /// null.
     template <class Function> void ForEachObject(Function function) const
     {
         function(m_record.Target());

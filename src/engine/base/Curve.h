@@ -18,6 +18,6 @@ struct Curve
 
     void Describe(Fields& f);
     bool IsEmpty() const { return points.empty(); }
-    /// The first and last value go on beyond the ends.
+    /// The value at `time`. Before the first point and after the last one, their values count.
     float At(float time) const;
 };

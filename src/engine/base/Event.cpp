@@ -12,7 +12,7 @@ EventState::EventState() = default;
 EventState::~EventState() = default;
 std::shared_ptr<EventState> EventState::Make() { return std::make_shared<EventState>(); }
 
-/// The handler's type names the function in which the handler was written.
+/// Logs the failure with the handler's type, which names the function in which the handler was written.
 void EventState::OnFailure(const std::exception& failure, const std::type_info& handler)
 {
     Log::Exception(failure.what(), "in " + TypeName(handler));

@@ -63,13 +63,13 @@ struct FieldType
     bool isSigned = false;
     bool isPlain = false; // a number, vector, reference or action: nothing but its own bytes
     const char* typeName = "";
-    const EnumTable& (*names)() = nullptr;              // Int: an enumeration's names
+    const EnumTable& (*names)() = nullptr;              // Int only: the names, if it is an enumeration
     const StateLayout& (*layout)() = nullptr;           // where the parts of such a value lie, for saved states
     const FieldTable& (*record)() = nullptr;            // Record only
     void (*construct)(void* memory) = nullptr;          // Record only
     void (*destroy)(void* record) = nullptr;            // Record only
     const FieldType& (*element)() = nullptr;            // List and Map only
-    size_t fixedCount = 0;                              // List: a std::array, whose items lie inside the object
+    size_t fixedCount = 0;                              // List only: length of a std::array; 0 for a std::vector
     size_t (*count)(const void* list) = nullptr;        // List and Map only
     bool (*resize)(void* list, size_t count) = nullptr; // List only; false if a std::array has another size
     void* (*at)(void* list, size_t index) = nullptr;    // List only

@@ -20,7 +20,7 @@ public:
     HeapObject(const HeapObject& other);
     HeapObject& operator=(const HeapObject& other);
 
-    /// Never reused, and never part of a state's hash.
+    /// The object's own number: never reused, and never part of a state's hash.
     uint64_t Serial() const { return m_serial; }
 
     /// Marks an object that won't change any more: saved states keep a reference to it, not its contents. Copies may

@@ -58,5 +58,6 @@ template <class T> T SmoothDamp(T from, T to, T& velocity, float smoothSeconds, 
 /// SmoothDamp for angles in degrees, each the shorter way round.
 Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds); // At rest: a caller
 
-/// Truncates towards zero; what does not fit, and what is no number, saturates the same way on every machine.
+/// Cuts off the fraction. A number that doesn't fit becomes the nearest one that does, and NaN becomes 0, on every
+/// machine.
 int32_t ToInt(float value);

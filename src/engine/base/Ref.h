@@ -19,7 +19,8 @@ public:
     Tracked(const Tracked&) = delete;
     Tracked& operator=(const Tracked&) = delete;
 
-    /// Never reused, in order of creation. Maps keyed by an object use it, not its address.
+    /// The object's own number: never reused, and higher for later objects. Maps with objects as keys use it, not the
+    /// address.
     uint32_t Serial() const { return m_serial; }
     bool IsDestroyed() const;
     /// An object that is away reads as destroyed, except for AnyRef::TargetEvenAway, but may be brought back.

@@ -3,7 +3,8 @@
 
 namespace Resources {
 
-/// Logs where the content should be if it isn't there: the program was probably copied or moved without it.
+/// False if the content isn't there. Then it logs where it should be: the program was probably copied or moved without
+/// it.
 bool AreFound();
 
 }

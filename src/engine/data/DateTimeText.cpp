@@ -127,7 +127,7 @@ private:
     std::string_view m_text;
     int m_year = 1, m_month = 1, m_day = 1, m_hour = 0, m_minute = 0, m_second = 0;
     int m_dayOfWeek = -1;
-    int m_halfDay = -1; // 0 is AM
+    int m_halfDay = -1; // 0: AM, 1: PM, -1: the text doesn't say
     int64_t m_fraction = 0;
     int m_offsetMinutes = 0;
 };

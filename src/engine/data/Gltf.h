@@ -30,7 +30,7 @@ struct Gltf
     /// Normalised integers become 0 to 1.
     std::optional<std::vector<float>> Floats(const Json& accessorIndex, size_t width) const;
     std::optional<std::vector<uint32_t>> Numbers(const Json& accessorIndex, size_t width) const;
-    /// Empty when the view reaches outside the file.
+    /// The bytes of a buffer view; empty if it reaches outside the file.
     std::string_view Bytes(const Json& viewIndex) const;
 
 private:

@@ -339,7 +339,8 @@ Json MapToJson(const FieldType& type, void* map, EnumStyle style)
 
 Json ToJson(const FieldType& type, const void* value, EnumStyle style)
 {
-    void* place = const_cast<void*>(value); // the type's functions serve readers and writers alike
+    // the type's functions also serve readers, so they don't take a const value; here, it isn't changed
+    void* place = const_cast<void*>(value);
     switch (type.kind) {
     case FieldKind::Bool:
         return *static_cast<const bool*>(value);

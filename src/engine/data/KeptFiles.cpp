@@ -24,7 +24,7 @@ struct State
     std::mutex writing;
     std::mutex lock;
     std::condition_variable hasChanged;
-    std::map<std::string, std::string> waiting; // texts by their paths
+    std::map<std::string, std::string> waiting; // texts to be written, by path
     std::set<std::string> inHand;               // paths of the files that are being written
     std::map<std::string, size_t> known;        // hashes of the texts that this program last read or wrote, by path
     std::string unreadable, replaced;           // see KeptFiles::Unreadable and Replaced

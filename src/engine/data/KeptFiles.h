@@ -34,7 +34,7 @@ std::string Unreadable();
 /// have been mounted after the start, or another game writes to the same folder. The file stays as it is, and nothing
 /// is written from then on.
 std::string Replaced();
-/// Finishes and joins the thread. Called by the engine.
+/// Writes everything that waits, and joins the thread. Called by the engine.
 void End();
 
 /// Returns the previous copy unchanged; empty if there is none.

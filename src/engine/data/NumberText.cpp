@@ -121,7 +121,9 @@ private:
     std::string m_before, m_after;
     int m_wholeRequired = 0;
     int m_fractionRequired = 0, m_fractionAllowed = 0;
-    int m_shift = 0; // a percent sign multiplies by 100, a comma before the point divides by 1000
+    // digits by which the number is shifted: a percent sign multiplies it by 100, a comma before the point divides it
+    // by 1000
+    int m_shift = 0;
     bool m_hasPoint = false, m_hasPlaces = false, m_hasGroups = false;
 };
 

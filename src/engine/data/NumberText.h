@@ -8,7 +8,8 @@
 #include <string>
 #include <string_view>
 
-/// Signs and separators of numbers: as in files and for servers, unless a language has its own (see Texts::Fill).
+/// Signs and separators of numbers. The default is that of files and servers; languages have their own (see
+/// Texts::Fill).
 struct NumberStyle
 {
     std::string group = ",";

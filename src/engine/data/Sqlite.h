@@ -109,7 +109,8 @@ private:
     Result<sqlite3_stmt*> Prepare(std::string_view text);
     static int Bind(sqlite3_stmt* statement, int index, const Value& value);
     static Value Column(sqlite3_stmt* statement, int index);
-    /// Whether a full disk has ended the transaction. Its remaining statements would take effect one by one.
+    /// Whether a full disk has ended the transaction. Further statements would take effect one by one, so none should
+    /// follow.
     bool IsBrokenOff() const;
 
     std::unique_ptr<sqlite3, Closer> m_database;

@@ -18,8 +18,8 @@ bool IsBesideAnotherGame();
 
 /// Returns the folder's path without a slash at the end.
 std::string Folder();
-/// The full path of a file there. A path that leaves the folder is a programmer's mistake; check texts from outside
-/// with Files::IsInside first.
+/// The full path of a file in the data folder. A path that leaves the folder is a programmer's mistake; check texts
+/// from outside with Files::IsInside first.
 std::string PathOf(std::string_view path);
 
 [[nodiscard]] Result<std::string> Read(std::string_view path);

@@ -20,7 +20,7 @@ constexpr size_t widestAlignment = 1000;
 struct Placeholder
 {
     size_t index = 0;
-    int alignment = 0; // negative: to the left
+    int alignment = 0; // smallest width; if it is negative, the text stands at the left
     std::string_view format;
 };
 

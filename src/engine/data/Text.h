@@ -106,10 +106,10 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b); // only for the
 std::string ToUpper(std::string_view text);                      // works for every alphabet
 std::string ToLower(std::string_view text);
 
-/// UTF-8, counted in characters. Broken bytes count as the replacement character.
+/// Splits UTF-8 text into characters. Broken bytes become the replacement character.
 std::u32string ToCharacters(std::string_view text);
 std::string FromCharacters(std::u32string_view characters);
-/// Characters beyond the first 65,536 take two units.
+/// Converts UTF-8 to UTF-16, in which characters beyond the first 65,536 take two units.
 std::u16string ToUtf16(std::string_view text);
 bool IsLetterOrDigit(char32_t character); // works for every alphabet
 size_t Length(std::string_view text);

@@ -6,9 +6,10 @@
 
 namespace Utf8 {
 
-inline constexpr char32_t replacement = 0xFFFD; // reads in place of what is broken
+inline constexpr char32_t replacement = 0xFFFD; // stands for bytes that aren't valid UTF-8
 
-/// Cuts the next character off; absent when its bytes are broken, of which only the first is taken then.
+/// Cuts the next character off the text. If its bytes are broken, the result is absent, and only the first byte is cut
+/// off.
 std::optional<char32_t> TakeCharacter(std::string_view& text);
 
 }

@@ -1,6 +1,7 @@
 #include "engine/data/Wildcards.h"
 
-/// On a mismatch, the last star takes one more byte.
+/// Compares byte by byte. On a mismatch, the pattern's last star takes one more byte, and the comparison goes on from
+/// there.
 bool Wildcards::Match(std::string_view text, std::string_view pattern)
 {
     size_t at = 0, next = 0, star = std::string_view::npos, starAt = 0;

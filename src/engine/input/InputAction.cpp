@@ -62,7 +62,7 @@ void InputAction::Disable()
 
 void InputAction::OnDeviceChanged(DeviceChange change)
 {
-    // the device has released its controls
+    // the device has released its controls, which the action must notice
     if (change == DeviceChange::Removed || change == DeviceChange::Disabled) Read();
     FindSources();
 }

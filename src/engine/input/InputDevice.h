@@ -1,4 +1,4 @@
-// A keyboard, mouse, touchscreen or gamepad: real ones belong to the system's side, tests add their own.
+// A keyboard, mouse, touchscreen or gamepad. SystemDevices adds the real ones, and tests add their own.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -72,7 +72,7 @@ private:
     std::string m_rootLayout;
     std::string m_layout;
     DeviceDescription m_description;
-    std::deque<InputControl> m_controls; // a deque, so that their addresses don't change
+    std::deque<InputControl> m_controls; // a deque, so that the controls keep their addresses
     std::vector<int> m_groupUpdates;     // in which update a button of the group last changed
     bool m_isEnabled = true;
     double m_lastUsedSeconds = 0.0;

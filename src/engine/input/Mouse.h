@@ -21,7 +21,7 @@ public:
     Vec2 Scroll() const { return m_scroll.Vector(); }
     const InputControl& Button(MouseButton button) const { return *m_buttons[static_cast<int>(button)]; }
 
-    // Reports, for the system's side and for tests.
+    // Report what happens to the mouse. Called by SystemDevices and by tests.
     void MoveTo(Vec2 position);
     void Press(MouseButton button = MouseButton::Left);
     void Release(MouseButton button = MouseButton::Left);

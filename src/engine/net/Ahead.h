@@ -23,7 +23,7 @@ public:
     /// For a value that exists already.
     explicit Ahead(T value) : m_state(std::make_shared<State>()) { m_state->value.emplace(std::move(value)); }
 
-    /// Throws what the work throws; the next call tries again.
+    /// Returns the value, or throws what the work throws; then the next call tries again.
     T& Get() const
     {
         m_state->Finish();

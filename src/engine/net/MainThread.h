@@ -18,7 +18,7 @@ bool IsCurrent();
 
 /// For the engine: makes the calling thread the main one, and connects to the loop.
 void Start();
-/// Drops what still waits.
+/// Drops all actions that still wait.
 void End();
 
 }

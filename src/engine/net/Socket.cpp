@@ -33,7 +33,7 @@ NetAddress SocketAddress::Get()
     char port[NI_MAXSERV] = "0";
     getnameinfo(Raw(), size, host, sizeof host, port, sizeof port, NI_NUMERICHOST | NI_NUMERICSERV);
     std::string_view digits = host;
-    constexpr std::string_view mapped = "::ffff:"; // before an IPv4 address
+    constexpr std::string_view mapped = "::ffff:"; // stands before an IPv4 address in IPv6 form
     if (digits.starts_with(mapped) && digits.find('.') != digits.npos) digits.remove_prefix(mapped.size());
     return {std::string(digits), static_cast<uint16_t>(std::stoi(port))};
 }

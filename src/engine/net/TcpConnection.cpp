@@ -227,7 +227,7 @@ template <class Holds> bool TcpConnection::State::WaitUntil(int milliseconds, Ho
         int64_t left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
         if (left <= 0) return false;
         int sleep = static_cast<int>(std::min(left, mostSleep));
-        int descriptor = socket.Descriptor(); // -1, which only sleeps, while the address is looked up
+        int descriptor = socket.Descriptor(); // -1 while the address is looked up; Wait then only sleeps
         bool forWriting = wantsWrite || phase == Phase::Connecting;
         guard.unlock();
         Socket::Wait(descriptor, sleep, forWriting);

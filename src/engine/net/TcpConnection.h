@@ -37,7 +37,7 @@ public:
 
     Phase CurrentPhase();
     bool IsOpen() { return CurrentPhase() == Phase::Open; }
-    /// What was received before can still be read.
+    /// Whether the connection is closed. Bytes that were received before can still be read.
     bool IsClosed() { return CurrentPhase() == Phase::Closed; }
     /// Why the connection was lost; empty while it is open, and if either side ended it normally.
     Failure Error();

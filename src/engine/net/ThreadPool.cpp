@@ -80,7 +80,7 @@ std::function<void()> InThisScope(std::function<void()> work)
 
 void ThreadPool::Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work)
 {
-    // The main thread also destroys the work, whose values may only be destroyed there.
+    // The work is kept until the main thread has its result, since the work's values may only be destroyed there.
     Run([owner, work = std::shared_ptr(std::move(work))]() mutable {
         bool hasResult = RunGuarded([&] { work->Run(); });
         MainThread::Post(owner, [hasResult, work = std::move(work)] {

@@ -35,7 +35,7 @@ void RunApart(std::function<void()> work);
 /// Waits until all started work has run; its results arrive at the next hand-over. For runs that count frames instead
 /// of measuring time, where background work must not take any.
 void WaitUntilIdle();
-/// Everything started runs to its end. Joins every thread.
+/// Waits until all started work has run, and joins the threads.
 void End();
 
 template <class Work, class Done> class WorkWithResult : public BackgroundWork

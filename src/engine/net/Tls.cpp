@@ -62,7 +62,7 @@ std::unique_ptr<Tls> Tls::ForClient(const Certificates& trusted, int descriptor,
 {
     Session session = Attach(trusted, descriptor);
     if (!X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(session.get()), host.c_str())) {
-        // Not an address in digits, so a name.
+        // `host` isn't an IP address, so the certificate must have it as a name.
         SSL_set1_host(session.get(), host.c_str());
         SSL_set_tlsext_host_name(session.get(), host.c_str());
     }

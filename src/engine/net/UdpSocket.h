@@ -20,8 +20,8 @@ public:
     /// The largest datagram there is.
     static constexpr size_t MostBytes = 65507;
 
-    /// "0.0.0.0" hears every IPv4 network, EveryNetwork those of IPv6, too, and port 0 takes any free one. A shared
-    /// port is heard by all who share it.
+    /// Opens a port: at "0.0.0.0" for every IPv4 network, at EveryNetwork for those of IPv6, too. Port 0 takes any free
+    /// port. With `sharesPort`, other sockets can use the same port.
     Result<void> Open(const NetAddress& address = {"0.0.0.0", 0}, bool sharesPort = false);
     void Close() { m_socket = Socket(); }
     bool IsOpen() const { return static_cast<bool>(m_socket); }

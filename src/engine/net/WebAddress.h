@@ -13,7 +13,7 @@ struct WebAddress
 
     /// Absent if it isn't a complete address.
     static std::optional<WebAddress> Parse(const std::string& url);
-    /// Whether requests to it stay on this machine.
+    /// Whether requests to this address stay on this machine.
     bool IsThisMachine() const;
     /// For addresses from tables, servers and settings: the address, or an empty text if it isn't https.
     static std::string OnlySafe(std::string url);

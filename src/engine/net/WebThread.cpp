@@ -61,7 +61,7 @@ void WebThread::Run()
     for (const auto& job : m_running) curl_multi_remove_handle(m_multi, job->Handle());
 }
 
-/// False once the thread has to end.
+/// Starts waiting requests while there are free slots. False once the thread has to end.
 bool WebThread::StartWaiting()
 {
     std::unique_lock guard(m_lock);

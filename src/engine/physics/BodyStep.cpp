@@ -291,7 +291,7 @@ void BodyStep::RestIfStill(const Mover& mover) const
         Collider* other = isA ? contact.partB->collider : contact.partA->collider;
         body.m_supports.push_back({other, other->WorldShape()});
     }
-    if (body.m_supports.empty()) return; // at the top of its flight
+    if (body.m_supports.empty()) return; // without support, the body is only at the top of its flight
     body.m_isAsleep = true;
     body.m_velocity = body.m_spin = Vec3(0.0f);
 }

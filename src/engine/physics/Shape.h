@@ -15,12 +15,12 @@ struct Shape
 {
     Vec3 center{0.0f};
     Quat rotation{1.0f, 0.0f, 0.0f, 0.0f};
-    Vec3 halfSize{0.0f}; // of the box inside
+    Vec3 halfSize{0.0f}; // half the size of the box inside the rounding
     float rounding = 0.0f;
 
     struct Surface
     {
-        float distance; // below 0 inside
+        float distance; // distance of the point from the surface; below 0 if the point is inside
         Vec3 normal;
     };
     /// The surface nearest to a point.

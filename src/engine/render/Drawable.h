@@ -26,7 +26,7 @@ struct DrawItem
     Mat4 toWorld{1.0f};
     Vec4 tint{1.0f};                   // colour on the screen, with alpha
     const SkinnedMesh* skin = nullptr; // its bones place the vertices
-    bool isInsideOut = false;          // an odd number of its scales is below 0: a mirrored figure
+    bool isInsideOut = false;          // the item is mirrored: an odd number of its scales is below 0
     bool castsShadow = true;
     bool receivesShadow = true;
     /// Many copies, which the shader moves and lights cheaply. They replace toWorld.
@@ -54,7 +54,7 @@ public:
     Frustum frustum;
     Vec3 eye{0.0f}, right{1.0f, 0.0f, 0.0f}, up{0.0f, 1.0f, 0.0f};
     std::vector<DrawItem> items;
-    int depth = 0; // depth of the next items among the canvas batches
+    int depth = 0; // canvas depth of the drawable that adds its quads next
 
     /// The vertices of flat quads with that texture, four for each quad. Solid objects in front of the quads hide them.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);

@@ -77,7 +77,7 @@ private:
     std::vector<Camera*> m_all, m_cameras;
     std::vector<const CanvasBatch*> m_batches;
     Camera* m_seenBy = nullptr; // the camera that has drawn a scene in this frame
-    int m_shadowedFrame = -1;   // the last frame with shadows; all of its cameras share them
+    int m_shadowedFrame = -1;   // the last frame with shadows; all cameras of a frame share them
     bool m_isDimmed = false;    // whether something dims the scenes, so that half the resolution is enough
 };
 

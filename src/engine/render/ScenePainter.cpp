@@ -102,7 +102,7 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     m_instances.emplace_back(item.toWorld, item.tint);
     ++group.instances;
     const auto [center, radius] = Around(item);
-    // Measured to the far side: a large floor lies behind the objects on it.
+    // Measured to the item's far side, so that a large floor counts as behind the objects on it.
     group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
     // Figures only get the shadows of the finer map, since the coarse one would look bad on them.
     const ShadowMap& map = item.skin ? m_selfShadows : m_shadows;

@@ -47,7 +47,8 @@ private:
     std::vector<MeshInstance> m_instances;
     unsigned m_instanceBuffer = 0;
     Vec3 m_eye{0.0f};
-    bool m_isTurnedOver = false; // left and right, or top and bottom, have changed places in what is being drawn
+    // the picture is drawn mirrored or upside down, so triangles show their corners in the opposite order
+    bool m_isTurnedOver = false;
 
     ShadowMap m_shadows{512};      // coarse on purpose: a sample spreads over a texel, which makes edges soft
     ShadowMap m_selfShadows{1024}; // shadows that figures throw on themselves and on each other

@@ -31,7 +31,8 @@ float Progress()
 void Begin(Color to, float seconds)
 {
     Color from = ScreenFade::Now();
-    if (from.a == 0.0f) from = to.WithAlpha(0.0f); // fades in with the final colour
+    // if nothing covered the picture before, only the alpha changes, not the colour
+    if (from.a == 0.0f) from = to.WithAlpha(0.0f);
     Get() = {from, to, Time::UnscaledNow(), seconds, Get().cover};
 }
 

@@ -197,7 +197,8 @@ bool Window::Open(const EngineOptions& options)
 
     bool isOffscreen = !options.screenshotPath.empty();
     if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // input methods show the letters that they haven't joined yet
+    // input methods show by themselves the letters that they haven't joined yet
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
     SDL_StopTextInput();
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);

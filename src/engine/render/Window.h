@@ -41,7 +41,7 @@ void SetTargetFrameRate(int perSecond);
 /// Whether each frame waits for the display. If not, only the target frame rate holds frames back.
 bool IsSynced();
 void SetSynced(bool isSynced);
-/// The frame time below which the loop sleeps.
+/// If a frame takes less time than this, the loop sleeps for the rest.
 double ShortestFrameSeconds();
 
 }

@@ -69,8 +69,9 @@ private:
     friend class SceneObject;
     friend class Moments;
     SceneObject* m_object = nullptr;
-    Component* (*m_makeSame)() = nullptr; // set if the component was created by its class
-    int m_order = 0;                      // ExecutionOrder at the time when the component was added
+    // makes another component of the same class; null unless this one was added by its class
+    Component* (*m_makeSame)() = nullptr;
+    int m_order = 0; // ExecutionOrder at the time when the component was added
     bool m_isEnabled = true;
     bool m_wasCreated = false;
     bool m_wasActivated = false; // activated and not yet deactivated

@@ -205,7 +205,7 @@ void Moments::Quit()
 
 void Moments::DestroyLater(const Tracked& target) { Kept().doomed.emplace_back(&target); }
 
-/// Runs once per component, even if its own handlers destroy it again.
+/// Calls the component's last handlers, only once, even if they destroy it again.
 void Moments::SayGoodbye(Component& component)
 {
     component.m_isGoing = true;
@@ -221,7 +221,7 @@ void Moments::DestroyNow(SceneObject& object)
     if (object.m_isActive) Deactivate(object);
     for (Component* component : AllBelow({&object}))
         if (component->m_object->IsBelow(object))
-            SayGoodbye(*component); // handlers may have moved some out of the object, which then live on
+            SayGoodbye(*component); // handlers may have moved some objects out of this one; their components live on
     Forget(object);
     Kept().deadObjects.push_back(object.Detach());
 }

@@ -6,13 +6,13 @@
 class Moments
 {
 public:
-    // Changes of activity. Objects below an inactive parent wait until it is activated.
+    // These change what is active. Objects below an inactive parent wait until it is activated.
     static void Activate(const std::vector<SceneObject*>& roots);
     static void Deactivate(SceneObject& root);
     static void Wake(Component& component);
     static void Sleep(Component& component);
 
-    // The phases of a frame.
+    // These call the handlers of all active components.
     static void StartNewcomers();
     static void FixedStep();
     static void Frame();

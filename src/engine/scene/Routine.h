@@ -72,7 +72,7 @@ public:
     }
     explicit operator bool() const { return static_cast<bool>(m_frame); }
 
-    /// The innermost running frame in a chain of routines that await each other.
+    /// Where a chain of routines that await each other has stopped: the innermost coroutine, and what it waits for.
     struct Place
     {
         Frame innermost;
@@ -120,7 +120,7 @@ public:
         {
             return await_transform(Wait{Wait::Kind::Routine, 0.0f, other.Id()});
         }
-        // The condition lives in the awaiting frame until the wait is over.
+        // The condition lives in the awaiting coroutine until the wait is over.
         struct RestUntil : Rest
         {
             std::function<bool()> condition;

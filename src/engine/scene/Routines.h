@@ -14,8 +14,8 @@ class StepRoutine;
 
 namespace Routines {
 
-/// Runs the first segment at once, or when the owner's object is activated. The routine ends with its owner, or when
-/// the owner's object is deactivated.
+/// Runs the routine to its first wait, at once or when the owner's object is activated. The routine ends with its
+/// owner, or when the owner's object is deactivated.
 RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
 /// The owner mustn't outlive the routine's heap.

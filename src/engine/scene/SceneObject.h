@@ -43,7 +43,8 @@ public:
     void SetSiblingIndex(int index); // At rest: a caller
     /// Objects that compare equal keep their order.
     void SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst);
-    /// How often any object was moved within a tree. Cached orders of objects are out of date once it changes.
+    /// How often any object was moved within a tree. Cached orders of objects are out of date when this number has
+    /// changed.
     static uint32_t MoveCount();
     bool IsBelow(const SceneObject& ancestor) const; // true for the object itself
     /// Finds an object by its path, such as "Spine/Chest/Head", even if it is inactive. Null if there is none.
@@ -126,7 +127,7 @@ public:
     void SetPosition(Vec3 position);
     Quat Rotation() const;
     void SetRotation(Quat rotation);
-    /// Exact while no ancestor is both turned and scaled unevenly.
+    /// The scale in the world. It is exact unless an ancestor is both turned and scaled unevenly.
     Vec3 WorldScale() const;
     const Mat4& LocalToWorld() const;
     Mat4 WorldToLocal() const;

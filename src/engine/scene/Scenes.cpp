@@ -199,7 +199,7 @@ Event<Scene&, LoadMode>& Scenes::Loaded() { return Get().loaded; }
 Event<Scene&>& Scenes::Unloaded() { return Get().unloaded; }
 const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return Get().scenes; }
 
-/// Depth first over the active objects of every scene; stops where the function says true.
+/// Searches the active objects of every scene, depth first, until `matches` returns true.
 static SceneObject* Search(const std::function<bool(SceneObject&)>& matches)
 {
     auto below = [&](auto&& self, SceneObject& object) -> SceneObject* {

@@ -93,6 +93,7 @@ void LoopClock::EnterScene() { TheClock().sceneStart = Time::Now(); }
 void LoopClock::EndFixedSteps()
 {
     Clock& clock = TheClock();
-    clock.fixedNow = std::max(clock.fixedNow, clock.now - clock.fixedDelta); // the step's length may have changed
+    // never more than one step behind, even if the step's length has changed
+    clock.fixedNow = std::max(clock.fixedNow, clock.now - clock.fixedDelta);
     clock.fraction = std::clamp(static_cast<float>((clock.now - clock.fixedNow) / clock.fixedDelta), 0.0f, 1.0f);
 }

@@ -13,7 +13,8 @@ double Now();
 double UnscaledNow();
 /// Scaled time since a scene was last loaded in place of others.
 double SinceSceneLoad();
-/// Read from the clock at each call, not once per frame. It goes on while the machine sleeps.
+/// Seconds since the program's start, read from the clock at each call, not once per frame. The clock goes on while the
+/// machine sleeps.
 double RealSinceStart();
 /// Seconds since the machine was started, regardless of its clock.
 double RealSinceBoot();

@@ -24,7 +24,7 @@ public:
     Loudspeakers(const Loudspeakers&) = delete;
     Loudspeakers& operator=(const Loudspeakers&) = delete;
 
-    /// False where there are none, and once they have gone.
+    /// False if there are no loudspeakers, or if they have gone.
     bool ArePlaying() const;
 
 private:

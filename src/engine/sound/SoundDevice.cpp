@@ -168,7 +168,7 @@ void SoundDeviceState::Lose()
         if (channel.clip) SoundDevice::Stop(channel.source);
 }
 
-/// Waits for the result, but not longer than that. Returns whether the result is there.
+/// Waits for the result, but not longer than `longest`. Returns whether the result is there.
 template <class Result> static bool Await(const std::future<Result>& result, std::chrono::seconds longest)
 {
     return result.valid() && result.wait_for(longest) == std::future_status::ready;

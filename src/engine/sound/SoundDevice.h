@@ -30,8 +30,8 @@ bool IsOpen();
 /// Called in each frame. If the speakers have gone, looks for others; then every channel is free.
 void Watch();
 
-/// The clip sounds with the next Start. 0 when there is no device, or no channel left. The channel is taken until it is
-/// stopped, even past the clip's end.
+/// Takes a channel for a clip, which sounds from the next Start on. 0 if there is no device or no free channel. The
+/// channel stays taken until it is stopped, even past the clip's end.
 Channel Play(const std::shared_ptr<AudioClip>& clip, float fromSeconds, bool isLooping,
              const SpeakerSettings& settings);
 /// Starts the clips of all Play calls at the same instant, so that parts of one piece of music stay together.

@@ -23,7 +23,7 @@ struct Line
     int count = 0; // how often the stretch ran in this frame
     double milliseconds = 0.0;
 };
-/// What the main thread's last frame spent, in the order in which it happened.
+/// What took time in the main thread's last frame, in the order in which it happened.
 std::vector<Line> LastFrame();
 /// Everything recorded, as a JSON text of trace events, which browsers and other viewers show.
 std::string Trace();

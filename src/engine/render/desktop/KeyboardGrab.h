@@ -14,5 +14,5 @@ public:
     bool IsLong();
 
 private:
-    std::optional<double> m_since; // seconds since the game's start
+    std::optional<double> m_since; // when the keys were taken, in seconds since the game's start; absent: they weren't
 };

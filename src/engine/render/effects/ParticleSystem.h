@@ -43,7 +43,7 @@ public:
     // Look
     Spread life{0.4f, 0.8f};
     Spread size{0.05f, 0.1f};
-    float endSize = 1.0f; // times the size at the start
+    float endSize = 1.0f; // size at the end of the particle's life, as a multiple of that at the start
     Color startColor;
     Color endColor{1.0f, 1.0f, 1.0f, 0.0f};
     float turnSpeed = 0.0f; // degrees a second, either way
@@ -63,7 +63,7 @@ public:
     void SetPaused(bool isPaused) { m_isPaused = isPaused; }
     void Clear(bool withChildren = true);
     bool IsPlaying() const { return m_isPlaying; }
-    /// Plays, or still has particles in the air.
+    /// Whether the effect plays, or still has particles in the air.
     bool IsAlive(bool withChildren = true) const;
     int Count() const { return static_cast<int>(m_particles.size()); }
 
@@ -87,7 +87,7 @@ private:
     std::vector<Particle> m_particles;
     std::minstd_rand m_random;
     float m_time = 0.0f;
-    float m_owed = 0.0f; // fraction of the next particle that is due
+    float m_owed = 0.0f; // part of the next particle that is due already
     bool m_isPlaying = false;
     bool m_isPaused = false;
 };

@@ -13,7 +13,7 @@ public:
     Color haze{0.02f, 0.03f, 0.06f, 1.0f};
     float hazeStart = 10.0f; // metres from the camera
     float hazeEnd = 60.0f;
-    float thickestHaze = 0.6f; // 0 to 1, in the distance
+    float thickestHaze = 0.6f; // largest share of haze in a colour, from 0 to 1, far away
     float exposure = 1.0f;
 
     void Describe(Fields& f) override;

@@ -16,7 +16,7 @@ public:
     std::vector<Part> parts;
     float floorHeight = 0.0f;
     static constexpr float darkest = 0.82f;
-    float strength = darkest; // 0 to 1, right on the floor
+    float strength = darkest; // darkness right on the floor, from 0 to 1
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;

@@ -59,7 +59,7 @@ void Crowd::AddTo(SceneView& view)
         Vec3 middle = Vec3(toWorld * Vec4(spectator.position + Vec3(0.0f, 0.8f, 0.0f), 1.0f));
         if (!view.frustum.Sees(middle, 1.1f)) continue;
         auto kind = static_cast<size_t>(std::max(spectator.kind, 0)) % m_seen.size();
-        // No two neighbours in the same shade or at the same moment of their movement.
+        // Neighbours differ in their shade, and in the moment of their movement.
         float phase = glm::fract(static_cast<float>(i) * 0.618034f), shade = 0.75f + 0.5f * glm::fract(phase * 5.3f);
         Pose pose{spectator.position, FromEuler(Vec3(0.0f, spectator.turn, 0.0f)), Vec3(0.93f + 0.14f * phase)};
         m_seen[kind].emplace_back(toWorld * ToMatrix(pose), Vec4(shade, shade, shade * (0.9f + 0.2f * phase), phase));

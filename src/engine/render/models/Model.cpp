@@ -26,7 +26,7 @@ Color ColorOf(const Json& list, Color otherwise)
     return {seen(0, otherwise.r), seen(1, otherwise.g), seen(2, otherwise.b), list[3].Float(otherwise.a)};
 }
 
-/// Converts a vertex colour in the same way.
+/// Converts a vertex colour in the same way as ColorOf, and packs it into four bytes.
 uint32_t Packed(const float* rgb)
 {
     uint32_t packed = 0xFF000000;

@@ -63,7 +63,7 @@ void Rope::OnFrame()
     if (std::exchange(m_isHeld, false) || !m_isMoving) return;
     float most = 0.0f;
     for (size_t i = 0; i < m_waves.size(); ++i) {
-        // Each wave swings and fades exactly, whatever the length of the frame.
+        // Each wave swings and fades by an exact formula, so the length of the frame doesn't matter.
         Wave& wave = m_waves[i];
         float number = static_cast<float>(i + 1), turns = 2.0f * Pi * swingsPerSecond * number;
         float angle = turns * Time::Delta(), left = std::exp(-dampingPerSecond * number * Time::Delta());

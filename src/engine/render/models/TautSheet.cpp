@@ -19,7 +19,7 @@ Event<Vec3, float>& Strikes()
     return strikes;
 }
 
-/// A grid over the flat mesh's corners.
+/// A grid over the rectangle between the flat mesh's outermost corners.
 std::shared_ptr<Mesh> GridOver(const Mesh& flat)
 {
     const auto farthest = [&](Vec3 way) {

@@ -78,7 +78,8 @@ void main()
 {
     const int steps = 24;
     vec2 at = gl_FragCoord.xy * pixel;
-    float end = sun.y > 1.0 ? (1.0 - at.y) / (sun.y - at.y) : 1.0; // what lies above the picture is unknown
+    // the search for light ends at the picture's upper edge, since nothing is known beyond it
+    float end = sun.y > 1.0 ? (1.0 - at.y) / (sun.y - at.y) : 1.0;
     vec2 stride = (sun - at) * (end * density / float(steps));
     result = vec4(0.0, 0.0, 0.0, 1.0);
     for (int i = 0; i < steps; ++i) {

@@ -14,7 +14,7 @@ void BatchList::Begin(const ClipArea& clip, int depth)
     m_count = 0;
 }
 
-/// Text is sharp only when its quads lie on whole pixels.
+/// Moves a widget's place to whole pixels, since text is only sharp there.
 static Mat4 MovedToPixels(Mat4 place)
 {
     bool isUpright = std::abs(place[0][1]) < 1e-5f && std::abs(place[1][0]) < 1e-5f;

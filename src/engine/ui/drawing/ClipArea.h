@@ -13,7 +13,7 @@ struct ClipArea
     bool operator==(const ClipArea&) const = default;
     /// The area inside both clips, in the inner one's space.
     static ClipArea Intersect(const ClipArea& outer, ClipArea inner);
-    /// Whether all of a rectangle in the given place lies outside.
+    /// Whether a rectangle that stands at `place` lies wholly outside the area.
     bool Hides(Vec4 rectangle, const Mat4& place) const;
 };
 

@@ -61,7 +61,7 @@ void PicturePainter::PaintSliced()
 
 void PicturePainter::PaintTiled()
 {
-    constexpr float most = 10000.0f; // tiles of next to no size are stretched
+    constexpr float most = 10000.0f; // so many tiles could hardly be seen; the picture is stretched instead
     Vec2 count = m_size / m_part.Size();
     if (!(count.x * count.y < most)) return PaintWhole();
     for (float y = 0.0f; y < count.y; ++y)

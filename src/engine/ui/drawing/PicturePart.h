@@ -10,11 +10,11 @@ struct PicturePart
 {
     std::shared_ptr<Texture> texture; // null: a plain box
     Vec4 rect{0.0f};                  // left, bottom, right, top in pixels that count from the texture's top left
-    Vec4 border{0.0f};                // left, bottom, right, top in pixels: what slices keep
+    Vec4 border{0.0f}; // left, bottom, right, top in pixels: the edges that keep their size if the picture is sliced
     float pixelsPerUnit = 1.0f;
     bool isHollow = false;  // a frame: nothing shows between its borders
     bool isStandIn = false; // stands for a sprite that is missing in all atlases
 
-    /// In units.
+    /// The picture's size in units.
     Vec2 Size() const { return Vec2(rect.z - rect.x, rect.y - rect.w) / pixelsPerUnit; }
 };

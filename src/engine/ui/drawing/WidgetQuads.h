@@ -19,7 +19,7 @@ public:
     /// Quads added from here on use this texture.
     void Use(const std::shared_ptr<Texture>& texture, CanvasBlend blend = CanvasBlend::Normal,
              CanvasEffect effect = CanvasEffect::None);
-    /// Left, bottom, right, top, both in space and on the texture.
+    /// Adds an upright quad. `bounds` and `uv` are left, bottom, right, top.
     void Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor);
     void Add(Vec4 bounds, Vec4 uv, uint32_t color) { Add(bounds, uv, color, color); }
     /// Adds a quad with any four corners, counter-clockwise.

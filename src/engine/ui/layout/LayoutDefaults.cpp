@@ -26,8 +26,8 @@ namespace {
 struct Kind
 {
     const char* tag;
-    int lines;  // height in rows of the column
-    int height; // units
+    int lines;  // rows of the column that the element takes
+    int height; // the element's own height in units
 };
 
 constexpr Kind label{"label", 1, 40}, button{"button", 2, 80}, plain{"object", 0, 0};

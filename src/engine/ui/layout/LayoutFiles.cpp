@@ -30,7 +30,7 @@ auto& KnownFiles()
     return files.Get();
 }
 
-/// "ui/<path>.xml", or what stands in the world: "<path>.xml".
+/// Reads "ui/<path>.xml", or "<path>.xml" for things in the world.
 const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems& problems)
 {
     auto& files = KnownFiles();
@@ -138,7 +138,7 @@ void FillIn(LayoutNode& node, const LayoutNode& user, std::vector<std::string>& 
     bool isGivenByUser = false;
     std::erase_if(node.attributes,
                   [&](auto& attribute) { return !FillIn(attribute.second, user, used, isGivenByUser); });
-    if (isGivenByUser) node.place = user.place; // where to look when the value is wrong
+    if (isGivenByUser) node.place = user.place; // if the value is wrong, the report names the element that has set it
     for (LayoutNode& child : node.children) FillIn(child, user, used);
 }
 
@@ -226,7 +226,7 @@ private:
         Fill(node, std::move(user.children), staysOpen);
     }
 
-    /// A child with the name of an existing element replaces that element.
+    /// Adds the children to the node. A child with the name of an existing element replaces that element.
     void Fill(LayoutNode& node, std::vector<LayoutNode> children, bool staysOpen)
     {
         std::vector<LayoutNode> added;

@@ -158,7 +158,7 @@ static void SetCell(const LayoutNode& node, SceneObject& object, LayoutProblems&
     *cells->height = size.y;
 }
 
-/// "8", or left, bottom, right and top.
+/// Reads a margin: "8" for all sides, or four numbers for left, bottom, right and top.
 static Vec4 ReadMargin(const LayoutNode& node, LayoutProblems& problems)
 {
     Vec4 margin(0.0f);
@@ -171,7 +171,8 @@ static Vec4 ReadMargin(const LayoutNode& node, LayoutProblems& problems)
     return margin;
 }
 
-/// By name, or as "0,0,0.5,1": fractions of the rectangle around for left, bottom, right and top.
+/// Reads an anchor: its name, or "0,0,0.5,1", which are left, bottom, right and top as fractions of the rectangle
+/// around.
 static std::optional<Hold> ReadHold(const std::string& text)
 {
     auto named = std::find_if(std::begin(holds), std::end(holds), [&](const Hold& one) { return one.name == text; });

@@ -42,7 +42,7 @@ struct PastPress
 {
     Vec2 place{0.0f};
     double beganAt = 0.0, endedAt = 0.0;
-    bool isClick = false; // whether the last press was a click, on an object or beside it
+    bool isClick = false; // whether the press was a click, on an object or beside it
 };
 
 struct State
@@ -124,7 +124,7 @@ int LevelOf(const SceneObject* object)
     return level;
 }
 
-/// Children come after their parents.
+/// Whether `a` comes after `b` in the tree, in which children follow their parents.
 bool ComesLaterInTree(const SceneObject& a, const SceneObject& b)
 {
     const SceneObject *atA = &a, *atB = &b;

@@ -31,7 +31,7 @@ struct StyledText
 
 namespace Markup {
 
-/// Refills the buffers of an earlier text. Without markup everything is plain.
+/// Fills `into`, whose memory is reused. Without markup, everything is plain.
 void Parse(std::string_view text, bool usesMarkup, StyledText& into);
 /// The text without its markup.
 std::string Strip(std::string_view text);

@@ -9,7 +9,7 @@ template <auto destroy> struct EndedBy
     void operator()(auto* ended) const { destroy(ended); }
 };
 
-/// Outline fonts only, like the game's own: those similar to a text font first, without fonts that add no character.
+/// The system's outline fonts, those similar to a text font first. Fonts that add no character are left out.
 static std::unique_ptr<FcFontSet, EndedBy<FcFontSetDestroy>> Sorted()
 {
     const std::unique_ptr<FcPattern, EndedBy<FcPatternDestroy>> wanted(

@@ -28,7 +28,7 @@ public:
         FontChoice font;
         uint32_t index = 0;
         uint16_t style = 0;
-        Vec2 place{0.0f}; // on its line's baseline, from the line's left end
+        Vec2 place{0.0f}; // position on the line's baseline, from the line's left end
         float advance = 0.0f;
     };
     struct Line

@@ -45,7 +45,7 @@ public:
     void PlayReverse() { Play(false); } // At rest: a caller
     void Play(bool isForward);
     void ResetToBeginning();
-    /// 0 at its start, 1 at its end.
+    /// How far the tween is: 0 at its start, 1 at its end.
     float Fraction() const { return m_fraction; }
 
 protected:

@@ -12,7 +12,7 @@ void Button::Describe(Fields& f)
     SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 
-void Button::OnCreated() { ShowLook(INFINITY); } // also for a button that starts disabled
+void Button::OnCreated() { ShowLook(INFINITY); } // shows the right look at once, also for a button that starts disabled
 void Button::OnActivated() { ShowLook(INFINITY); }
 void Button::OnFrame() { ShowLook(Time::UnscaledDelta()); }
 void Button::OnDeactivated()
@@ -29,7 +29,7 @@ void Button::OnDragStart() { m_isPressed = false; }
 void Button::OnClick()
 {
     if (!IsEnabled()) return;
-    Ref<Button> self = this; // the first handler may close the screen
+    Ref<Button> self = this; // the first handler may destroy this button by closing the screen
     if (!sound.empty() && (click.IsSet() || clicked.Any())) Sounded(sound);
     clicked.Raise();
     if (self) click.Send(*this);

@@ -27,7 +27,7 @@ void CenterOnChild::OnDeactivated()
     m_onDragEnded = {};
 }
 
-/// From the child to the middle of the window, in the space in which the scroll view moves.
+/// The way from the child to the middle of the window, in the space in which the scroll view moves.
 static Vec3 WayToMiddle(const ScrollView& scroll, const SceneObject& child)
 {
     Vec4 clip = scroll.Panel().ClipBounds();

@@ -19,7 +19,7 @@ void Picture::MarkChanged()
     m_part.texture = m_texture || !GetMaterial() ? m_texture : GetMaterial()->texture;
     if (!m_part.texture) return;
     Vec2 size(m_part.texture->Width(), m_part.texture->Height());
-    // Texture rows count from the top.
+    // Texture rows count from the top, but m_textureRect from the bottom.
     m_part.rect = {m_textureRect.x * size.x, (1.0f - m_textureRect.y) * size.y, m_textureRect.z * size.x,
                    (1.0f - m_textureRect.w) * size.y};
 }

@@ -16,9 +16,9 @@ NAMED_ENUM(PictureType, Simple,
 NAMED_ENUM(FillDirection,
            Horizontal, // fills from the left
            Vertical,   // fills from below
-           Radial90,   // about the bottom left corner; all radial ones turn clockwise
-           Radial180,  // about the middle of the lower side, from the left
-           Radial360   // about the centre, from the top
+           Radial90,   // around the bottom left corner; all radial ones turn clockwise
+           Radial180,  // around the middle of the lower side, from the left
+           Radial360   // around the centre, from the top
 )
 
 NAMED_ENUM(Flip, None, Horizontally, Vertically, Both)
@@ -35,7 +35,7 @@ public:
     void SetFillAmount(float amount);
     FillDirection GetFillDirection() const { return m_fillDirection; } // At rest: a caller
     void SetFillDirection(FillDirection direction);
-    /// Fills from the other end, or turns the other way.
+    /// Whether the picture fills from the other end, or turns the other way.
     bool IsFillInverted() const { return m_isFillInverted; } // At rest: a caller
     void SetFillInverted(bool isInverted);                   // At rest: code that sets it; layouts do
     Flip GetFlip() const { return m_flip; }                  // At rest: a caller
@@ -60,7 +60,7 @@ public:
     void Fill(WidgetQuads& quads) override;
 
 protected:
-    /// Null: nothing is drawn.
+    /// The picture to draw; null: none.
     virtual const PicturePart* Part() const = 0;
 
 private:

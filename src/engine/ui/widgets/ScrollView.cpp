@@ -96,7 +96,7 @@ void ScrollView::ResetPosition()
     }
     Vec2 pivot = PivotOffset(contentPivot);
     constexpr Vec2 beginning{0.0f, 1.0f};
-    const Vec4 whole = Panel().ClipBounds(); // with its soft edges
+    const Vec4 whole = Panel().ClipBounds(); // the window with its soft edges
     Vec3 move(0.0f);
     for (int axis = 0; axis < 2; ++axis) {
         const float rest = Size(window, axis) - Size(bounds, axis);

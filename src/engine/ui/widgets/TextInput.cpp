@@ -80,7 +80,8 @@ void TextInput::OnSelect(bool isSelected)
     if (m_isSelected) Selected.Raise(*this);
 }
 
-/// Whether something lies over the input, for which typed text is then meant, unless it disappears by itself.
+/// Whether something lies over the input, so that typed text isn't meant for the input. Things that disappear by
+/// themselves don't count.
 static bool IsCovered(const SceneObject& object)
 {
     const TouchArea* area = object.Get<TouchArea>();
@@ -181,7 +182,7 @@ static bool IsControlHeld()
     return std::any_of(keyboards.begin(), keyboards.end(), isHeld);
 }
 
-/// With Ctrl, letters are those on the player's own keyboard, whose A may lie elsewhere.
+/// With Ctrl, a key counts by its letter on the player's own keyboard, whose A may lie elsewhere.
 static Key KeyForShortcut(Key key)
 {
     const std::string letter = Text::ToLower(SystemKeys::PrintedOn(key));

@@ -62,7 +62,8 @@ private:
     bool m_isSelected = false;
     bool m_isNotifying = false;
     float m_blinkSeconds = 0.0f;
-    std::string m_measured;    // the text to which m_ends belongs
-    std::vector<float> m_ends; // right edges of its letters in font sizes, after the text's left edge
+    std::string m_measured; // the text to which m_ends belongs
+    // for each letter of m_measured, how far its right edge is from the text's left edge, in font sizes
+    std::vector<float> m_ends;
     std::vector<Connection> m_keyboards;
 };

@@ -10,7 +10,7 @@ namespace UiBounds {
 /// The rectangle around the object's own widget and all active ones below, in its parent's space: left, bottom, right,
 /// top. Of a list, only the visible area counts. All zero if there are no widgets.
 Vec4 InParent(const SceneObject& object);
-/// The same for what lies below the object, in its own space.
+/// The rectangle around all widgets below the object, in the object's own space.
 Vec4 OfChildren(const SceneObject& object);
 
 }

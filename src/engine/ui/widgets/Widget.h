@@ -76,13 +76,13 @@ public:
     void ClearAnchors(); // At rest: a caller
     /// Moves and sizes the widget by its anchors now; false if nothing changes.
     bool UpdateAnchors();
-    /// The same, but only if a target has changed since the last time, so that code and tweens may move the widget in
-    /// between. It runs when the widget becomes active and before each frame is drawn.
+    /// Like UpdateAnchors, but only if a target has changed since the last time, so that code and tweens may move the
+    /// widget in between. It runs when the widget becomes active and before each frame is drawn.
     bool FollowAnchors();
 
-    /// Relative to its object: left, bottom, right, top.
+    /// The widget's rectangle relative to its object: left, bottom, right, top.
     Vec4 LocalBounds() const;
-    /// Bottom left, top left, top right, bottom right.
+    /// The widget's corners in the world: bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> WorldCorners() const;
 
     /// Keeps the touch area of the widget's object as large as the widget.
