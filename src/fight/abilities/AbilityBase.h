@@ -37,7 +37,8 @@ public:
     using Abilities = std::vector<Ptr<AbilityBase>>;
 
     AbilityBase() = default;
-    /// Also from another ability, whose state it doesn't take over.
+    /// Makes an ability of the kind that `definition` describes. `definition` may be another ability; its current state
+    /// isn't copied.
     explicit AbilityBase(const AbilityDefinition& definition);
     AbilityBase(const AbilityBase&) = delete;
     AbilityBase& operator=(const AbilityBase&) = delete;
@@ -59,24 +60,24 @@ public:
     bool m_TriggerSigMoveStart = false; // begins when the signature move begins, not when it has hit
     bool isStolenAbility = false;       // a copy of another fighter's ability
     bool isStolenAbilityNotToRemove = false;
-    bool forceRemove = false; // the character drops it at the end of the step
+    bool forceRemove = false; // the character drops the ability at the end of the step
 
     // --- Conditions for the beginning
 
     Ptr<AbilityBase> m_ParentAbility;                        // the ability that this one follows
-    bool m_StartChildAbility = false;                        // the child ability may follow
+    bool m_StartChildAbility = false;                        // the ability that follows this one may begin
     eCharacterAbility m_StackType = eCharacterAbility::NONE; // the kind whose stacks this ability waits for, or uses up
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
-    int m_TriggerAbilityCount = 1; // number of tries at each event
+    int m_TriggerAbilityCount = 1; // how often the ability tries to begin at each event
     bool m_Unstoppable = false;    // can't be resisted
-    float pityValue = 0.0f;        // percent added to its probability because it has failed before
+    float pityValue = 0.0f;        // percent added to the ability's probability, because it has failed to begin before
     float pityValueMultiplier = 0.0f;
     float m_SigProbability = 0.0f; // the separate probability of abilities that come with a signature move
     float m_SigProbabilityMax = 0.0f;
-    float m_probabilityCalc = 0.0f; // its probability, fitted to this character
+    float m_probabilityCalc = 0.0f; // the ability's probability, fitted to this character
     float m_probabilityMaxCalc = 0.0f;
-    int TempMaxStackCount = 0; // starts that count against the limit of its design
+    int TempMaxStackCount = 0; // number of starts so far, for designs that limit them
 
     // --- Current values, before the factors
 
@@ -85,8 +86,8 @@ public:
     float m_AbilityParam1Lerped = 0.0f;
     AbilityFactors enhance;
     AbilityFactors synergy;
-    float m_durationModifer = 1.0f; // set by abilities that shorten others
-    // Talents change the duration while the ability runs.
+    float m_durationModifer = 1.0f; // factor on the duration, set by abilities that shorten others
+    // Whether talents have changed the ability's duration, and the duration before that.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
     float m_raisedByTalents = 1.0f; // factor on the parameter by the talents of the ability's own player
@@ -100,7 +101,7 @@ public:
     bool isRemoved = false;    // switched off for the rest of the fight
     bool isPersistent = false; // once begun, the ability lasts for the whole fight
     bool m_isEndlessAbility = false;
-    std::vector<AbilityTimer> m_ActiveTimers; // the oldest stack first
+    std::vector<AbilityTimer> m_ActiveTimers; // the remaining time of each stack, the oldest stack first
     /// The longest time that the ability's notice is shown.
     static constexpr float notificationSeconds = 4.0f;
 
@@ -127,7 +128,7 @@ public:
     int TempDamageHitCount = 0;
     MoveMemory memory;
     int repeatMoveCount = 0;
-    int m_IntervalMultipler = 0; // intervals that have raised its parameter
+    int m_IntervalMultipler = 0; // number of intervals that have raised the ability's parameter
     bool isParamIncreased = false;
 
     // --- Its values (AbilityBase.cpp)
@@ -139,7 +140,7 @@ public:
     ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
     ControlsScript& Opponent() const { return FighterOf(m_PlayerNum == 1 ? 2 : 1); }
 
-    /// The seconds in which an ability without a duration has its whole effect.
+    /// The seconds over which an ability without a duration spreads its whole effect.
     static constexpr float passiveSeconds = 7.5f;
     float Duration() const;
     float Probability() const;
@@ -159,7 +160,7 @@ public:
     /// The timer that lasts longest; null if there is none.
     const AbilityTimer* LatestActiveTimer() const;
     AbilityTimer* LatestActiveTimer();
-    float Timer() const; // seconds left
+    float Timer() const; // seconds until the ability ends
     float TimerFactor() const;
     /// Whether the ability rests, and so has no effect at the moment.
     bool IsPaused() const;
@@ -194,7 +195,8 @@ public:
 
     // --- Talents (AbilityTalents.cpp)
 
-    /// The values after both players' talents have changed them, while a fighter of that player has the ability.
+    /// The ability's values as the talents of both players change them. `player` is the player whose fighter has the
+    /// ability.
     float DurationWithTalents(int player, float seconds) const;
     float ParamWithTalents(int player, float param) const;
 
@@ -243,9 +245,9 @@ public:
 
     // --- Standing for others (AbilityRandom.cpp, AbilitySteal.cpp)
 
-    /// -1 if there is nothing to choose from. A single choice needs no random number.
+    /// Draws the index of one of `count` abilities; -1 if there are none. For a single one, no random number is drawn.
     static int GetRandomAbilityIndex(int count);
-    /// This ability hides behind the masked one.
+    /// Makes this ability the mask of `masked`, which hides behind it.
     void SetMaskVariables(Ptr<AbilityBase> masked);
     /// Tells the computer opponent that a fighter is stunned, so that it can act.
     static void TellOfStun(int player);
@@ -253,7 +255,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    // When its event happens
+    // Checks at the ability's event
     bool DrawsToBegin();
     bool IsResisted() const;
     bool IsAtItsLimit() const;
@@ -310,18 +312,18 @@ private:
     void StartTalents();
     void StopTalents();
 
-    // Other abilities
+    // Copies of other abilities, and abilities that are switched off
     void SetRandomVariables();
     void ResetRandomVariables();
     void ResetDisabledAbilities();
-    /// Gives back what this ability has switched off. With `clearReference` it switches nothing off any more.
+    /// Switches on again what this ability has switched off. With `clearReference`, it won't switch off anything else.
     void ResetBlockerAbilityParameters(bool clearReference);
     void BlockerAbilityReroll();
     Abilities GetAbilitiesToSteal() const;
     /// Makes a copy for the receiver, which lasts until the fight is over.
     Ptr<AbilityBase> CreateStolenAbility(const AbilityBase& original, ControlsScript& receiver) const;
     static Ptr<AbilityBase> Join(ControlsScript& fighter, const AbilityDefinition& definition);
-    /// Whether this ability changes the other's probability.
+    /// Whether this ability changes the probability of `other`.
     bool Reaches(const AbilityBase& other) const;
     /// All abilities that this one's design has given to the character; only this one if it has no design.
     Abilities OfSameDesign();

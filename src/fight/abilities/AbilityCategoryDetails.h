@@ -24,7 +24,7 @@ enum class eAbilityColors : int
     PINK
 };
 
-/// Which values of an ability are changed.
+/// Which values of an ability an enhancement or a synergy changes.
 enum class eModifyParamType : int
 {
     NONE,
@@ -49,7 +49,7 @@ struct AbilityCategoryParams
     eModifyParamType enhancementType = eModifyParamType::NONE;
     eModifyParamType synergyType = eModifyParamType::NONE;
     eAbilityColors abilityColor = eAbilityColors::RED; // colour of the ability's name in texts
-    eAbilityColors frameColor = eAbilityColors::RED;   // colour of its icon, as below
+    eAbilityColors frameColor = eAbilityColors::RED; // colours of the category's icon: its frame, and its filling below
     eAbilityColors fillColor = eAbilityColors::RED;
 
     void Describe(Fields& f);
@@ -87,6 +87,6 @@ private:
     static bool Has(const Set& set, eAbilityCategoryType category);
 
     std::vector<AbilityCategoryParams> m_ListAbilityCategoryParams;
-    Set m_buffs; // asked for at each start of an ability
+    Set m_buffs; // the categories that help their fighter; a set, since every start of an ability searches it
     Set m_debuffs;
 };

@@ -15,13 +15,13 @@ struct AbilityDefinition
     float m_durationMax = 0.0f;
     float m_AbilityParam1 = 0.0f; // the strength; its meaning depends on the category
     float m_AbilityParam1Max = 0.0f;
-    float m_AbilityParamPassive = 0.0f;      // replaces it for passive abilities
+    float m_AbilityParamPassive = 0.0f;      // the strength of passive abilities
     bool m_AbilityPassivePersistent = false; // a passive ability lasts for the whole fight
     bool m_IsResistAbility = false;
     float m_probability = 0.0f; // percent
     float m_probabilityMax = 0.0f;
     eAbilityTriggerType m_eTriggerType = eAbilityTriggerType::NONE; // the event at which the ability may begin
-    // begins when the opponent has succeeded with the event
+    // The ability begins when the opponent, not its own fighter, has succeeded with the event.
     bool m_triggerOnOppSuccess = false;
 
     /// Whether kind and category exist and all values are numbers.

@@ -20,7 +20,7 @@ using Type = eAbilityModifierTypes;
 using Attribute = eModifierAttribute;
 using Characters = std::span<const Ptr<CharacterDetails>>;
 
-/// Calls `use` for every value with that meaning, in the order of the modifiers.
+/// Calls `use` with every value that the ability's modifiers give for the attribute, in their order.
 template <class Use> void ForEachValue(const AbilityBase& ability, Attribute attribute, Use use)
 {
     for (const AbilityModifier& modifier : ability.AbilityModifierList)
@@ -146,7 +146,7 @@ bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
     return isAny;
 }
 
-/// The effect grows once there are enough hits, until its time is over.
+/// After enough hits, the effect is stronger for some seconds.
 bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
@@ -184,7 +184,7 @@ bool GrowsWhenBehind(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// The ability hides behind another one, which the fighter has from now on.
+/// Draws the ability that hides behind this mask, and gives it to the fighter.
 bool Mask(AbilityModifier& modifier, AbilityBase& ability)
 {
     const std::vector<AbilityMapping>& possible = modifier.abilityMappings;

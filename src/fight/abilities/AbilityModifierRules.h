@@ -1,5 +1,5 @@
-// What an ability's modifiers say in the current fight. Code that applies the ability's effect evaluates each stack of
-// conditions at once, and gets the resulting parameter.
+// Evaluates the modifiers of an ability in the current fight: whether their conditions hold, and which parameter the
+// ability's effect gets.
 #pragma once
 
 #include "roster/abilities/eAbilityModifierTypes.h"
@@ -11,7 +11,7 @@ struct AbilityModifier;
 
 struct ModifiedEffect
 {
-    bool isPlain = false; // a condition doesn't hold, so most abilities have their plain effect, or none
+    bool isPlain = false; // a condition doesn't hold: most abilities then have their unmodified effect, or none
     float param = 0.0f;   // the parameter after the modifiers
     eOperatorType operatorType = eOperatorType::NONE;
     std::optional<float> least;
@@ -22,13 +22,13 @@ struct ModifiedEffect
 
 namespace AbilityModifierRules {
 
-/// Evaluates all modifiers, beginning with `param`. This may start a time in which hits count, or draw the ability that
-/// another one hides behind.
+/// Evaluates all modifiers, beginning with `param`. This may also start the seconds in which hits count, or draw the
+/// ability that hides behind a mask.
 ModifiedEffect Evaluate(AbilityBase& ability, float param);
-/// Applies one modifier to the effect so far. False if the modifier decides nothing.
+/// Applies one modifier to the effect so far. True if the modifiers after it needn't be evaluated.
 bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect);
-/// Whether the modifier keeps the ability from starting: it asks for another team or kind of fight than this one, or
-/// for neither.
+/// Whether the modifier keeps the ability from starting. Only a modifier that asks for a team or a kind of fight, and
+/// finds it in the current fight, lets the ability start.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
 /// Lets the newest stack rest for a while, if a modifier says so.
 void ArmCooldown(AbilityBase& ability);

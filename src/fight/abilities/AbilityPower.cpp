@@ -13,7 +13,7 @@ using Power = eAbilityPowerTriggerType;
 /// Rounds to the nearest whole number; halves to the even one.
 int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }
 
-/// The abilities of the kinds `high` grow with `part`, those of the kinds `low` shrink with it.
+/// Sets the strength of a power ability: kinds in `high` grow with `part` (0 to 1), kinds in `low` shrink with it.
 void Follow(AbilityBase& ability, float part, std::initializer_list<Power> high, std::initializer_list<Power> low)
 {
     const float most = static_cast<float>(ability.powerCountMax);

@@ -19,7 +19,7 @@ using Trigger = eAbilityTriggerType;
 using Variables = ABILITY_VARIABLES;
 
 constexpr float always = 100.0f;
-constexpr float mostReduction = 0.95f; // reductions never take all
+constexpr float mostReduction = 0.95f; // the largest part that a reduction may take away
 
 const Variables& Balance() { return GameVariables::Instance().AbilityVariables; }
 

@@ -37,7 +37,7 @@ void AbilityBase::AddStack()
     m_IsActive = true;
 }
 
-/// When a stack has run out, the one behind it waits for the next step.
+/// Counts down the time of all stacks. When one has run out, the stack after it isn't counted down in this step.
 void AbilityBase::StepTimers(float step)
 {
     for (size_t i = 0; i < m_ActiveTimers.size(); ++i) {
@@ -60,7 +60,7 @@ bool AbilityBase::RemoveAbilityStacks(int count)
     return true;
 }
 
-/// Other abilities wait until this one has a certain number of stacks.
+/// Triggers abilities that wait until this one has a certain number of stacks.
 void AbilityBase::CheckAbilityStacks()
 {
     if (m_bIsAdvanceAbility) return;

@@ -172,7 +172,8 @@ bool AbilityBase::IsBannedByOpponent() const
     return isBanned;
 }
 
-/// If the opponent has several abilities that reduce durations, the last one counts.
+/// Shortens this ability if the opponent has an ability that reduces durations; if there are several, the last one
+/// counts.
 void AbilityBase::TakeDurationReducers()
 {
     if (!IsTimed() || m_duration <= 0.0f) return;

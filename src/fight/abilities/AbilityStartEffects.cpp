@@ -213,7 +213,7 @@ void AbilityBase::RemoveOpponents()
 
 // --- Counting, flipping, forbidding
 
-/// Some healing abilities are stronger every so many starts.
+/// Counts the starts of healing abilities, since some are stronger at every third start, for example.
 void AbilityBase::CountRegeneration()
 {
     if (m_eAbilityType != Category::HEALTH_REGEN && m_eAbilityType != Category::HEALTH_STEAL &&

@@ -15,7 +15,7 @@ namespace {
 using Category = eAbilityCategoryType;
 using Kind = eCharacterAbility;
 
-/// Restores the probability from before the change.
+/// Restores the ability's own probability after another ability has changed it.
 void RestoreProbability(AbilityBase& ability)
 {
     if (auto* advance = dynamic_cast<AdvanceAbility*>(&ability))

@@ -56,8 +56,8 @@ float AbilityBase::ParamWithTalents(int player, float param) const
     return WorksBitByBit(m_eAbility) ? Talents::Raised(player, INCREASE_BLEED_HEALTHSTEAL_REGEN, param) : param;
 }
 
-/// A talent makes the opponent's healing weaker as long as debuffs run. What it leaves counts once for each debuff, so
-/// a single one weakens healing most.
+/// A talent makes the opponent's healing weaker as long as debuffs run. The healing that is left is multiplied by the
+/// number of debuffs, so a single debuff weakens healing most.
 void AbilityBase::WeakenHealing(bool isStart)
 {
     constexpr auto talent = eTalentType::REDUCE_ACTIVE_DEBUFF_HEALING;
@@ -110,7 +110,7 @@ void AbilityBase::StopTalents()
 
 namespace {
 
-/// Gives back what the talent took, unless that has happened earlier.
+/// Ends a talent's reduction of critical damage after some seconds, unless it has ended earlier.
 struct ToughShell : StepRoutine
 {
     Ptr<CharacterDetails> character;

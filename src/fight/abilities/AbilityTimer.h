@@ -5,9 +5,10 @@ class Fields;
 
 struct AbilityTimer
 {
-    float m_Timer = 0.0f; // seconds left
+    float m_Timer = 0.0f; // seconds until the stack ends
     float m_duration = 0.0f;
-    // A rest begins when this part of the duration is left; the ability has no effect meanwhile.
+    // The stack's rest, during which the ability has no effect. It begins when CooldownStartTime, a part of the
+    // duration, is left.
     bool IsCooldownTriggered = false;
     float CooldownStartTime = 0.0f;
     float cooldownDuration = 0.0f;

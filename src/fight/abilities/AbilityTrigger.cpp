@@ -13,7 +13,8 @@ constexpr float everyTime = -1000.0f; // a draw that is below every probability
 constexpr int mostInfections = 3;
 constexpr int mostForcedTaunts = 1;
 
-/// The last value of each meaning among the modifiers.
+/// The values that the ability's modifiers set for its intervals. If several modifiers set the same value, the last one
+/// counts.
 struct Intervals
 {
     float interval = 0.0f;

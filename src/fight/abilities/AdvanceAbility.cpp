@@ -20,7 +20,7 @@ namespace {
 
 using Cause = eAdvanceAbilityTriggerType;
 
-/// The event as the other side gets it; NONE: it gets none.
+/// The event as which the opponent's abilities get this action; NONE: they don't get it.
 Cause AsOpponents(Cause done)
 {
     static const std::map<Cause, Cause> twins{{Cause::BLOCK, Cause::OPP_BLOCK},
@@ -186,7 +186,7 @@ void AdvanceAbility::Complete(Cause event, int player)
     }
     const bool isLimited = m_design->MaxStackCount != 0;
     if (isLimited && m_design->useStackForEntireMatch) {
-        // waits until a hit on the fighter resets the sequence
+        // no starts are left: waits until a hit on the fighter resets the sequence
         if (TempMaxStackCount >= m_design->MaxStackCount) return;
         ++TempMaxStackCount;
     }
@@ -197,7 +197,7 @@ void AdvanceAbility::Complete(Cause event, int player)
 bool AdvanceAbility::MayBegin(Cause event, const ControlsScript& mine, const ControlsScript& theirs) const
 {
     const AdvanceAbilityData& design = *m_design;
-    // for this category only the show counts
+    // abilities of this category only need the right show
     if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow();
     if (design.MaxStackCount != 0 && !design.useStackForEntireMatch &&
         CountStacks(*mine.m_CharacterDetailsRef, m_eAbility) >= design.MaxStackCount)

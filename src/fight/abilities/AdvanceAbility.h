@@ -15,7 +15,7 @@ public:
     AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition);
 
     const AdvanceAbilityData& Design() const { return *m_design; }
-    // The range of the parameter if the design has a list of them.
+    // The parameter at the character's lowest and highest rank, if the design has a list of parameters.
     float m_Param1Min = 0.0f;
     float m_Param1Max = 0.0f;
     float m_ParamPassive = 0.0f;
@@ -36,7 +36,7 @@ public:
 
     /// Reports an action of a fighter. The other side's abilities get it as an action of the opponent.
     static void Capture(eAdvanceAbilityTriggerType done, int player);
-    /// Like Capture, for the events for which all kinds of abilities wait.
+    /// Reports an action like Capture, but by the name that all kinds of abilities use for their triggers.
     static void CaptureTrigger(eAbilityTriggerType done, int player);
     static void CaptureHit(int struckPlayer);
     /// Raised with the action and its player, for other observers of the fight.

@@ -1,4 +1,4 @@
-// How often a fighter has made each kind of move, or hit with it, while an ability counts.
+// How often a fighter has made each kind of move, or hit with it, since an ability began to count.
 #pragma once
 
 class Fields;
@@ -33,9 +33,9 @@ struct MoveMemory
     MoveTally hits;
     MoveTally oppMoves;
     MoveTally oppHits;
-    bool isAbilityModifierHitCountActive = false; // hits count for a while
+    bool isAbilityModifierHitCountActive = false; // whether hits count now, for some seconds
     float hitCountDuration = 0.0f;
-    bool isAbilityModifierNextXMovesActive = false; // hits count for some moves
+    bool isAbilityModifierNextXMovesActive = false; // whether hits count now, for some moves
     int moveCountLimit = 0;
     bool lastMoveWasAerial = false;
     bool m_ActivateHighFly_Bonus = false;

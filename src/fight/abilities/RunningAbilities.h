@@ -10,7 +10,7 @@ template <class Use>
 void ForEachRunning(const CharacterDetails& character, eAbilityCategoryType category, Use use, bool withResting = false)
 {
     for (const auto* list : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities})
-        for (size_t i = 0; i < list->size(); ++i) { // the list may grow meanwhile
+        for (size_t i = 0; i < list->size(); ++i) { // a loop by index, since the list may grow meanwhile
             AbilityBase& ability = *(*list)[i];
             if (ability.m_eAbilityType == category && ability.IsActive() && (withResting || !ability.IsPaused()))
                 use(ability);

@@ -1,5 +1,5 @@
 // The effects of the players' talents in a fight, by the player (1 or 2) who has the talent. If the computer plays that
-// side, or the player lacks the talent, the answers change nothing.
+// side, or the player lacks the talent, the functions return values unchanged.
 #pragma once
 
 #include "engine/base/Event.h"

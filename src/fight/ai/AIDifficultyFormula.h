@@ -10,13 +10,13 @@ struct AIDifficultyFormula
     eGameMode mode = eGameMode::NONE;
     int winStreak = 0;
     int lossStreak = 0;
-    int winLossCount = 0; // more wins than losses
+    int winLossCount = 0; // the player's wins in this mode, minus the defeats
     float opponentRating = 1.0f;
     float playerRating = 1.0f;
     eRarity opponentRarity = eRarity::STAR_1;
     eRarity playerRarity = eRarity::STAR_1;
     int playerLevel = 1;
-    int difficulty = 0;      // the player's choice, from 0 on
+    int difficulty = 0;      // the difficulty that the player has chosen, from 0 on
     int classAdvantage = 0;  // advantage of the player's fighter by class: 1, 0 or -1
     int fixedDifficulty = 0; // set by the fight itself, in percent; 0: not set
     float luck = 0.0f;       // from -1 to 1

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float lockSeconds = 0.8f; // after a charge or special; the agent can't press anything meanwhile
+constexpr float lockSeconds = 0.8f; // seconds after a charge or special in which the agent can't press anything
 constexpr float stopBlockSeconds = 1.0f;
 constexpr float secondBlowSeconds = 0.1f;
 constexpr float parryPityStep = 0.22f;
@@ -19,7 +19,7 @@ constexpr float parryPityStep = 0.22f;
 void TindraRandomAI::MLUpdateMethods(float seconds)
 {
     if (!DecisionsTakenOverByML || Own().IsTagging()) return;
-    // Every special that the fighter can pay for is proposed.
+    // The rules propose every special that the fighter can pay for.
     tuning.m_avoidReversalPercent = 0.0f;
     tuning.m_spAttemptPercentage = 1.0f;
     if (KRN::IsInCinematicMode()) {
@@ -44,7 +44,7 @@ void TindraRandomAI::ProcessMLInputs()
     if (wanted == eButton::MAX) return;
     if (proposed != eButton::MAX && (!IsSpecial(proposed) || CanPay(proposed))) {
         using enum eAiCustEnum;
-        // the fighter would run into the next blow
+        // after these situations, a special would run into the opponent's next blow
         if (IsOneOf(lastSituation, {HitBlocked, GotHit, GotHitEnder})) return;
         LockAgent();
         return AttemptDecision(proposed, 0.0f);
@@ -54,7 +54,7 @@ void TindraRandomAI::ProcessMLInputs()
     SetCharge(true);
 }
 
-/// Notes what the rules would have pressed.
+/// Keeps the special or the taunt that the rules would have pressed, as a proposal for the agent.
 void TindraRandomAI::Propose(eButton decision)
 {
     if (IsSpecial(decision) || decision == eButton::TAUNT) doSpecial = decision;
@@ -69,7 +69,7 @@ bool TindraRandomAI::CanMLBlock()
     return false;
 }
 
-/// The probability rises until the fighter parries.
+/// Draws whether the fighter parries while an agent leads it. The probability rises until the fighter does.
 bool TindraRandomAI::ParriesForAgent()
 {
     const MLUtility* board = MLUtility::Instance.Get();

@@ -9,9 +9,9 @@ struct AiTuning
     /// Mixes the row's easy and hard values.
     static AiTuning Of(const OpponentBalanceInfo& row, float hardShare);
 
-    float m_decisionFrequency = 0.0f; // seconds between two attacks that answer nothing
+    float m_decisionFrequency = 0.0f; // seconds between two attacks that aren't reactions
     float m_decisionFrequencyVariance = 0.0f;
-    float m_spAttemptPercentage = 0.0f; // begins with a special
+    float m_spAttemptPercentage = 0.0f; // chance to try a special before any other attack
     float m_counterDelayVariance = 0.0f;
     float m_spReversalPercentage = 0.0f;
     float m_spReversalPercentFullEnergy = 1.0f;
@@ -22,7 +22,7 @@ struct AiTuning
     float m_blockHoldTime = 0.5f;
     float parryAttemptPercent = 0.0f;
     float percentSpamExploitCounter = 0.0f; // chance to notice that the same attack is repeated
-    float comboSpecialMovePercent = 0.0f;   // leads into a special with a light attack
+    float comboSpecialMovePercent = 0.0f;   // chance to lead into a special with a light attack
     float m_abilityDecisionPercent = 0.0f;  // chance to follow the preferences of the fighter's abilities
     float m_abilityOpportunityPercent = 0.0f;
 };

@@ -21,7 +21,7 @@ using Verdict = QuickTimeEvents::EventResult;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
 constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
-// The chances to get free at one count.
+// The chances to get free at one count of a pin: the least, the greatest, and the one of a last chance.
 constexpr float leastChance = 0.18f;
 constexpr float mostChance = 0.9f;
 constexpr float lastChance = 0.35f;
@@ -34,7 +34,7 @@ void ComputerVerdicts::OnStarted()
 {
     m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
     m_begins = QuickTimeEvents::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
-        if (KRN::GetCPU(1)) Begin(type, value); // a person decides on the screen
+        if (KRN::GetCPU(1)) Begin(type, value); // otherwise a person decides the event on the screen
     });
     m_takesOver = QuickTimeEvents::OnQTEHandOverEvent.Connect([this](int counted) {
         if (KRN::GetCPU(1)) Begin(QuickTimeEvents::_running.type, QuickTimeEvents::_running.value, counted);
@@ -74,15 +74,16 @@ void ComputerVerdicts::OnFrame()
     }
 }
 
-/// A person takes over. The computer must give its verdict first, or the person could put it off again and again.
+/// Lets a person decide the rest of the event after taking over from the computer. The computer decides one count or
+/// blow first, or the person could delay the event again and again.
 void ComputerVerdicts::HandOver()
 {
     if (IsPin(std::exchange(m_type, Type::NULL_))) PinCalls::End();
     QuickTimeEvents::OnQTEHandOverEvent(m_count);
 }
 
-/// The meter that decides belongs to the player, on either side of the pin: a hit on it frees the player's fighter, or
-/// holds the opponent.
+/// Decides one count of a pin. The result counts as a hit on the player's meter if it is good for the player: the
+/// player's fighter gets free, or holds the opponent.
 void ComputerVerdicts::CountPin()
 {
     ++m_count;
@@ -101,7 +102,7 @@ void ComputerVerdicts::CountPin()
     if (getsFree || m_count == QuickTimeEvents::fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }
 
-/// Continues until a kick misses, or nobody is left who shakes the ladder.
+/// The fighter on the ladder kicks the opponent who shakes it, until a kick misses or the opponent is beaten.
 void ComputerVerdicts::KickFromLadder()
 {
     const ControlsScript* climber = QuickTimeEvents::_info.ControlScript.Get();
@@ -111,7 +112,7 @@ void ComputerVerdicts::KickFromLadder()
     QuickTimeEvents::OnQTEResult(m_type, Verdict::SUCCESS, 0);
 }
 
-/// In half of the cases neither fighter does anything special.
+/// Draws how the damage bar changes the damage; in half of the cases, the damage stays as it is.
 void ComputerVerdicts::EndDamageBar()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;

@@ -40,7 +40,7 @@ bool BeginsGreatAttack(const Card& card, const MoveInfo& move)
            (move.m_reversalType == eReversalResult::INIT_1 && IsSpecial(card.m_specialTier));
 }
 
-/// The kind of move as which it is countered; for specials, by their tier.
+/// The kind of move as which the computer counters this move. For specials, it depends on their tier.
 eMoveType KindOf(const Card& card, const MoveInfo& move)
 {
     if (IsFeint(card, move)) return eMoveType::SPECIAL_MOVE;
@@ -82,7 +82,8 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     const Ptr<Card> card = Opponent().GetCurrentCard();
     if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
     if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
-    // No fighter may be held by one series after another.
+    // When a new series of blows begins, the fighter's remaining stun ends: otherwise series after series could hold
+    // the fighter.
     const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().stun.IsInPhysicalStun_Anim();
     if (isFreed && Self().stun.stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
     if (!isNewSeries) spamExploitCheck = false;
@@ -126,7 +127,7 @@ bool TindraRandomAI::IsWorthCounter(const Card& card, const MoveInfo& move) cons
     const bool isLoop = move.m_reversalType == eReversalResult::LOOP && move.m_sourceLoopType == eLoopType::NONE;
     const bool isPast = card.m_type == eMoveType::SPECIAL_MOVE && !IsUnblockable(move) &&
                         Opponent().GetFramesTilCurrentHit(Opponent().currentMove) < 0;
-    const bool isForTwo = card.m_type == eMoveType::TAG_TRANSITION; // such a move can't be countered
+    const bool isForTwo = card.m_type == eMoveType::TAG_TRANSITION; // a move of two partners can't be countered
     if (isLoop || isPast || isForTwo) return false;
     if (!m_tauntAttempt) return true;
     return IsLightAttack(card) || card.m_type == eMoveType::SPECIAL_MOVE ? WillReach(move) : IsFeint(card, move);

@@ -27,7 +27,7 @@ constexpr float perfectAboveHealth = 15.0f;
 
 float Less(float value, float part) { return std::max(value - part, 0.0f); }
 
-/// How far an arc may change the initial difficulty.
+/// How far the difficulty may move away from its initial value, by the kind of arc that it follows during the fight.
 int RangeOf(eAIDifficultyArc arc)
 {
     const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;
@@ -74,7 +74,7 @@ eMoveType MoveHelpedBy(eAbilityCategoryType category)
     }
 }
 
-/// Goes from `atFull` at full health to `atLow` at the health where a pin becomes possible.
+/// A value that changes from `atFull` at full health to `atLow` at the health where a pin becomes possible.
 int AtHealth(float health, int atFull, int atLow)
 {
     const float low = GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX * 100.0f;
@@ -82,7 +82,8 @@ int AtHealth(float health, int atFull, int atLow)
     return static_cast<int>(std::lerp(static_cast<float>(atFull), static_cast<float>(atLow), lost));
 }
 
-/// As health falls, attacking behaviours get better, defending ones get worse, and others vary.
+/// The difficulty at this health. As health falls, it rises for attacking behaviours, falls for defending ones, and
+/// varies for others.
 int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
 {
     switch (behaviour) {

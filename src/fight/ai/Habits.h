@@ -15,5 +15,5 @@ public:
     float Strength() const;
 
 private:
-    std::vector<eMoveType> m_attacks; // the last ones, the latest at the end
+    std::vector<eMoveType> m_attacks; // the other side's last charges and specials, the latest at the end
 };

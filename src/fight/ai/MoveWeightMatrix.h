@@ -8,13 +8,13 @@ class MoveWeightMatrix : public WeightMatrix
 public:
     MoveWeightMatrix() : WeightMatrix(NamesOf(eMoveType())) {}
 
-    /// MAX if there is no answer.
+    /// Draws a move that counters `move`; MAX if there is none.
     eMoveType GetMoveByHash(eMoveType move, bool isUnblockable, IRandomSource& random) const;
 
     /// How often light attacks are met by a block or a step back; likewise specials, below. From 0 to 1.
     float GetT2TBlockRate() const;
     float GetChargeParryRate() const;
-    /// In percent.
+    /// Sets the rate, in percent.
     void SetT2TBlockRate(float rate);
     void SetChargeParryRate(float rate);
     /// Multiplies the rate by the factor.

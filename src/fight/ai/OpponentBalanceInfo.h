@@ -20,13 +20,13 @@ struct OpponentBalanceInfo
     eAICounterMatrix m_matrixCounterHard = eAICounterMatrix::Normal_Hard;
     eAIDecisionMatrix m_matrixDecisionEasy = eAIDecisionMatrix::Normal_Easy;
     eAIDecisionMatrix m_matrixDecisionHard = eAIDecisionMatrix::Normal_Hard;
-    float m_decisionFrequencyEasy = 0.0f; // seconds between two attacks that answer nothing
+    float m_decisionFrequencyEasy = 0.0f; // seconds between two attacks that aren't reactions
     float m_decisionFrequencyVarianceEasy = 0.0f;
     float m_decisionFrequencyHard = 0.0f;
     float m_decisionFrequencyVarianceHard = 0.0f;
     float m_counterDelayVarianceEasy = 0.0f;
     float m_counterDelayVarianceHard = 0.0f;
-    float m_spAttemptProbabilityEasy = 0.0f; // begins with a special
+    float m_spAttemptProbabilityEasy = 0.0f; // chance to try a special before any other attack
     float m_spAttemptProbabilityHard = 0.0f;
     float m_spReversalProbabilityEasy = 0.0f;
     float m_spReversalProbabilityHard = 0.0f;
@@ -48,7 +48,7 @@ struct OpponentBalanceInfo
     float m_parryAttemptPercentHard = 0.0f;
     float m_percentSpamExploitCounterEasy = 0.0f; // chance to notice that the same attack is repeated
     float m_percentSpamExploitCounterHard = 0.0f;
-    float m_comboSpecialMoveEasy = 0.0f; // leads into a special with a light attack
+    float m_comboSpecialMoveEasy = 0.0f; // chance to lead into a special with a light attack
     float m_comboSpecialMoveHard = 0.0f;
 
     std::string matrixCounterEasy() const { return CounterName(m_matrixCounterEasy); }

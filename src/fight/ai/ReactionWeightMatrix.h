@@ -9,7 +9,7 @@ class ReactionWeightMatrix : public WeightMatrix
 public:
     ReactionWeightMatrix() : WeightMatrix(NamesOf(eAiCustEnum())) {}
 
-    /// MAX if there is no reaction.
+    /// Draws the reaction to the situation; MAX if there is none.
     eMoveType GetMoveByHash(eAiCustEnum situation, IRandomSource& random) const
     {
         constexpr float anyWeight = 1e-6f;

@@ -25,7 +25,7 @@ void TindraRandomAI::DelayReverseTillEnd()
     if (m_DEBUG_disableAllDecisions || m_DEBUG_disableReactionDecisions || !KRN::GetCPU(GetPlayer())) return;
     const bool isTried = IsAwake() && !TutorialManager::TutorialActive() && WantsReversal();
     ForgetDecisions();
-    Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the window is open from then on
+    Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the reversal's window is open only after this call
 }
 
 /// The computer doesn't reverse a move if its opponent could reverse it again. Desperate fighters always reverse, but

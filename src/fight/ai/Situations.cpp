@@ -86,7 +86,7 @@ void TindraRandomAI::TakeDecisionForRegularAttack()
 void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float delay)
 {
     if (DeterminismMode::SilencesAi()) return;
-    if (situation != HitSuccess && situation != GotHit) Report(situation); // these were reported when they happened
+    if (situation != HitSuccess && situation != GotHit) Report(situation); // hits were reported when they happened
     if (!IsAwake() || !KRN::GetCPU(GetPlayer())) return;
     if (m_continuousBlockCheat) return SetBlock();
     if (!IsOpenFor(situation)) return;
@@ -94,7 +94,7 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
     const eMoveType move = SuitOpponent(situation, ChooseMove(situation));
     if (m_isInSpecialCounterDecision || (IsAttack(situation) && m_isInDecision)) return;
     const eButton button = ButtonFor(move);
-    if (button == eButton::MAX && move != eMoveType::MAX && move != eMoveType::IDLE) // a deck lacks something
+    if (button == eButton::MAX && move != eMoveType::MAX && move != eMoveType::IDLE)
         GameLog::Warn("D_AI " + Self().myInfo->characterName + " has no card for " + EnumText(move));
     const eButton decision = SuitPlace(situation, button);
     if (decision == eButton::MAX || !WaitOutStun(situation, delay)) return;
@@ -197,7 +197,7 @@ bool TindraRandomAI::IsCloseToEdge(int distance) const
 
 // --- When
 
-/// False if the opportunity ends before the stun does.
+/// Delays the action until the fighter's stun is over. False if the opportunity will be gone by then.
 bool TindraRandomAI::WaitOutStun(eAiCustEnum situation, float& delay) const
 {
     const ControlsScript& self = Self();

@@ -170,7 +170,7 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
         SetChargeStart();
 }
 
-/// Fighters whose deck has no charge strike instead, and so do those that must not end the match with one.
+/// Begins a charge. The fighter taps instead if the deck has no charge, or if a charge must not end the match.
 void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;
@@ -180,7 +180,8 @@ void TindraRandomAI::SetChargeStart(int followsBlow)
     if (followsBlow == 0 && HoldsCharges()) HoldCharge();
 }
 
-/// Agents, and the computer when it plays for a person, strike at once.
+/// Whether the computer holds a charge before it strikes. Agents don't, nor does the computer when it plays for a
+/// person.
 bool TindraRandomAI::HoldsCharges() const
 {
     const bool playsForPerson = KRN::IsLocal(GetPlayer()) && AutoPlay::IsPlayerBotActive(GameManager::Mode());

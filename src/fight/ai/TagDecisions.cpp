@@ -44,10 +44,10 @@ bool TindraRandomAI::CanTagNow() const
            !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
-/// Considered whenever the computer has nothing else to do.
+/// Decides whether the fighter tags a partner, whenever the computer has nothing else to do.
 void TindraRandomAI::ConsiderTag()
 {
-    if (!m_shouldTag || !CanTagNow()) return; // the wish to tag remains
+    if (!m_shouldTag || !CanTagNow()) return; // m_shouldTag stays set, so the computer tries again later
     m_shouldTag = false;
     const GAMEPLAY_VARIABLES& v = Variables();
     const float health = std::clamp(Self().m_healthManager->FactorHealth(), 0.0f, 1.0f);
@@ -74,7 +74,7 @@ void TindraRandomAI::TagOut()
     PressTag();
 }
 
-/// Partners can also come in without a decision of the computer.
+/// Takes the behaviour of a partner who has come in, which also happens without a decision of the computer.
 void TindraRandomAI::FollowTag()
 {
     if (m_partners.size() < 2) return;

@@ -91,8 +91,8 @@ bool TindraRandomAI::IsFree() const
 
 int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
 
-/// Finds the button without drawing one of its cards, since drawing belongs to the fight. A deck may know only the near
-/// kind of a move.
+/// Finds the button without drawing one of its cards, since drawing belongs to the fight. If the deck has no card for
+/// the far version of a move, the button of the near version is taken.
 eButton TindraRandomAI::ButtonFor(eMoveType move) const
 {
     for (const auto& [button, slot] : Moves().m_inputMap)
@@ -183,7 +183,7 @@ void TindraRandomAI::ForgetDecisions()
     Forget(&TindraRandomAI::SetReversal);
 }
 
-/// A plan that runs may change the others.
+/// Runs the plans that are due. Searches again after each one, since a plan may change the others.
 void TindraRandomAI::RunPlans()
 {
     const auto isDue = [now = Time::Now()](const Plan& plan) { return plan.at <= now; };

@@ -94,7 +94,7 @@ public:
 
     // --- Changing places with a partner (TagDecisions.cpp)
 
-    void ForceAITagOut(); // At rest: a caller
+    void ForceAITagOut(); // At rest: nothing calls this function
 
     // --- Difficulty (Difficulty.cpp)
 
@@ -115,8 +115,9 @@ public:
 
     // --- Written by the fight: rewound with it
 
-    float m_idleAfterSpecial = 0.0f; // seconds
-    // Reductions of blocks and parries by the other team's synergies.
+    float m_idleAfterSpecial = 0.0f; // seconds for which the computer waits after a special
+    // How much the synergies of the other team reduce the computer's blocks, parries, reversals and difficulty, from 0
+    // to 1.
     float m_aiBlockSynergyPercent = 0.0f;
     float m_aiParrySynergyPercent = 0.0f;
     float m_aiReveralSynergyPercent = 0.0f;
@@ -152,7 +153,7 @@ private:
     struct Plan
     {
         using Deed = void (TindraRandomAI::*)(int argument);
-        double at = 0.0; // by the game's time
+        double at = 0.0; // when the action runs, by the game's time
         Deed deed = nullptr;
         int argument = 0;
     };
@@ -211,7 +212,7 @@ private:
     static int Rank(const ControlsScript& fighter, bool isReversal);
     /// Tries a special before all other actions.
     bool BeginsWithSpecial();
-    /// MAX: any special will do.
+    /// The special with which the fighter must win the match; MAX: any special will do.
     eButton SpecialToWinWith() const;
     eButton ChooseSpecial();
     eButton ChooseSafeSpecial() const;
@@ -287,17 +288,17 @@ private:
     std::vector<Connection> m_hears;
     Ref<CallBackManager> m_heardSide;
     std::vector<Plan> m_plans;
-    eButton m_BufferedDecision = eButton::MAX; // waits for the end of the light attack
+    eButton m_BufferedDecision = eButton::MAX; // the button that waits until the light attack has ended
 
-    bool m_isActive = true;        // may begin attacks of its own
-    bool m_isHeld = false;         // held by a lesson
+    bool m_isActive = true;        // whether the computer may begin attacks
+    bool m_isHeld = false;         // a lesson keeps the computer from acting
     bool m_hasOverwhelmed = false; // the last special was one that a beginner couldn't reverse
     bool m_spAttempt = false;      // a special or a charge was begun just now
     bool m_tauntAttempt = false;   // whether a taunt was tried
-    float m_decisionTime = 0.0f;   // seconds until the next attack that answers nothing
+    float m_decisionTime = 0.0f;   // seconds until the next attack that isn't a reaction
     // Times of the game's clock, which advances with the frames.
     static constexpr double never = -std::numeric_limits<double>::infinity();
-    double m_pausedUntil = never; // of the game's time
+    double m_pausedUntil = never; // the computer decides nothing until then
     double timeLastDecision = never;
     double timeLastReactionDecision = never;
     double m_OpponentChargeStart = never;
@@ -310,17 +311,18 @@ private:
     bool parryAttempted = false;
     int blockHits = 0; // blocked hits that the computer has noticed
     bool stopSpam = false;
-    bool spamExploitCheck = false; // hit by the first blow of a series
-    Habits m_habits;               // of the opponent
+    bool spamExploitCheck = false; // the fighter was hit by the first blow of a series
+    Habits m_habits;               // the opponent's last charges and specials
     bool m_isForeseen = false;     // whether the computer has expected the opponent's last charge or special
 
     eMoveType abilityMove = eMoveType::MAX; // the move that an ability makes stronger now
-    bool signatureVulnerableActive = false; // the fighter's signature can't be reversed
+    // the opponent can't reverse the fighter's signature; likewise specials and charges, below
+    bool signatureVulnerableActive = false;
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;
-    bool reverseAllActive = false; // all moves can be reversed
+    bool reverseAllActive = false; // the opponent can reverse all moves, whatever they cost
 
-    eButton doSpecial = eButton::MAX; // proposed to the agent
+    eButton doSpecial = eButton::MAX; // the special or taunt that the rules propose to the agent
     eAiCustEnum lastSituation{};
     float chargeResetTime = 0.0f;
     bool m_StopMLBlock = false;

@@ -28,7 +28,7 @@ public:
     const Answers& AnswersTo(int row) const;
 
 protected:
-    /// Rows are called as the enumerators are.
+    /// The rows of the matrix are called as the members of this enumeration.
     explicit WeightMatrix(const EnumTable& rowNames) : m_rowNames(&rowNames) {}
 
     /// Draws an answer by its weight, among those with at least the weight `least`; MAX if there is none.

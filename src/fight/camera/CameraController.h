@@ -20,7 +20,7 @@ public:
         bool isDefault = false;
         std::string name;
         float distance = 3.0f;
-        float mouseX = 0.0f; // degrees around the figure, and above it
+        float mouseX = 0.0f; // mouseX: degrees around the figure; mouseY: degrees above it
         float mouseY = 0.0f;
         std::string bodyPart;  // a joint of the figure
         Vec3 focusPoint{0.0f}; // offset from the joint; without a joint, the place itself

@@ -8,7 +8,7 @@
 class CameraFade : public Component
 {
 public:
-    static inline Ref<CameraFade> mInstance; // while something covers the picture
+    static inline Ref<CameraFade> mInstance; // exists while a colour covers the picture
 
     Color m_CurrentScreenOverlayColor{0.0f, 0.0f, 0.0f, 0.0f};
 

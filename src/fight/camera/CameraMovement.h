@@ -16,19 +16,19 @@ struct CameraMovement
     std::shared_ptr<Clip> animationClip;
     std::shared_ptr<ObjectTemplate> prefab;
     float camAnimationSpeed = 1.0f;
-    Vec3 position{0.0f}; // seen from the fighter
+    Vec3 position{0.0f}; // relative to the fighter
     Vec3 rotation{0.0f}; // degrees
     int castingFrame = 0;
     float duration = 0.0f; // seconds
     float fieldOfView = 0.0f;
     float camSpeed = 2.0f;
     bool freezePhysics = false;
-    // How fast both fighters move meanwhile, in percent.
+    // How fast both fighters move during the camera's movement, in percent.
     float myAnimationSpeed = 100.0f;
     float opAnimationSpeed = 100.0f;
     bool casted = false;
     bool over = false;
-    float time = 0.0f; // seconds since it began
+    float time = 0.0f; // seconds since the movement began
 
     void Describe(Fields& f);
 };

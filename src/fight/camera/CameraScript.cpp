@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float narrowScreen = 1.5f; // width by height; on a narrower screen the camera stays farther away
-constexpr float narrowOffset = 1.2f; // metres by which it is farther away
+constexpr float narrowOffset = 1.2f; // metres by which the camera is farther away on a narrow screen
 constexpr float freeCameraPace = 1.8f;
 constexpr float nearestInTraining = -4.2f; // drills need space for their panels
 
@@ -180,7 +180,8 @@ void CameraScript::LookAtRising(const ControlsScript& fighter)
     const SceneObject* head = fighter.character->FindDeep("Head");
     if (!head) return;
     const Vec3 place = fighter.Object().Position();
-    const float side = place.x < fighter.opControlsScript->Object().Position().x ? -1.0f : 1.0f; // away from the other
+    // the side away from the opponent
+    const float side = place.x < fighter.opControlsScript->Object().Position().x ? -1.0f : 1.0f;
     camRef->Object().SetPosition(place + Vec3(side * -0.3f, 1.3f, -2.1f));
     camRef->Object().LookAt(head->Position() + Vec3(side * 0.3f, -0.15f, 0.0f));
 }
@@ -235,7 +236,7 @@ void CameraScript::ReleaseCam()
     KRN::freeCamera = false;
 }
 
-/// The camera may be attached to a fighter, and outlives the fighters.
+/// Detaches the camera if it is attached to a fighter, since it must outlive the fighters.
 void CameraScript::OnDestroyed()
 {
     if (camRef && camRef->Object().IsBelow(Object())) camRef->Object().SetParent(nullptr);

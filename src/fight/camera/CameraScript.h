@@ -14,10 +14,10 @@ class LegacyAnimation;
 class CameraScript : public Component
 {
 public:
-    Ref<SceneObject> player1; // the fighter in the ring
+    Ref<SceneObject> player1; // the fighters who are in the ring
     Ref<SceneObject> player2;
     Ref<Camera> camRef;
-    Vec3 arenaOffset{0.0f}; // of the arena; the fight is played at its middle
+    Vec3 arenaOffset{0.0f}; // the arena's offset, which is added to the camera's place
 
     // The place to which a move sends the camera, relative to the camera's parent.
     Vec3 targetPosition{0.0f};
@@ -32,7 +32,7 @@ public:
     // Beyond these edges, the camera leans to that side of the ring.
     float edgeRight = 0.0f;
     float edgeLeft = 0.0f;
-    float standardDistance = 0.0f; // between the fighters, at the beginning
+    float standardDistance = 0.0f; // metres between the fighters at the beginning of the fight
     bool disableFixedUpdate = true;
     bool killCamMove = false;
     bool cinematicFreeze = false; // a move has stopped both bodies

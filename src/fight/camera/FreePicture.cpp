@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Half of the picture at a distance of one metre.
+/// Half of the picture's width and height in metres, at a distance of one metre.
 struct Frame
 {
     float right, up;
@@ -17,9 +17,9 @@ struct Frame
     }
 };
 
-constexpr float headRadius = 0.2f; // with hair and most hats
+constexpr float headRadius = 0.2f; // metres, including hair and most hats
 constexpr float belowBars = 0.68f; // the part of the upper half that no health bar covers
-constexpr float belowMenu = 0.85f; // the same between the bars
+constexpr float belowMenu = 0.85f; // the part of the upper half that is free between the health bars
 
 struct Span
 {
@@ -30,7 +30,7 @@ struct Span
         from = std::max(from, low);
         to = std::min(to, high);
     }
-    /// The place nearest to 0; the middle, if heads are farther apart than the picture is wide.
+    /// The span's place that is nearest to 0; its middle, if heads are farther apart than the picture is wide.
     float Nearest() const { return from > to ? (from + to) * 0.5f : std::clamp(0.0f, from, to); }
     float Missing() const { return std::max(from - to, 0.0f); }
 };
@@ -57,11 +57,11 @@ struct Shot
     float missing = 0.0f; // metres of the figures that are out of the picture
 };
 
-/// The shortest way to a place from which heads and trunks of those who are meant are seen.
+/// The shortest movement of the camera after which the heads and trunks of the fighters in `meant` are seen.
 Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all, const Frame& frame)
 {
     constexpr float farthestBack = 1.6f, step = 0.05f, farthestAside = 0.6f;
-    constexpr float fault = 8.0f; // a metre missing is as bad as this many metres of way
+    constexpr float fault = 8.0f; // one metre outside the picture is as bad as moving the camera by this many metres
     Shot best;
     float least = std::numeric_limits<float>::max();
     for (float back = 0.0f; back <= farthestBack; back += step) {
@@ -110,11 +110,11 @@ Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, floa
     const float up = std::tan(Radians(fieldOfView) * 0.5f);
     const Frame frame{up * aspect, up};
     if (std::ranges::all_of(fighters, [&](const SeenFighter& fighter) { return IsInPicture(fighter, frame); })) {
-        constexpr float little = 0.1f; // metres
+        constexpr float little = 0.1f; // metres that may stay outside the picture
         const Shot both = ShotOf(fighters, fighters, frame);
         if (both.missing < little) return both.offset;
     }
-    // The shot is about one of them, who is nearest to its middle.
+    // The picture can't show both fighters, so it shows the one who is nearest to its middle.
     const auto aside = [](const SeenFighter& fighter) { return fighter.head.z / glm::length(fighter.head); };
     return ShotOf({std::ranges::min_element(fighters, {}, aside), 1}, fighters, frame).offset;
 }

@@ -7,7 +7,7 @@
 
 #include <span>
 
-/// A fighter as the camera sees them: x to the right, y up, z towards the camera and past it.
+/// A fighter in the camera's coordinates: x to the right, y up, z backwards.
 struct SeenFighter
 {
     SeenFighter() = default;

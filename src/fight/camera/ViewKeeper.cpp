@@ -38,7 +38,8 @@ void ViewKeeper::OnLateFrame()
 /// Whether the picture shows another view than in the last frame.
 bool ViewKeeper::HasCut(const Camera& camera)
 {
-    constexpr float farthest = 0.4f, widest = 12.0f; // metres, degrees
+    // metres and degrees by which a camera without a cut moves at most in one frame
+    constexpr float farthest = 0.4f, widest = 12.0f;
     const Vec3 place = camera.Object().Position(), ahead = camera.Object().Forward();
     const Vec3 placeBefore = std::exchange(m_place, place), aheadBefore = std::exchange(m_ahead, ahead);
     return glm::distance(place, placeBefore) > farthest || glm::dot(ahead, aheadBefore) < std::cos(Radians(widest));
@@ -46,7 +47,8 @@ bool ViewKeeper::HasCut(const Camera& camera)
 
 void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
 {
-    constexpr float share = 0.83f, average = 190.0f; // of the dent, and a wrestler's weight
+    // share: how far the picture moves for each metre of the dent; average: a wrestler's weight
+    constexpr float share = 0.83f, average = 190.0f;
     ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
     if (!fighter.myInfo || !view) return;
     const float weight = fighter.myInfo->physics.weight / average;
@@ -56,7 +58,7 @@ void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
 
 float ViewKeeper::JoltNow() const
 {
-    constexpr float fadeSeconds = 0.1f, swing = 40.0f; // radians a second
+    constexpr float fadeSeconds = 0.1f, swing = 40.0f; // `swing` in radians a second
     return m_jolt * std::exp(-m_joltSeconds / fadeSeconds) * std::cos(m_joltSeconds * swing);
 }
 
@@ -66,7 +68,7 @@ void ViewKeeper::Move()
     Camera* camera = Camera::Main();
     const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     if (!DeterminismMode::FightIsLive() || !camera || !fighters[0] || !fighters[1]) return;
-    if (fighters[0]->outroPlayed || fighters[1]->outroPlayed) return; // the picture belongs to the winner
+    if (fighters[0]->outroPlayed || fighters[1]->outroPlayed) return; // the camera shows the winner's pose
     const Mat4 view = camera->View();
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {

@@ -1,6 +1,7 @@
 // Keeps the fighters in the drawn picture. Moves were filmed with one pair of figures; with other pairs, the camera may
-// come too close to a body, or leave a head behind the health bars. Then it is drawn farther back, or a little aside.
-// It also shakes where a body lands. The fight doesn't see it: afterwards the camera is where the step left it.
+// come too close to a body, or leave a head behind the health bars. Then the picture is drawn from farther back, or
+// from a little aside. The picture also shakes where a body lands. The fight isn't affected: after drawing, the camera
+// returns to where the step left it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -29,9 +30,11 @@ private:
     bool HasCut(const Camera& camera);
 
     std::array<BodyVolume, 2> m_bodies;
-    Vec3 m_offset{0.0f}, m_speed{0.0f};        // to the right, up and back, as the camera sees it
-    Vec3 m_place{0.0f}, m_ahead{0.0f};         // of the camera itself, in the last frame
-    float m_jolt = 0.0f, m_joltSeconds = 0.0f; // how far the last one goes, and how long ago it was
-    DrawnPoses m_pose;                         // of the camera
+    // offset of the drawn camera to the right, up and back, and the speed at which this offset changes
+    Vec3 m_offset{0.0f}, m_speed{0.0f};
+    Vec3 m_place{0.0f}, m_ahead{0.0f}; // the camera's place and direction in the last frame
+    // how far the last jolt moves the picture, and the seconds since it began
+    float m_jolt = 0.0f, m_joltSeconds = 0.0f;
+    DrawnPoses m_pose; // the camera's pose, which is put back after drawing
     Connection m_draw, m_afterwards;
 };

@@ -24,8 +24,8 @@ class Card : public HeapObject
 {
 public:
     eMoveGender m_cardGender = eMoveGender::MALE_ONLY;
-    std::string m_key;   // in the master list
-    std::string m_name;  // a key of the texts
+    std::string m_key;   // the card's key in the collection of all cards
+    std::string m_name;  // the key of the card's name in the texts
     float m_cost = 0.0f; // special energy that the card costs
     eMoveType m_type = eMoveType::DASH_FOWARD;
     eChargeType m_chargeType = eChargeType::NONE;
@@ -69,8 +69,8 @@ public:
 
     /// The charge that leads into the card's loop.
     eChargeType GetChargeTypeForLoop(bool isMale) const;
-    /// A factor of the hit's damage for an attack by this character: that of a special's first grip, of a hold, or of
-    /// the card itself.
+    /// The factor by which this attacker's hits with the card hurt. `isFixed`: the grip that begins a special, which
+    /// hurts equally for all cards; `isSubmission`: a hold.
     float GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const;
     /// The damage of the whole card if it isn't reversed and no player presses anything: a hold hurts as long as it
     /// lasts.

@@ -17,7 +17,7 @@ class Deck : public HeapObject
 public:
     using Cards = std::vector<Ptr<Card>>;
 
-    OrderedMap<std::string, Ptr<Card>> m_cardDict; // by the card's key
+    OrderedMap<std::string, Ptr<Card>> m_cardDict; // the cards by their keys
 
     Cards GetCardsOfType(eMoveType type) const;
     Cards GetCardsOfType(bool isSpecial) const;

@@ -17,7 +17,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-// At rest: cards of these moves, which have rules of their own.
+// At rest: rules for these moves, which no card has yet
 constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
                nobodyElses = static_cast<eMyButton>(454);
 

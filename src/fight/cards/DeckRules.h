@@ -13,7 +13,7 @@ class DeckRules
 public:
     DeckRules(const CharacterDetails& character, const PlayerDeck::Wish& wish);
 
-    /// Null if the deck isn't for a match.
+    /// The fight for which the deck is dealt; null if the deck isn't for a match.
     const FightBase* Fight() const { return m_fight; }
     eAbilityCategoryType OwnAbility() const { return m_ownAbility; }
     /// Whether a fighter with many stars fights in a cage.
@@ -34,7 +34,8 @@ private:
     bool SuitsOpponentsAbility(const DeckObject& entry) const;
     void ChangeCost(DeckObject& entry) const;
     float CostByTalent(float cost) const;
-    /// In matches with weapons or ladders, one plain card of a kind is enough.
+    /// Whether the deck may still get the card. In matches with weapons or ladders, only the first charge and the first
+    /// shared special may do without a weapon or prop.
     bool IsWithinLimits(const Card& card);
 
     const CharacterDetails& m_character;

@@ -44,7 +44,7 @@ struct DeckObjectCollection
 class NewDeck : public DataAsset
 {
 public:
-    std::vector<DeckObjectCollection> m_characterDeckCollection; // the first deck is used
+    std::vector<DeckObjectCollection> m_characterDeckCollection; // only the first deck is used
 
     void Describe(Fields& f) override;
 };

@@ -66,7 +66,7 @@ Entries AllEntries(const CharacterDetails& character, const DeckRules& rules, bo
     return all;
 }
 
-/// If a key occurs twice, the first card stays.
+/// Adds the card, unless the deck already has one with the same key.
 bool AddCard(Heap& heap, Deck& deck, const Card& card)
 {
     const auto [entry, isNew] = deck.m_cardDict.try_emplace(card.m_key);

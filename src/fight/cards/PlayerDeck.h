@@ -14,7 +14,7 @@ namespace PlayerDeck {
 struct Wish
 {
     bool isPlayer = true;    // whether the fighter is on the player's side
-    bool checkMatch = false; // deals for the coming match, by its rules
+    bool checkMatch = false; // the deck is for the coming match, and follows its rules
     const CharacterDetails* opponent = nullptr;
 };
 /// The deck and its cards belong to the heap. Draws from the fight's random numbers.

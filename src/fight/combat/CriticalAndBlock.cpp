@@ -20,10 +20,10 @@ bool IsOf(const Ptr<Card>& card, eMoveType type) { return card && card->m_type =
 bool IsOf(const Ptr<Card>& card, eCardTier tier) { return card && card->m_specialTier == tier; }
 
 float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent); }
-/// An ability without a parameter changes nothing.
+/// The value times the factor of an ability; a factor of 0 changes nothing.
 float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
 
-/// The sum of the abilities' values, where each stack counts.
+/// The sum of the parameters of the category's running abilities, where each stack counts.
 float StackedSum(const CharacterDetails& character, Category category)
 {
     float sum = 0.0f;
@@ -56,7 +56,7 @@ float Improved(float part, const CharacterDetails& defender)
     return std::min(part, 1.0f);
 }
 
-/// Also includes the attacker's abilities against blocks.
+/// The part of a hit that a block still stops after the attacker's abilities against blocks.
 float Weakened(float part, const CharacterDetails& attacker, Category category)
 {
     ForEachRunning(attacker, category, [&](AbilityBase& ability) {
@@ -208,7 +208,7 @@ float HealthManager::CriticalDamage() const
     damage = Without(damage, StackedSum(Mine(), Category::REDUCE_CRITICAL_ALL));
     damage = Without(damage, StackedSum(Mine(), Category::REDUCE_CRITICAL_DAMAGE));
 
-    // A talent takes a part for each whole tenth of the defender's block.
+    // A talent takes off a part of the critical damage for each whole tenth of the defender's block.
     const float tenths = std::floor(Mine().m_BlockPrevent / 0.1f);
     const float raised = Talents::Raised(Own().playerNum, eTalentType::REDUCE_CRIT_DAMAGE_FROM_BLOCK, tenths);
     return std::max(damage - damage * (raised - tenths), 0.0f);

@@ -43,7 +43,7 @@ struct CustomEvent : RarityWeapons
     Vec3 modifireRotation{0.0f};
     int intValue = 0;
     // For a special that follows without input.
-    bool startMoveAtFrame = false; // at once, not at this move's end
+    bool startMoveAtFrame = false; // whether the special begins at once, not at this move's end
     bool chooseSpecificCard = false;
     eCardTier chooseSpecialTier = eCardTier::NONE;
     bool ignoreEnergy = false;

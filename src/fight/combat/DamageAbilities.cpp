@@ -26,7 +26,7 @@ constexpr float leftOfAll = 0.05f; // the part of a hit that remains if abilitie
 
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
 
-/// The sum that the fitting running abilities of a category add.
+/// The sum of the parameters of the category's running abilities for which `fits` is true, where each stack counts.
 template <class Fits> float Sum(const CharacterDetails& character, Category category, Fits fits)
 {
     float sum = 0.0f;

@@ -30,7 +30,7 @@ bool IsGrip(const MoveInfo& attack)
            attack.m_reversalType == eReversalResult::REACTION_REVERSE;
 }
 
-/// Such moves end the match, regardless of their damage.
+/// Whether the card belongs to a match that signatures decide. Its move ends the match, whatever its damage.
 bool IsOfEvent(const Ptr<Card>& card) { return card && IsForSignatures(card->m_isMatchSpecificMove); }
 
 }
@@ -88,7 +88,7 @@ void HealthManager::ModifyRawDamage(float& damage, const MoveInfo* attack) const
 
 // --- By its card
 
-/// The card whose damage the hit has; strikes between specials count as cards of their own. Null: the hit keeps its
+/// The card that decides the hit's damage; a strike during a special counts with its own card. Null: the hit keeps its
 /// damage.
 Ptr<Card> HealthManager::AttackingCard() const
 {

@@ -1,4 +1,4 @@
-// Changes the initial damage of a fighter's coming hits, such as the shield of a partner's assist. Belongs to the
+// Changes the initial damage of the hits that a fighter takes, such as the shield of a partner's assist. Belongs to the
 // health manager.
 #pragma once
 
@@ -22,8 +22,8 @@ struct DamageModifier
 
     eOperation Operation = eOperation::None;
     float Value = 0.0f;
-    float EndTime = 0.0f;                    // seconds of the fight's clock; 0: none
-    std::vector<eBasicMoveType> AnyOneMoves; // the moves that it changes; empty: every move
+    float EndTime = 0.0f;                    // when the change ends, in seconds of the fight's clock; 0: never
+    std::vector<eBasicMoveType> AnyOneMoves; // the kinds of moves whose damage is changed; empty: all
 
     bool IsValid() const;
     bool IsMatched(eBasicMoveType move) const;

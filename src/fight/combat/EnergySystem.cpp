@@ -67,8 +67,8 @@ float FillRate(bool isPlayers, const HealthManager& opponent)
     return isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent;
 }
 
-/// Seconds in which an ability has its whole effect. An energy gain that a sequence has started for the whole fight has
-/// it every second.
+/// Seconds in which an ability has its whole effect. If a sequence has started an energy gain for the whole fight, this
+/// is one second.
 float SecondsOf(const AbilityBase& ability)
 {
     if (ability.Duration() > 0.0f) return ability.Duration();
@@ -346,7 +346,7 @@ bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
     float loss = rateOf(theirs, Category::ENERGY_BLEED);
     if (loss > 0.0f) ConsumeEnergy(loss * step);
 
-    // The energy that a thief gains, and a victim loses, by other abilities is counted a second time here.
+    // While energy is stolen, everything that the thief gains and the victim loses by other abilities counts twice.
     if (HasRunning(mine, Category::ENERGY_STEAL)) {
         const EnergySystem* victim = fighter.opControlsScript->MyEnergySystem();
         if (victim && victim->m_energy > 0.0f) gain += rateOf(mine, Category::ENERGY_STEAL);

@@ -13,14 +13,14 @@ enum class eTalentType : int;
 class EnergySystem : public Component
 {
 public:
-    bool m_isPlayer = false; // whether it belongs to player 1's side
-    // fills as fast as the player's: the opponent is a person, or both sides are played by the computer
+    bool m_isPlayer = false; // whether this energy belongs to player 1's side
+    // this energy fills as fast as player 1's: the opponent is a person, or both sides are played by the computer
     bool m_isEven = false;
     float m_energy = 0.0f;
     float m_maxEnergy = 10.0f;
     float m_ftueMultiplier = 1.0f;        // factor set by a tutorial
-    bool Fight321Complete = false;        // no energy is gained before the bell
-    bool m_IsFullEnergyTriggered = false; // has been full since energy was last spent
+    bool Fight321Complete = false;        // whether the bell has rung; no energy is gained before
+    bool m_IsFullEnergyTriggered = false; // whether the energy has been full since it was last spent
     bool exhaustionActive = false;        // the opponent drains this energy: hits give none
     bool talentEnergyAbilityActive = false;
     /// Factor on gains and costs: more than 1 for fighters with a higher rating than the opponent, less for others. As
@@ -41,7 +41,7 @@ public:
     void fillEnergy() { m_energy = m_maxEnergy; }
     /// Changes the energy with all factors on gains; gains by abilities don't depend on ratings.
     void IncrementEnergyVal(float value, bool isEnergyAbility) { Change(value, isEnergyAbility); }
-    /// Exactly the given amount, without any factors.
+    /// Changes the energy by exactly this amount, without any factors.
     void IncrementEnergyInstantly(float value);
     void DecrementEnergyInstantly(float value);
     /// Whether an opponent's ability prevents all gains.
@@ -51,7 +51,7 @@ public:
     /// Adds the energy of a hit once more, raised by the talent and spread over some seconds.
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
-    /// The work of a frame, done in the fixed step.
+    /// Called in each fixed step of a run: does what an ordinary fight does once a frame.
     void DeterminismFixedTick();
     void OnFrame() override;
     void OnCreated() override;
@@ -66,13 +66,13 @@ private:
     bool MayGain(const ControlsScript& fighter) const;
     void NoteFullEnergy(ControlsScript& fighter);
     void Defend(float gain);
-    /// The factor on the energy of hits, from all stacks of such abilities.
+    /// The factor on the energy of hits, from all stacks of the category's abilities.
     float HitFactor(eAbilityCategoryType category) const;
     /// Adds the energy with which the fighter begins the fight, if this ability gives any. The amount depends on the
     /// costs of the cards.
     void OnAbilityInit(int player, const AbilityBase& ability);
     void Tick(float step);
-    /// Whether an ability has given or taken something.
+    /// Applies the abilities that give or take energy. False if there are none.
     bool ApplyAbilities(ControlsScript& fighter, float step);
     /// Sets the rate to that of the fighter's taunt, if there is a taunt.
     bool GainByTaunt(ControlsScript& fighter, float step, float& rate);

@@ -17,8 +17,8 @@ class FrameLink : public HeapObject
 public:
     LinkType linkType = LinkType::NoConditions;
     bool allowBuffer = true; // whether a press shortly before the link counts
-    // The outcomes of the move's hit that open the link. A block or a parry also opens links of the other kinds that
-    // have conditions.
+    // The outcomes of the move's hit that open the link. `onStrike` only counts for links of the kind HitConfirm, the
+    // others for all kinds.
     bool onStrike = true;
     bool onBlock = true;
     bool onParry = true;
@@ -41,8 +41,8 @@ public:
     int nextMoveStartupFrame = 1;
     std::vector<Ptr<MoveInfo>> linkableMoves;
     bool cancelable = false;                                 // whether the link is open now
-    bool counterCancelable = false;                          // a hit was countered
-    eReversalResult m_isSuccessCase = eReversalResult::NONE; // the outcome for which this link is taken
+    bool counterCancelable = false;                          // whether the link is open because a hit was countered
+    eReversalResult m_isSuccessCase = eReversalResult::NONE; // the special's outcome after which this link is taken
 
     void Describe(Fields& f) override;
 };

@@ -22,7 +22,7 @@ public:
     std::map<eCardTier, int> SPCardsQVA;
     std::map<eCardTier, int> DmgCardsQVA;
     std::map<eCardTier, int> reversalQVA;
-    std::array<int, 3> EnergyBar{}; // how often each special was ready
+    std::array<int, 3> EnergyBar{}; // how often there was enough energy for each special
     // The last move and card that were counted.
     Ptr<MoveInfo> currentMoveQVA;
     Ptr<Card> currentCardQVA;

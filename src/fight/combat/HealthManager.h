@@ -46,21 +46,21 @@ public:
 
     // Sums since the round began
     float m_DamageInFight = 0.0f;
-    float m_DamageWhenDown = 0.0f; // the part that left the fighter without health
+    float m_DamageWhenDown = 0.0f; // damage of the hits that left the fighter without health
     float m_totalCritDamage = 0.0f;
     int m_totalNoOfCrits = 0;
 
     // Values that abilities store
     float m_StoredDmg = 0.0f;               // blocked damage that will be released
-    float m_HealthLostDuringAbility = 0.0f; // makes the fighter's own hits stronger
-    int healthRegenCount = 0;               // starts of healing abilities, of both fighters
-    // Hits of the same kind in a row: how many this fighter has made, the kind of the last hit taken, and the time
-    // since then.
+    float m_HealthLostDuringAbility = 0.0f; // health lost during an ability that makes the fighter's own hits stronger
+    int healthRegenCount = 0;               // number of starts of healing abilities by both fighters
+    // Hits of the same kind in a row: how many this fighter has made, when the last one landed, and the kind of the
+    // last hit that this fighter has taken.
     int m_t2tChainBonusCount = 0;
     float m_chainbonusCountTimer = 0.0f;
     eMoveType m_hitChainOppPreviousMove = eMoveType::MAX;
     int m_SpecialChainBonusCount = 0;
-    bool b_AbilityT2TChargeHit = false; // the next hit strikes back harder
+    bool b_AbilityT2TChargeHit = false; // this fighter has struck an opponent whose next hit is therefore stronger
     float m_abilityT2TChargeHitTimer = 0.0f;
 
     // --- Set-up, and changes other than by hits (HealthManager.cpp)
@@ -75,7 +75,7 @@ public:
     /// from climbing a ladder.
     static bool IsBeaten(float factor) { return factor <= 0.01f; }
     bool IsBeaten() const { return IsBeaten(FactorHealth()); }
-    /// Ignores remains of rounding.
+    /// Whether no health is left, apart from what rounding leaves.
     bool HasNothingLeft() const { return m_CurrentHealth <= 0.01f; }
     void IncrementHealthInstantly(float amount);
     void DecrementHealthInstantly(float amount);
@@ -112,7 +112,7 @@ public:
     /// Resets what an ability of that category has counted.
     void resetAbilityVariables(eAbilityCategoryType category);
 
-    /// The work of a frame, done in the fixed step.
+    /// Called in each fixed step of a run: does what an ordinary fight does once a frame.
     void DeterminismFixedTick();
     void OnFrame() override;
     void Describe(Fields& f) override;

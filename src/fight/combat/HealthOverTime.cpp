@@ -49,7 +49,7 @@ float Infection(const CharacterDetails& opponent)
     return part;
 }
 
-/// Some abilities heal more at the first start, the second and so on, or depending on the damage of the last hit.
+/// Some abilities heal more at certain starts, such as the second one, or depending on the damage of the last hit.
 float HealingOf(AbilityBase& ability, int starts, float dealt)
 {
     float factor = 1.0f, found = 0.0f, ofHit = 0.0f;
@@ -101,7 +101,7 @@ struct TalentRecovery : StepRoutine
 
 }
 
-/// Endless ones wait for the next critical hit once their time is over.
+/// An effect without an end waits for the next critical hit once its seconds are over.
 bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
 {
     // otherwise the effect would be larger or smaller than the ability says
@@ -124,7 +124,7 @@ void HealthManager::DisarmCriticalRegeneration() { m_regeneration = {}; }
 void HealthManager::Regenerate(float step)
 {
     HealthManager& opponent = *Attacker().m_healthManager;
-    float rate = 0.0f; // the rate of abilities that infections weaken
+    float rate = 0.0f; // health a second, by abilities that infections weaken
     ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
         if (ability.isPassive) ability.FlashFor(FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);

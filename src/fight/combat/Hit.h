@@ -22,8 +22,8 @@ public:
     int activeFramesBegin = 0;
     int activeFramesEnds = 0; // the last frame of the range
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
-    Ptr<MoveInfo> throwMove; // the attacker's, once a throw has its opponent
-    Ptr<MoveInfo> techMove;  // the attacker's, when the opponent throws as well
+    Ptr<MoveInfo> throwMove; // the attacker's move once a throw has got hold of the opponent
+    Ptr<MoveInfo> techMove;  // the attacker's move if the opponent throws as well
     bool techable = true;
     bool continuousHit = false; // hits again in each of its frames
     bool unblockable = false;
@@ -31,7 +31,7 @@ public:
     bool isComboEnder = false;
     Sizes spaceBetweenHits = Sizes::None;
 
-    // Opponents that it can hit
+    // The states in which an opponent can be hit
     bool groundHit = true;
     bool crouchingHit = true;
     bool airHit = true;
@@ -40,7 +40,7 @@ public:
     bool downHit = false;
 
     // Effects that can be seen and heard
-    bool overrideHitEffects = false; // otherwise its strength decides
+    bool overrideHitEffects = false; // whether `hitEffects` replace the effects of the hit's strength
     HitTypeOptions hitEffects;
     bool overrideEffectSpawnPoint = false;
     HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
@@ -66,7 +66,7 @@ public:
     CombatStances m_setStunStance = CombatStances::Stance1;
     int m_stunDutation = 0; // seconds
 
-    // An effect of its own
+    // A visual effect that only this hit has
     bool m_overrideVfx = false;
     BodyPart m_hitEffectBodyPart = BodyPart::root;
     eVFXName m_hitVfx = eVFXName::None;
@@ -99,7 +99,7 @@ public:
     PullIn pullEnemyIn;
     PullIn pullSelfIn;
 
-    bool disabled = false; // has struck already
+    bool disabled = false; // the hit has struck already
 
     void Describe(Fields& f) override;
 };

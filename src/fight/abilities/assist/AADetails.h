@@ -15,7 +15,7 @@ public:
     Ptr<TagPlayer> TagPlayerRef;
     std::vector<AssistAbility> AAList;
     AABarFillRate m_eAABarFillRate{};
-    float AABarProgress = 0.0f; // 0 to 1
+    float AABarProgress = 0.0f; // how full the card's bar is, from 0 to 1
     float nextCheck = 0.0f;     // when the computer considers the card again, by the fight's clock
 
     bool IsPlayer() const;

@@ -27,7 +27,8 @@ struct AssistAbility
     bool IsTimeBased() const { return m_ImpactDuration > 0.0f; }
     /// 0 if the effect doesn't run, or acts at once.
     float TimeRemaining() const;
-    /// The effect on a value of this size; per second if the effect has a duration.
+    /// How much the effect changes a value whose full amount is `whole`; if the effect has a duration, the change per
+    /// second.
     float ImpactOn(float whole) const;
 
     void Describe(Fields& f);

@@ -78,7 +78,8 @@ class AssistAbilityBarFillData
 public:
     static const AssistAbilityBarFillData& Current();
 
-    // Hundredths of a whole bar: for an action of the card's own side, and for one of the opponents.
+    // How much an action fills the bar, in hundredths of the whole bar. The first function is for actions of the card's
+    // own side, the second for those of the opponents.
     float GetAAFillBarActionData(AABarFillRate rate, eAABarFillStatsAction action) const;
     float GetAAFillBarReactionData(AABarFillRate rate, eAABarFillStatsAction action) const;
 
@@ -87,7 +88,8 @@ public:
 private:
     float Part(const std::vector<AABarFillData>& rates, AABarFillRate rate, eAABarFillStatsAction action) const;
 
-    float aaBarMaxValue = 0.0f;                           // the value at which the bar is full
-    std::vector<AABarFillData> m_AAFillBarActionDataList; // by rate, as below
+    float aaBarMaxValue = 0.0f; // the value at which the bar is full
+    // values for each AABarFillRate: for actions of the card's own side, and below for those of the opponents
+    std::vector<AABarFillData> m_AAFillBarActionDataList;
     std::vector<AABarFillData> m_AAFillBarReactionDataList;
 };

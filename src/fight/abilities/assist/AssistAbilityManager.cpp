@@ -36,7 +36,7 @@ template <class Use> void ForStanding(bool isPlayer, const Use& use)
         if (HealthManager* health = member->IsDefeated ? nullptr : member->HealthMgr()) use(*health);
 }
 
-/// A waiting member without health can't come into the ring again, nor help.
+/// Notes that a waiting member has no health left, and so can neither come into the ring again nor help.
 void NoteDefeated(TagPlayer& member)
 {
     const HealthManager* health = member.HealthMgr();
@@ -85,11 +85,12 @@ void StepAbility(AADetails& details, AssistAbility& ability)
     AssistAbilityManager::OnAAEnded(details, ability);
 }
 
-/// Considered once a second, unless a member has just helped.
+/// Lets the computer use its assist cards. Each card is considered once a second, or after a longer rest if a member
+/// has just helped.
 void LetComputerHelp()
 {
     constexpr float betweenChecks = 1.0f;
-    constexpr int shortestRest = 2, restsToDraw = 4; // seconds
+    constexpr int shortestRest = 2, restsToDraw = 4; // after a member has helped, all members rest for 2 to 5 seconds
     const float now = Det::Clock().Time();
     if (KRN::IsInSpecial()) return;
     float rest = 0.0f;

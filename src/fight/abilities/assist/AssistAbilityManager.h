@@ -10,8 +10,7 @@ enum class eAbilityTriggerType : int;
 
 namespace AssistAbilityManager {
 
-// Events for the HUD.
-// a fight begins in which a member of the player's team can help
+// Events for the HUD. The first one: a fight begins in which a member of the player's team can help.
 [[clang::no_destroy]] inline constinit Event<> OnAAReady;
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAATriggered;
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAAEnded;
@@ -23,7 +22,7 @@ void Setup();
 void OnAction(eAbilityTriggerType action, int player);
 /// Applies all effects of the card. False if its bar isn't full, or if the member is beaten.
 bool ActivateAA(AADetails& details);
-/// Chooses the member by the place in the team.
+/// Uses the card of the team's member at this index.
 bool ActivateAA(int atIndex, bool bPlayer);
 /// The first member of the team who could help now; null if there is none.
 AADetails* FirstReady(bool isPlayer);

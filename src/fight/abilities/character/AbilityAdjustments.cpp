@@ -15,7 +15,7 @@ using Type = eEnhancementType;
 using Factor = float CharacterDetails::*;
 using Enhancing::Combine;
 
-/// The three values of an ability that a change can affect, each with its function.
+/// The functions that change an ability's duration, parameter and probability.
 struct Changes
 {
     void (AbilityBase::*duration)(float);
@@ -99,7 +99,7 @@ void CharacterAbilities::EnhanceAbilities_Revamp(CharacterDetails& character, co
     const float value = enhancement.value;
     switch (enhancement.enhancementType) {
     case Type::NONE:
-    case Type::ENHANCE_CLASS_BONUS: // counts where classes are compared
+    case Type::ENHANCE_CLASS_BONUS: // applied where the classes of two fighters are compared
         return;
     case Type::ENHANCE_GAMEPLAY_DAMAGE:
         return Combine(character.m_enhanceDamageAll, value);
@@ -174,7 +174,7 @@ constexpr SynergyOfCategory synergiesOfCategories[] = {
 struct SynergyOfKind
 {
     bool (AbilityBase::*isMeant)() const;
-    Factor probability, duration, proficiency, power; // proficiency counts for both of the first
+    Factor probability, duration, proficiency, power; // proficiency changes both probability and duration
 };
 
 #define OF(kind)                                                                                                       \

@@ -15,7 +15,8 @@ namespace {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// Shows on the player's side which category was cancelled: NONE stands for all debuffs, MAX for all buffs.
+/// Ends the matching abilities. If there were any, shows on the player's side what was cancelled: a category, all
+/// debuffs (NONE) or all buffs (MAX).
 void Cancel(std::initializer_list<const Abilities*> lists, int playerNum, eAbilityCategoryType notice, auto matches)
 {
     bool hasEnded = false;

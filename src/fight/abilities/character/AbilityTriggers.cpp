@@ -188,7 +188,7 @@ Verdict Tell(AbilityBase& ability, FightEvent& event)
 
 // --- Quests
 
-/// Strikes are reported when they land.
+/// Whether the action is reported to quests here. Strikes aren't, since they are reported when they land.
 bool CountsForQuests(Trigger type)
 {
     constexpr Trigger counted[] = {Trigger::BLOCK_SUCCESS, Trigger::PIN_BREAK,     Trigger::TAUNT_SUCCESS,
@@ -224,7 +224,8 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
                                                  eAbilityTriggerType trigger, bool oppSuccess, float duration,
                                                  bool atReverseWindow, eCharacterAbility stackType, int stacks)
 {
-    if (!oppSuccess && !atReverseWindow) { // the window can only open in a move that has begun already
+    // a reversal becomes possible only during a move that was reported when it began
+    if (!oppSuccess && !atReverseWindow) {
         AdvanceAbility::CaptureTrigger(trigger, playerNum);
         AssistAbilityManager::OnAction(trigger, playerNum);
     }
@@ -269,7 +270,8 @@ void CharacterAbilities::CheckSignatureMoveAbilityTrigger(CharacterDetails& char
 
 namespace {
 
-/// The kinds of abilities that grow with a number of the fight, and the mode in which they do; NONE: all modes.
+/// A kind of ability that grows with the difficulty or with the number of the fight, and the mode in which it does so;
+/// NONE: all modes.
 struct PowerKinds
 {
     eGameMode mode;
@@ -278,7 +280,7 @@ struct PowerKinds
 
 bool GrowsIn(eAbilityPowerTriggerType type, eGameMode mode, std::initializer_list<PowerKinds> kinds)
 {
-    // each LOW kind follows its HIGH kind
+    // in the enumeration, each LOW kind follows its HIGH kind
     return std::ranges::any_of(kinds, [&](const PowerKinds& kind) {
         const int place = static_cast<int>(type) - static_cast<int>(kind.high);
         return (kind.mode == eGameMode::NONE || kind.mode == mode) && (place == 0 || place == 1);

@@ -35,8 +35,8 @@ void removeStolenAbility(CharacterDetails& character);
 
 // --- Beginning
 
-/// Begins the abilities that wait for the trigger, also for one by the opponent. A duration of -1 keeps each ability's
-/// own.
+/// Begins the character's abilities that wait for this trigger. With `oppSuccess`, the opponent has done the action. A
+/// duration of -1 keeps each ability's own.
 void CheckForAbilityTriggers(CharacterDetails& character, int playerNum, eAbilityTriggerType trigger,
                              bool oppSuccess = false, float duration = -1.0f, bool atReverseWindow = false,
                              eCharacterAbility stackType = eCharacterAbility::NONE, int stacks = 0);
@@ -54,7 +54,7 @@ bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
 
 // --- Questions
 
-// The stun and the taunt of every fighter are found by their kinds, too.
+// The character's abilities of a kind, including the stun and the taunt that every fighter has.
 Abilities GetAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key);
 Abilities GetActiveAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key);
 Abilities GetAbilitiesByKeyList(const CharacterDetails& character, std::span<const eCharacterAbility> keys);
@@ -91,12 +91,12 @@ bool getHasTimeIntervalAbility(const CharacterDetails& character);
 
 // --- Ending
 
-/// The fighter leaves the ring; the buffs are remembered for the partner.
+/// Ends the character's abilities when the fighter leaves the ring. The buffs are remembered for the partner.
 void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
 void CancelAllAbilities(CharacterDetails& character);
 /// The fighter's opponent leaves the ring, so abilities that harm that opponent end.
 void CancelDebuffAbilitiesOnTagOut(CharacterDetails& character);
-// These show a notice on the player's side.
+// Functions that end abilities and show a notice about it on the player's side.
 void CancelSpecificAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelSpecificAnyAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
@@ -110,7 +110,7 @@ void ResetPityValueForAbilities(CharacterDetails& character);
 /// A talent of the player at `seat` reduces the character's critical damage for some seconds; reductions add up.
 void StartCritDamageTalentReduction(CharacterDetails& character, ControlsScript& fighter, float seconds, int seat);
 void EndCritDamageTalentReduction(CharacterDetails& character, int seat, float taken);
-/// Gives back the whole reduction.
+/// Ends all reductions of the character's critical damage by the talent of the player at `seat`.
 void StopCritDamageTalentReduction(CharacterDetails& character, int seat);
 
 // --- What they remember of the moves and hits of both fighters: the player is the one who made them

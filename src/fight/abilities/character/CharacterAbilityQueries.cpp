@@ -23,7 +23,7 @@ void FeedPower(AbilityBase& ability, int owner)
     using enum eAbilityPowerTriggerType;
     const eAbilityPowerTriggerType type = ability.m_eAbilityPowerTriggerType;
     if (type < HEALTH_HIGH || type > oppDEBUFFS_ACTIVE) return;
-    // each kind for the opponent follows the one for the owner
+    // in the enumeration, each kind for the opponent follows the one for the owner
     const bool isOpponents = (static_cast<int>(type) - static_cast<int>(HEALTH_HIGH)) % 2 == 1;
     const int whose = isOpponents ? 3 - owner : owner;
     if (type >= ENERGY_HIGH && type <= oppENERGY_LOW) {

@@ -182,7 +182,7 @@ std::shared_ptr<CharacterDetails> CharacterAbilities::ForFight(const CharacterDe
 
 // --- From a node, an episode or the team's manager
 
-/// The ability doesn't end, so no event begins it again.
+/// Lets the ability run for the whole fight, so that no event needs to begin it.
 static void RunAlways(AbilityBase& ability)
 {
     ability.m_duration = ability.m_durationLerped = 0.0f;

@@ -51,7 +51,7 @@ bool TookCriticalHit(int playerNum)
     return fighter && fighter->m_healthManager && fighter->m_healthManager->m_isCriticalDmg;
 }
 
-/// The first open step that waits for that kind of move; `count` if there is none.
+/// The first step of the combination that is still open and waits for this kind of move; `count` if there is none.
 size_t OpenStep(const AbilityModifier& combo, eMoveType move, size_t count)
 {
     size_t step = 0;

@@ -62,7 +62,7 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
     return move->m_isStandupType ? GetUpAction : Action;
 }
 
-/// The second fighter's corner is at the right.
+/// Mirrored for the first fighter, whose corner is at the left.
 float AgentSenses::PlaceOf(const ControlsScript& fighter)
 {
     const float x = fighter.Object().Position().x;

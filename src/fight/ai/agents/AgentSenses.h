@@ -22,7 +22,7 @@ enum class eGameplayAction : int
     REVERSAL,
     DODGE,
     ABILITY_RESIST,
-    NONE // the last action, since it is also one of the agent's inputs
+    NONE // no action; stays the last member, since the agent's inputs include all members up to this one
 };
 
 class AgentSenses

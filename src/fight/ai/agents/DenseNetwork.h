@@ -21,7 +21,7 @@ public:
 
     /// Whether the layers fit together, with these numbers of inputs and outputs.
     bool Fits(size_t inputs, size_t outputs) const;
-    /// A value above 0 means yes.
+    /// The network's outputs for these inputs. An output above 0 means yes.
     std::vector<float> Answer(std::span<const float> inputs) const;
 
     void Describe(Fields& f) override;

@@ -143,7 +143,8 @@ bool MLUtility::HasCome(const SwitchObject& one) const
     }
 }
 
-/// If several switches fire in one frame, the last one decides.
+/// Lets the switches whose conditions hold choose who plays. If several switches fire in one frame, the last one
+/// decides.
 void MLUtility::TriggerMLSwitches()
 {
     for (SwitchObject& one : m_mlSwitchObject.SwitchList) {
@@ -161,7 +162,7 @@ void MLUtility::SetAIMode(eAI_Type type)
     if (m_QVAgent && HasMLTakenOver()) m_QVAgent->model = ModelOf(type);
 }
 
-/// The type that the fight begins with, and its pause between buttons.
+/// Lines for the fight's log: the type of opponent that the fight begins with, and the agent's pause between buttons.
 std::string MLUtility::LinesForLog()
 {
     const std::vector<SwitchObject>& switches = m_mlSwitchObject.SwitchList;

@@ -27,7 +27,8 @@ public:
     void SetAIMode(eAI_Type type);
     bool HasMLTakenOver() const { return m_type != eAI_Type::TindraRandomAI; }
 
-    // Tables of versus matches, "<0>...<5>...": the settings from this number of wins in a row on.
+    // Tables of versus matches, such as "<0>...<5>...": settings for players with at least 0, and at least 5, wins in a
+    // row.
     static std::map<int, std::string> ProcessMLSwitchData(const std::string& data);
     /// Empty if all entries ask for a longer streak.
     static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);

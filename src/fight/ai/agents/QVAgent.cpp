@@ -17,7 +17,7 @@ using enum eAiCustEnum;
 constexpr float edge = 3.0f;
 constexpr float shortestLongBlock = 3.5f;
 constexpr float longestLongBlock = 6.0f;
-constexpr int hitGoal = 30; // hits by either fighter after which an episode is over
+constexpr int hitGoal = 30; // number of hits by one fighter that ends an episode of the agent's training
 
 const Card* SpecialOf(const ControlsScript* fighter)
 {

@@ -75,7 +75,7 @@ private:
     eAiCustEnum lastOrCurrentState = eAiCustEnum::None;
     float spamTime = 0.0f, spamLimit = 0.0f;
     float longBlockTime = 0.0f, longBlockLimit = 0.0f;
-    float m_reward = 0.0f;             // since the last decision
-    int hitCount = 0, gothitcount = 0; // in this episode
+    float m_reward = 0.0f;             // rewards since the last decision
+    int hitCount = 0, gothitcount = 0; // hits that the fighter has landed and taken in this episode
     bool m_isEnd = false;              // an episode has ended since the last decision
 };

@@ -16,7 +16,7 @@ public:
     float blockSuccess = 0.0f;
     float blockSuccessEnder = 0.35f;
     float farRange = -0.005f;
-    // Rewards for actions of the first fighter, and for the agent's own.
+    // Rewards for actions of the first player's fighter (`p1`), and of the agent's own (`p2`).
     float p1Dodge = -0.5f;
     float p1Parry = 0.5f;
     float p1ChargeInterrupt = 0.75f;
