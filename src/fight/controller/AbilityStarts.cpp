@@ -14,7 +14,7 @@ namespace {
 
 using Trigger = eAbilityTriggerType;
 
-/// Processes the modifiers in order, until one of them decides something.
+/// Applies those of the ability's modifiers for which `isAsked` is true, until one of them decides something.
 template <class IsAsked> void AskModifiers(AbilityBase& ability, IsAsked isAsked)
 {
     ModifiedEffect effect;

@@ -41,7 +41,7 @@ void HandOver(ControlsScript& fighter)
     ShowAbilities(*fighter.m_CharacterDetailsRef);
 }
 
-/// Runs once both fighters stand.
+/// Brings in the partner once both fighters stand.
 struct AutoTagRoutine : StepRoutine
 {
     Ref<ControlsScript> fighter;

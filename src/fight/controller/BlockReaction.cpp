@@ -65,7 +65,8 @@ void TellOfParry(const ControlsScript& fighter)
     fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
 }
 
-/// Called before the attacker is stunned; otherwise the commentators would speak of the stun.
+/// Lets the commentators mention the parry. Must be called before the attacker is stunned, or they would speak of the
+/// stun.
 void SayParry(const ControlsScript& fighter) { VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects); }
 
 void Parry(ControlsScript& fighter)

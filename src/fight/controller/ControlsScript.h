@@ -70,7 +70,7 @@ public:
 
     int playerNum = 0; // 1 or 2
     int TagTeamIndex = 0;
-    Ref<SceneObject> character; // the model
+    Ref<SceneObject> character; // the fighter's model
     std::shared_ptr<KRNCharacterInfo> myInfo;
     Ptr<CharacterDetails> m_CharacterDetailsRef;
     Ptr<TagPlayer> m_myTagPlayer;
@@ -114,19 +114,19 @@ public:
 
     bool isBlocking = false;
     float blockSeconds = 0.0f;   // seconds since the block began
-    bool potentialBlock = false; // would block a hit now
+    bool potentialBlock = false; // the fighter would block a hit now
     float potentialParry = 0.0f;
     StunState stun;
     Ptr<Hit> currentHit;
     std::string currentHitAnimation;
     float hitStunDeceleration = 0.0f;
     StandUpOptions standUpOverride = StandUpOptions::None;
-    // At rest: recovery in the air, as jumps are, and a deadly blow.
+    // At rest: fighters who recover in the air, since nobody jumps, and fighters whom a blow kills.
     bool isAirRecovering = false;
     AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
     bool isDead = false;
     bool m_hitWasBlocked = false; // whether the fighter's last hit was blocked
-    bool firstHit = false;        // made the first hit of the fight
+    bool firstHit = false;        // whether the fighter has made the first hit of the fight
     HitStreak streak;
     Shaking shaking;
 
@@ -162,7 +162,7 @@ public:
     bool introPlayed = false;
     bool outroPlayed = false;
     int roundsWon = 0;
-    float timeSinceLevelLoad = 0.0f; // at the fight's start
+    float timeSinceLevelLoad = 0.0f; // the fight's clock when the fight began
     RoundCounts inRound;
     std::vector<eMoveType> moveTrackList;
     std::vector<eCharacterAbility> abilityTrackList;
@@ -181,7 +181,7 @@ public:
     void OnLateFrame() override;
     /// Places the fighter on its side of the ring. The team calls it once the fighter has a model.
     void MyStart();
-    void InitHealthManager(); // for partners who wait outside the ring
+    void InitHealthManager(); // called early for partners who wait outside the ring
     void SetEnergySystemValues();
     void SetTagTeamIndex(int index);
 
@@ -200,8 +200,9 @@ public:
     Ptr<MoveMapBase> GetMyMoveMap() const;
     /// The energy of the fighter's side; null outside a match.
     EnergySystem* MyEnergySystem() const;
-    void SetHitStreakDamagePercent(float percent); // At rest: hits that begin a streak; the game only ends streaks
-    float GetCurrentRoundTime() const;             // seconds
+    // At rest: nothing begins a streak of hits; the game only ends streaks
+    void SetHitStreakDamagePercent(float percent);
+    float GetCurrentRoundTime() const; // seconds
 
     // --- Facing the opponent (Facing.cpp)
 
@@ -269,13 +270,13 @@ public:
     void DamageMe(float damage, bool doesntKill, Ptr<Hit> hit);
     void DamageMeBlocking(float damage, Ptr<Hit> hit) { TakeDamage(damage, hit, true); }
     void SetStunState(float stunSeconds);
-    /// The stun ends after this time, however long it was to last before.
+    /// Changes the running stun: it ends after this time, however long it was to last before.
     void StayStunned(float seconds);
     void SetStunStateStunAnim(float stunSeconds);
     void ResetStunAnim();
     void ResetStun();
     void SetStunAfterDelay(float stunSeconds);
-    /// The newest request wins.
+    /// Stuns the fighter once the reaction to the opponent is over. A newer request replaces an older one.
     void StartStunAfterOpponentReaction(float stunSeconds);
     void StartGradualHealthChange(float healthPercentage, float seconds);
     void RefillLife();
@@ -321,7 +322,7 @@ public:
     void SetPinAbilityVariables(eAbilityCategoryType category);
     void ResetPinAbilityVariables(eAbilityCategoryType category);
     void checkAbilityStart(bool fromStart, bool fromOpp);
-    /// For player 2 the line comes a little later.
+    /// Lets the commentators mention that a pin begins; if player 2's fighter pins, a little later.
     void SayPinInit();
     void SayPinInitLate();
 

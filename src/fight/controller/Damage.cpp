@@ -104,7 +104,7 @@ void RefillLater(ControlsScript& fighter)
     if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, seconds)) KRN::DelaySynchronizedAction(refill, seconds);
 }
 
-/// Both sides gain or lose energy by the hit. `damage` is what the health manager has left of it.
+/// Both sides gain or lose energy by the hit. `damage` is what blocks and abilities have left of the hit.
 void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
 {
     EnergySystem* mine = fighter.MyEnergySystem();

@@ -32,11 +32,11 @@ struct StunState
 {
     bool blockStunned = false; // has blocked a hit, and can't act yet
     float stunTime = 0.0f;
-    float gotBlockedStunTime = 0.0f; // the part of it that a blocked attack has caused
-    float comboEndStunTime = 0.0f;   // the part of it that the end of the fighter's own series has caused
+    float gotBlockedStunTime = 0.0f; // the part of stunTime that a blocked attack has caused
+    float comboEndStunTime = 0.0f;   // the part of stunTime that the end of the fighter's own series has caused
     int comboEndStunFrames = 8;
-    // How long an attacker is stunned if this fighter blocks the end of a series, or the beginning of a special. The
-    // computer's attackers are stunned for longer.
+    // Frames for which this fighter's block stuns an attacker: at the end of a series, or at the beginning of a special
+    // (`init`). For the computer's attackers, there are more (`_AI`).
     int blockedStunFrames = 15;
     int blockedStunFrames_AI = 30;
     int initBlockStunFrames = 20;
@@ -57,11 +57,11 @@ struct StunState
 /// How the fighter's current special goes on, and how it may end.
 struct SpecialCourse
 {
-    bool m_forceMode = false; // m_reversalResult counts instead of the buttons
+    bool m_forceMode = false; // m_reversalResult decides how the special goes on, not the buttons
     eReversalResult m_reversalResult = eReversalResult::NONE;
     eReversalResult m_qteResult = eReversalResult::NONE;
     eQTEType m_qteType = eQTEType::NONE;
-    Ptr<Card> m_reverseResultCard; // reverses the opponent's special
+    Ptr<Card> m_reverseResultCard; // the card that reverses the opponent's special
     bool isInSpecialMoveFlow = false;
     bool bHasReversed = false;
     int m_iContReversalCount = 0; // reversals in a row
@@ -83,7 +83,7 @@ struct HitStreak
     float comboCount = 0.0f; // hits in a row
     float powerStatsActionCount = 0.0f;
     int powerStatsActionCountLimit = 5;
-    float hitStreakTimeOut = 0.0f; // seconds
+    float hitStreakTimeOut = 0.0f; // seconds until the streak ends
     float hitStreakPercent = 10.0f;
 
     void Describe(Fields& f);

@@ -60,7 +60,7 @@ void FinishSetUp(ControlsScript& fighter)
 {
     if (fighter.isSetUp) return;
     fighter.isSetUp = true;
-    // a partner who waited outside has one already, and may be hurt
+    // a partner who waited outside has a health manager already, and may be hurt
     if (!fighter.m_healthManager) fighter.InitHealthManager();
     HealthEvents::OnHealthInitEvent(fighter.playerNum == 1, fighter.m_CharacterDetailsRef->NameDisplay(),
                                     fighter.m_healthManager->FactorHealth());
@@ -89,7 +89,7 @@ void TriggerIntervalAbilities(ControlsScript& fighter)
     fighter.abilityTimeIntervalTracker = 0.0f;
 }
 
-/// Reports the inputs of the last frames.
+/// Raises KRN::OnInput with the buttons that were pressed in the last frames.
 void ReportInputs(const ControlsScript& fighter, const KRNController& controller)
 {
     if (!KRN::OnInput.Any()) return;
@@ -161,7 +161,7 @@ void LeaveBlock(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsBlockOver(fighter, controller)) return;
     fighter.isBlocking = fighter.stun.blockStunned = false;
-    if (!fighter.currentMove) Rest(fighter); // a special may have begun out of the block
+    if (!fighter.currentMove) Rest(fighter); // unless a special has begun out of the block
 }
 
 void ForceStand(ControlsScript& fighter)
@@ -189,7 +189,8 @@ void VaryIdling(ControlsScript& fighter)
     if (fighter.myMoveSetScript->AnimationExists(clip)) fighter.myMoveSetScript->PlayBasicMove(idle, clip, false);
 }
 
-/// A move that has begun in this step isn't visible yet.
+/// Whether the fighter is idle. Checks the move, too, since the idle clip still plays in the step in which a move
+/// begins.
 bool IsIdling(const ControlsScript& fighter)
 {
     return !fighter.currentMove && fighter.myMoveSetScript->IsAnimationPlaying("idle") && !KRN::config->lockInputs &&

@@ -32,7 +32,7 @@ const HitBoxesScript& BodyFor(const ControlsScript& struck, const Hit& hit, cons
     return isOnPartner && isHelped ? *partner.myHitBoxesScript : *struck.myHitBoxesScript;
 }
 
-/// Shortens the offset near the edge of the ring, so that the place stays inside.
+/// Shortens the offset near the edge of the ring, so that the effect stays inside.
 Vec3 WithinRing(Vec3 offset, Vec3 anchor)
 {
     constexpr float room = 0.75f;
@@ -74,7 +74,7 @@ void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
                        .shakeCamera = effects.shakeCameraOnHit};
 }
 
-/// The cage has sounds of its own.
+/// The key of the blow's sound. The cage has sounds of its own.
 const std::string& SoundOf(const HitTypeOptions& effects)
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -82,7 +82,7 @@ const std::string& SoundOf(const HitTypeOptions& effects)
     return isInCage && !effects.m_audioKey_OnCage.empty() ? effects.m_audioKey_OnCage : effects.m_audioKey;
 }
 
-/// The greatest fighters have sounds of their own, too.
+/// The key of the blow's sound for this attacker. Fighters with six stars have sounds of their own.
 std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effects)
 {
     const std::string& key = SoundOf(effects);

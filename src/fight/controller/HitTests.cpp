@@ -29,7 +29,7 @@ void PlaceHurtBoxes(const ControlsScript& fighter, Hit& hit)
     for (HurtBox& box : hit.hurtBoxes) box.position = fighter.myHitBoxesScript->GetPosition(box.bodyPart);
 }
 
-/// True if a throw began, or if both fighters tried one.
+/// Begins a throw, or its defence if both fighters try one. False if the hit is no throw.
 bool Throws(ControlsScript& fighter, const Hit& hit)
 {
     if (hit.hitConfirmType != HitConfirmType::Throw) return false;
@@ -54,7 +54,7 @@ bool HasUnblockableCharge(const ControlsScript& attacker)
     return has;
 }
 
-/// Whether the attack breaks the block. A charge breaks a block that was up before it.
+/// Whether the attack breaks the block. A charge breaks every block that hasn't begun just before the charge lands.
 bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
 {
     const Ptr<Card> card = attacker.GetCurrentCard();
@@ -87,7 +87,7 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
     fighter.StartPullIn(pull, fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart), enemy);
 }
 
-/// False if the hit has no effect: a hold only strikes an opponent in a move that blocks.
+/// Applies the hit. False if it has no effect: a hold only strikes an opponent in a move that blocks.
 bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
             bool isSubmission)
 {
@@ -159,7 +159,7 @@ eAbilityTriggerType MissTrigger(const Card& card)
     }
 }
 
-/// A move misses only once, however many hits it has.
+/// Counts a miss. A move misses only once, however many hits it has.
 void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();

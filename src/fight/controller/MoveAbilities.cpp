@@ -1,5 +1,5 @@
-// Abilities that follow a fighter's moves: some begin when the fighter has repeated a special often enough, and one of
-// the opponent's leaves the fighter out of breath after each move.
+// Abilities that follow a fighter's moves: some begin when the fighter has repeated a special often enough, and an
+// ability of the opponent leaves the fighter out of breath after each move.
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -34,7 +34,8 @@ void ControlsScript::CountRepeatedMove(eMoveType move)
     });
 }
 
-/// An ability can't begin while another one of its category runs. Its count starts again once it has begun.
+/// Starts abilities that wait for repeated moves, unless another one of the same category runs. Then their counts start
+/// again.
 void ControlsScript::CheckRepeatMoveTrigger()
 {
     ForEachRepeat(*this, [&](AbilityBase& ability, const AbilityModifier& modifier) {

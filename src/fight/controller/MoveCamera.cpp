@@ -41,7 +41,7 @@ void ChooseVariation(MoveInfo& move)
     if (Det::Rng().Range(0, 100) > 49) move.cameraMovements = move.altCameraMovements;
 }
 
-/// The movement is relative to the fighter, who may face either side.
+/// Sends the camera to the movement's place, which is relative to the fighter, and mirrored if the fighter faces left.
 void SendCamera(ControlsScript& fighter, const CameraMovement& movement)
 {
     const auto side = static_cast<float>(-fighter.mirror());
@@ -68,7 +68,7 @@ SceneObject& ReferenceFrame(ControlsScript& fighter)
     return *fighter.rig.cameraRefFrame;
 }
 
-/// The rig belongs to the fight's state, and the fight's steps move its clip.
+/// Makes the rig a part of the fight's state, so that the fight's steps move its clip.
 void TakeRig(ControlsScript& fighter, SceneObject& rig)
 {
     fighter.rig.emulatedCam = rig;
@@ -79,7 +79,7 @@ void TakeRig(ControlsScript& fighter, SceneObject& rig)
 
 bool IsOnLadder(const Ptr<Card>& card) { return card && card->m_isMatchSpecificMove == eMatchType::LADDER; }
 
-/// The screen of the team member who is in the ring.
+/// The big screen's picture of the team member who is in the ring.
 Screen PictureOf(const ControlsScript& fighter)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(fighter.playerNum);
@@ -185,7 +185,8 @@ void Begin(ControlsScript& fighter, const MoveInfo& move, CameraMovement& moveme
 void ControlsScript::HandleCameraMovement(MoveInfo& move)
 {
     if (!cameraScript) return;
-    // A blow also stops the camera's rig, since its cuts belong to moments of the move.
+    // While a blow holds up the fighter's clip, the camera's clip is held up, too, since its cuts belong to moments of
+    // the move.
     const bool isStopped = rig.emulatedCamAnim && myMoveSetScript->animationPaused;
     const float passed = Time::FixedDelta() * (isStopped ? myMoveSetScript->GetAnimationSpeed() : 1.0f);
     if (rig.emulatedCamAnim) rig.emulatedCamAnim->Step(passed);

@@ -68,7 +68,7 @@ void CountSpecial(ControlsScript& fighter, eMoveType move)
     fighter.CountRepeatedMove(move);
 }
 
-/// Fires the triggers of that particular move.
+/// Fires the triggers of abilities that belong to this signature.
 void FireSignature(const ControlsScript& fighter, eMyButton move)
 {
     CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum, move, false,
@@ -147,10 +147,10 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     const bool hasTurnedRound = HasTurnedRound(fighter);
     const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
     (hasTurnedRound ? fighter : *fighter.opControlsScript).special.hasTurnedLast = hasTurnedRound;
-    // this trigger uses the number of reversals in a row
+    // fired before the number of reversals in a row is reset, since abilities use this number
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS});
     ForgetReversals(fighter);
-    // otherwise it was reported when the fight was decided
+    // a special that has decided the fight was reported when it did
     if (!fighter.HasDecidedFight()) TellSpecialDone(fighter, card, hasTurnedRound);
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
@@ -164,7 +164,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     FireHeld(fighter);
 }
 
-/// False for matches in which fighters must give up, so that a lack of health doesn't end them.
+/// Whether a lack of health can end the match. It can't in lessons, nor in matches in which fighters must give up.
 bool IsByHealth()
 {
     const FightBase* fight = GameManager::CurrentFight();

@@ -41,8 +41,8 @@
 namespace {
 
 constexpr int percent = 100;
-constexpr float strongPush = 10.0f;   // the most where the fighters stand close
-constexpr float closePercent = 17.0f; // the fighters are close up to this part of the longest distance
+constexpr float strongPush = 10.0f;   // the strongest push while the fighters stand close
+constexpr float closePercent = 17.0f; // the fighters stand close up to this percentage of the longest distance
 
 /// Whether the record's frame has come; marks it as done. False if it is done already or comes later.
 template <class Record> bool IsDue(Record& record, const MoveInfo& move)
@@ -68,7 +68,7 @@ SpecialGuestController* Guests()
     return KRN::MyLevelManager ? KRN::MyLevelManager->m_guestController.Get() : nullptr;
 }
 
-/// Skipped with plain graphics.
+/// Plays the effect at its places in the arena, unless the graphics are plain.
 void PlayInArena(const ParticleInfo& effect, int mirror)
 {
     const ArenaManager* arena = QualityCheck::Level() < QualityCheck::medium ? nullptr : Arena();
@@ -95,7 +95,7 @@ void PushForward(const ControlsScript& fighter, const AppliedForce& applied)
     fighter.myPhysicsScript->AddForce(force, -fighter.m_mirror);
 }
 
-/// Each side has its own channels.
+/// The channel for the fighter's sounds: this device's player and the opponent have different ones.
 eAudioSource ChannelOf(const ControlsScript& fighter, eAudioSource channel)
 {
     const bool isLocal = KRN::IsLocal(fighter.playerNum);
@@ -161,7 +161,7 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
         const Vec3 way(-forced.position.x * static_cast<float>(fighter.m_mirror), forced.position.y, forced.position.z);
         opponent.activePullIn.position = fighter.Object().Position() + way;
         opponent.isPulledIn = true;
-        // set directly as well, since the opponent may already have had this step
+        // set directly as well, since the opponent's part of this step may be over already
         opponent.Object().SetPosition(opponent.activePullIn.position);
     }
     if (!forced.resetAppliedForces) return;
@@ -186,10 +186,12 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
     return (move.hitConfirmOnBlock && link.onBlock) || (move.hitConfirmOnParry && link.onParry);
 }
 
-/// The running clip while a charging fighter is on the way. Close to the opponent, the clip of the move that follows.
+/// The clip for a charge: running while the fighter is on the way, and that of the next move once the opponent is
+/// close. Other moves keep their own clip.
 const std::string& ClipOf(const ControlsScript& fighter, const MoveInfo& move)
 {
-    constexpr float arrived = 0.1f, leftBehind = 0.4f; // metres between their bodies
+    // metres between the bodies: the fighter has arrived; the opponent has got away again
+    constexpr float arrived = 0.1f, leftBehind = 0.4f;
     if (move.m_basicType != eBasicMoveType::CHARGE) return move.name;
     const std::string& windingUp = move.frameLinks.front()->linkableMoves.front()->name;
     const float gap = glm::distance(fighter.Object().Position(), fighter.opponent->Position()) -

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Frames before its end in which a waiting move may begin out of standing.
+/// A stored move may begin out of standing only if it has waited for no more than these frames.
 constexpr int freshFrames = 2;
 
 /// Stores the move until it can begin. False for null.
@@ -40,7 +40,7 @@ bool IsDeaf(const ControlsScript& fighter)
            fighter.stun.m_isInPhysicalStun || fighter.isIdleMoveCoroutineRunning;
 }
 
-/// Handles one held direction: walking, and the actions that holding back or tapping stand for.
+/// Handles one held direction: walking, and the blocks and parries that the settings assign to directions.
 bool HoldAxis(ControlsScript& fighter, InputReferences& input, float direction)
 {
     const BlockOptions& options = KRN::config->blockOptions;
@@ -147,7 +147,7 @@ struct OpenLink
     bool ignoresConditions = false;
 };
 
-/// A link to the stored move also sets the frame at which that move begins.
+/// Finds an open link of the current move. A link to the stored move also sets the frame at which that move begins.
 OpenLink FindOpenLink(const MoveInfo& current, MoveInfo& next)
 {
     OpenLink open;

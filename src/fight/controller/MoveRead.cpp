@@ -65,7 +65,7 @@ void NoticeLanding(const ControlsScript& fighter)
         CharacterAbilities::UpdateHighLowStatus(fighter.playerNum);
 }
 
-/// The order matters: effects of a frame come before its hits.
+/// Handles the current frame of the move. The order matters: effects of a frame come before its hits.
 void ReadFrame(ControlsScript& fighter, MoveInfo& move)
 {
     const bool isSubmission = IsSubmissionLoop(fighter);
@@ -124,7 +124,7 @@ void Reset(ControlsScript& fighter, MoveInfo& move)
     fighter.myHitBoxesScript->activeHurtBoxes.clear();
     fighter.myHitBoxesScript->blockableArea = {};
     fighter.ignoreCollisionMass = false;
-    // the move may have ended before its last frame
+    // the move may have ended before the frame that makes these parts of the body vulnerable again
     if (!move.invincibleBodyParts.empty()) fighter.myHitBoxesScript->HideHitBoxes(false);
     const BlockType block = KRN::config->blockOptions.blockType;
     if (block == BlockType::HoldBack || block == BlockType::AutoBlock) fighter.opControlsScript->CheckBlocking(false);
@@ -193,7 +193,7 @@ void TurnToPin(ControlsScript& fighter)
     const float apart = pin.opponentOverride.empty() ? 0.0f : pin.opponentOverride.front().position.x;
     const Vec3 lying = fighter.opControlsScript->Object().Position();
     fighter.Object().SetPosition(lying + Vec3(apart * static_cast<float>(fighter.m_mirror), 0.0f, 0.0f));
-    if (fighter.cameraScript) fighter.cameraScript->ResetCam(); // hides the change of places
+    if (fighter.cameraScript) fighter.cameraScript->ResetCam(); // a cut hides that the fighter changes places
 }
 
 void EndTag(ControlsScript& fighter, const MoveInfo& move)
@@ -230,7 +230,7 @@ void BreatheAfterNearFall()
         if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
 }
 
-/// False if something has interrupted the sequence, so that nobody is held.
+/// Whether the opponent will be held next. False if something has interrupted the sequence.
 bool IsHoldNext(const ControlsScript& fighter) { return fighter.storedMove && fighter.storedMove->m_isPinType; }
 
 void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)

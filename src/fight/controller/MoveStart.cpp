@@ -41,7 +41,7 @@ bool IsInit(const MoveInfo& move)
     return move.m_reversalType == eReversalResult::INIT_1 || move.m_reversalType == eReversalResult::INIT_2;
 }
 
-/// While a partner of the other side comes in, nobody attacks.
+/// Whether a partner of the other side comes in; nobody attacks then.
 bool IsOtherSideTagging(const ControlsScript& fighter) { return Hands::OfOther(fighter.playerNum).IsChangingPlaces(); }
 
 void ForgetRequests(const ControlsScript& fighter)
@@ -181,7 +181,7 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
     } else if (move.m_isPinType) {
         VoiceLines::Say(fighter, "Pin Break");
     }
-    // a standing pin happens beside a ladder
+    // an escape beside a ladder leaves the fighter standing
     const auto type = move.m_isPinType ? eStandUpType::IsStanding : eStandUpType::OnGround;
     Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
                               {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, type, true},
@@ -259,7 +259,7 @@ void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);
 }
 
-/// Must run before the card is passed on, which may end the move again.
+/// Prepares the fighter for the move. The card is passed on last, since this may end the move again.
 void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (ReplayManager::IsRecordedBySetMove(*move)) ControlsScript::OnSpecialMove(move, &fighter);
@@ -317,7 +317,7 @@ void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     ShowMove(fighter, *move);
 }
 
-/// Some moves hide parts of the body from their first frame on.
+/// Shows or hides the parts of the body, since some moves hide parts from their first frame on.
 void ShowBodyParts(const ControlsScript& fighter)
 {
     for (const Ptr<HitBox>& box : fighter.myHitBoxesScript->hitBoxes) {

@@ -37,7 +37,7 @@ bool IsLastChanceDrawn()
            Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
 }
 
-/// Versus has a chance of its own, and none in teams of three.
+/// In versus events, last chances have a probability of their own, and teams of three have none.
 bool IsVersusChanceDrawn()
 {
     const float luck = Det::Rng().Range(0.0f, 1.0f);
@@ -98,7 +98,7 @@ bool ControlsScript::IsNearlyOut() const
 {
     return IsWithoutHealth(*this) && pins.lastChanceNum < 1 &&
            !FindRunning(*m_CharacterDetailsRef, eAbilityCategoryType::PIN_CHANCE) &&
-           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // that lesson uses the meter
+           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // this lesson teaches the player to pin with the meter
 }
 
 void ControlsScript::SayPinInit()

@@ -28,7 +28,7 @@ bool IsFree(ControlsScript& fighter, const Card& card)
             fighter.CheckConsumeNoEnergyAbility(eAbilityCategoryType::CONSUME_NO_ENERGY_SIG));
 }
 
-/// Each reversal in a row costs more than the one before.
+/// The factor on a special's cost. Each reversal in a row costs more than the one before.
 float CostFactor(const Card& card, bool isReversal)
 {
     LevelManager* level = KRN::MyLevelManager.Get();

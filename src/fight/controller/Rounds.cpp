@@ -74,7 +74,7 @@ void ShowWinner(const ControlsScript& winner)
                                              Color(), isLadder ? 1.1f : 0.2f, textSeconds);
         return;
     }
-    if (FightPause::IsShared()) { // the winner is also a person, and that device shows the win
+    if (FightPause::IsShared()) { // the winner is another person, whose own device shows the win
         constexpr Color red{1.0f, 0.137f, 0.137f, 1.0f};
         return ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_YOU_LOSE"), red, 0.2f, textSeconds);
     }
@@ -101,7 +101,8 @@ bool ControlsScript::IsTagAllowed() const
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
                                         currentMove->m_reversalType == eReversalResult::INIT_2);
-    // A call for a partner at a time when it isn't allowed stays requested, but has no effect.
+    // A call for a partner at a time when it isn't allowed stays requested, so it only counts here if its move may
+    // begin.
     const bool mayBegin = currentMove || storedMove || Hands::Of(playerNum).Awaits(eButton::TAG);
     return !isInSpecialMode() && !IsInCharge() && !isInit &&
            !(mayBegin && requested && requested->m_type == eMoveType::TAG_TRANSITION);

@@ -58,7 +58,8 @@ void ControlsScript::SetFlowToLoopDelayed(float seconds)
 
 void ControlsScript::SetGameToEndThroughPin()
 {
-    const bool isDecided = std::exchange(special.m_canGameEnd, true); // when the player saw that the pin holds
+    // the fight was decided already when the player saw that the pin holds
+    const bool isDecided = std::exchange(special.m_canGameEnd, true);
     SetFlowToSuccess();
     if (!isDecided) DecideFight();
 }

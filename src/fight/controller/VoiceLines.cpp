@@ -14,7 +14,7 @@ constexpr int fullPercent = 100;
 
 const char* SpeakerFor(const ControlsScript& fighter) { return fighter.m_CharacterDetailsRef->m_IsMale ? "M_" : "F_"; }
 
-/// Lines about the result of a pin or a hold interrupt others.
+/// Whether the line is about the result of a pin or a hold, and so interrupts other lines.
 bool IsResult(std::string_view line) { return line.ends_with("Success") || line == "Pin Break"; }
 
 Routine SayAfterThree(std::string key)

@@ -1,5 +1,5 @@
 // The commentators' lines about a fighter's actions. Say and SayOnce draw one of the fight's random numbers even if
-// nothing is heard, so that a replay draws the same ones; the others don't use those.
+// nothing is heard, so that a replay draws the same ones. The other functions don't use the fight's random numbers.
 #pragma once
 
 #include <span>
@@ -12,7 +12,7 @@ namespace VoiceLines {
 
 /// Says a line such as "Pin Success": one for all fighters or one for the fighter's gender, in one of two versions.
 void Say(const ControlsScript& fighter, std::string_view line);
-/// A line with one version for all fighters, and one for the fighter's gender.
+/// Like Say, but for lines that have only one version for all fighters, and one for each gender.
 void SayOnce(const ControlsScript& fighter, std::string_view line);
 /// Says each line with its own probability.
 void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);

@@ -130,7 +130,7 @@ std::shared_ptr<EpisodeData> MakeEpisode(const ScenarioDef& drill)
     return episode;
 }
 
-/// Also called for the demonstration match behind the menu, which isn't a drill.
+/// Begins the chosen drill. Also called for the demonstration match behind the menu, which isn't a drill.
 void BeginDrill()
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();

@@ -127,7 +127,7 @@ void ObjectiveEvaluator::IncrementAndCheck()
     if (_currentCount >= _activeObjective->targetCount) Pass(false);
 }
 
-/// The shown count is completed, so that the player doesn't see an unfinished one.
+/// Ends the objective with success. The shown count is completed, so that the player doesn't see an unfinished one.
 void ObjectiveEvaluator::Pass(bool immediate)
 {
     if (std::exchange(_objectivePassed, true)) return;
@@ -163,7 +163,7 @@ void ObjectiveEvaluator::OnP1Hit()
     if (!_activeScenario->constraints.allowHitReceived) Fail(FailReason::HitReceived);
 }
 
-/// A move counts once, however often it hits.
+/// The player's fighter has hit the opponent. A move counts once, however often it hits.
 void ObjectiveEvaluator::OnP2Hit()
 {
     if (!_activeObjective) return JudgeHit();

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// MAX if any special counts.
+/// The button of the only special that counts; MAX if any special counts.
 eButton ButtonOf(SpecialTierGate gate)
 {
     return gate == SpecialTierGate::SP1Only   ? eButton::MOVE_1
@@ -92,7 +92,8 @@ void ObjectiveEvaluator::StageSpecial()
     if (his->m_energy < card->m_cost) TrainingResetController::SetEnergy(2, card->m_cost);
 }
 
-/// Blocks push the player's fighter back, and with the ropes behind there is no room to dodge.
+/// Puts the player's fighter back into the middle if the ropes are behind: blocks push the fighter back, and a dodge
+/// needs room.
 void ObjectiveEvaluator::GiveRoom()
 {
     if (KRN::p1ControlsScript->m_isOnArenaEdge && CombatRest::IsCalm()) TrainingResetController::ResetCombatState();

@@ -16,7 +16,7 @@ class TindraRandomAI;
 class OpponentBehaviorProfiler : public DrillPart<OpponentBehaviorProfiler>
 {
 public:
-    static constexpr float DEFAULT_SCRIPTED_CADENCE = 1.2f; // seconds
+    static constexpr float DEFAULT_SCRIPTED_CADENCE = 1.2f; // seconds between two scripted attacks
     static constexpr float REACTIVE_WINDOW_SECONDS = 5.0f;
     static constexpr float SPECIAL_ATTACK_CADENCE = 1.0f;
 
@@ -26,9 +26,9 @@ public:
     /// Ends the opponent's scripted behaviour.
     void ClearProfile() { _activeScenario = nullptr; }
 
-    /// In percent.
+    /// The opponent's difficulty in percent.
     static int GetDifficultyValue(Difficulty difficulty);
-    /// MAX if there isn't enough energy for any special.
+    /// The cheapest special that the opponent can pay for; MAX if there isn't enough energy for any.
     static eButton SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy);
 
     void OnCreated() override;

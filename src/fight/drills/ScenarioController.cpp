@@ -112,7 +112,7 @@ void ScenarioController::BeginCurrentObjective()
                                ObjectiveCount(), objective->description, EnumText(objective->type)));
 }
 
-/// The attempt can still fail during the delay.
+/// Begins the next objective after a short delay, in which the attempt can still fail.
 Routine ScenarioController::DelayedAdvanceToNextObjective()
 {
     co_await Seconds(NEXT_OBJECTIVE_DELAY_SECONDS);
@@ -219,7 +219,8 @@ void ScenarioController::OnFrame()
     CountDown();
 }
 
-/// The clock runs while the fight waits for the player's first input in a hold, but not while the game is paused.
+/// Counts down the drill's time, also while the fight waits for the player's first input in a hold, but not while the
+/// game is paused.
 void ScenarioController::CountDown()
 {
     if (RemainingTime <= 0.0f) return;

@@ -40,12 +40,12 @@ public:
     /// Begins with the drill's first objective again, in the same fight.
     void ResetCurrentScenario();
     void GoToScenarioSelect();
-    /// Raises no event.
+    /// Ends the drill without raising an event.
     void ResetToNone();
     void TransitionToState(TrainingState state);
     /// Reports the result of an objective. `immediate`: the end is shown at once.
     void OnObjectiveEvaluated(bool success, FailReason reason, bool immediate);
-    /// Time runs again after the end, since the player leaves the drill.
+    /// Lets time run again after the end, since the player leaves the drill.
     void LeaveFreeze();
 
     // --- For the fight

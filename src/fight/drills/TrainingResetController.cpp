@@ -32,7 +32,7 @@ void AbortFighter(ControlsScript& fighter)
     fighter.SetSkinnedMeshRenderer(true);
 }
 
-/// Runs within a fixed step, since it changes the fight's state.
+/// Puts the fight back into its first state. Runs within a fixed step, since it changes the fight's state.
 void PutBack()
 {
     ArenaEvents::EndSpecialMoment();

@@ -1,4 +1,4 @@
-// Puts a training fight to where an attempt begins.
+// Puts a training fight back into the state in which an attempt begins.
 #pragma once
 
 struct ScenarioDef;
@@ -9,7 +9,7 @@ namespace TrainingResetController {
 void ResetCombatState();
 /// Sets the health and the energy with which both fighters begin the drill.
 void GiveStart(const ScenarioDef& scenario);
-/// The energy is set in the next step.
+/// Sets the player's energy, in the next step.
 void SetEnergy(int player, float energy);
 
 }

@@ -27,7 +27,7 @@ struct AbilityVFX
     Vec3 posOffset{0.0f};
     float killTime = -1.0f; // seconds; less than 0: as long as the ability runs
     eAbilityCategoryType ability{};
-    eAbilityTriggerType triggerPoint{}; // the event that starts it; NONE: the beginning of the ability
+    eAbilityTriggerType triggerPoint{}; // the event that starts the effect; NONE: the beginning of the ability
 
     bool ReplacesHits() const { return OnTap || OnSwipe || OnBlock; }
     void Describe(Fields& f);

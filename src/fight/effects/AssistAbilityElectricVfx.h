@@ -1,4 +1,5 @@
-// Bolts from this object to all targets that are hit: those of an assist from outside the ring, and of a manager.
+// Electric bolts from this object to everybody who is hit by an assist from outside the ring, or by a manager's
+// ability.
 #pragma once
 
 #include "engine/base/Math.h"

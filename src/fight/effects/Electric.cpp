@@ -14,7 +14,7 @@ void Electric::OnFrame()
     Strike();
 }
 
-/// The quarters between the ends leave the straight way by a part of their distance.
+/// Draws the bolt in four parts. The points between them lie beside the straight line, by a part of the distance.
 void Electric::Strike()
 {
     constexpr int parts = 4;

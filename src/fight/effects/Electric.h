@@ -9,7 +9,7 @@ class Electric : public Component
 public:
     Vec3 pointA{0.0f};
     Vec3 pointB{0.0f};
-    float timerTimeOut = 0.05f; // seconds between two shapes
+    float timerTimeOut = 0.05f; // seconds until the bolt takes another shape
 
     void OnFrame() override;
     void Describe(Fields& f) override;

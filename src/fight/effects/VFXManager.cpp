@@ -70,7 +70,7 @@ void VFXManager::OnLateFrame()
         Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
 }
 
-/// An effect that a predicted step has already started in this way, or else a free one.
+/// The effect that a predicted step has already started with this placing, or else one that isn't playing.
 VFXObject* VFXManager::Find(const VFXObject::Placing& placing)
 {
     const auto [entry, isNew] = m_effects.try_emplace(placing.name);

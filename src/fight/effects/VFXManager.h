@@ -18,8 +18,9 @@ class ObjectTemplate;
 class VFXManager : public Component
 {
 public:
-    /// Plays the effect at the object, and moves it along if it is sticky. With 0 seconds it lasts for its own time.
-    /// That of a player's blow is shown where the blow lands in the drawn picture.
+    /// Plays the effect at the object, and moves it along if it is sticky. With 0 seconds, the effect lasts for its own
+    /// time. `striker` is the player whose blow it belongs to; such an effect is shown where the blow lands in the
+    /// drawn picture.
     static void PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
                         bool orientAsParent = false, int striker = 0);
     /// Plays the effect at each of the places.
@@ -27,7 +28,7 @@ public:
                         bool isSticky, float seconds);
     /// Effects of the arena have "Arena" in their names, and play at its docks.
     static bool IsOfArena(eVFXName name);
-    // Speeds as factors, which change with slow motion; 1 is normal.
+    // Factors on the speeds of effects, which change with slow motion; 1 is normal.
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);
 

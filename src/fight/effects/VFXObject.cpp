@@ -23,10 +23,11 @@ bool IsOnGround(eVFXName name)
     return name >= eVFXName::FX_Ground_Impact_Normal && name <= eVFXName::FX_Ground_Impact_Light;
 }
 
-/// Between the viewer and the limb that strikes, so that neither body hides the effect.
+/// The place for the effect of a blow: between the viewer and the striking limb, so that neither body hides it. Absent
+/// for other effects.
 std::optional<Vec3> PlaceOfBlow(const VFXObject::Placing& placing)
 {
-    constexpr float nearer = 0.15f; // metres
+    constexpr float nearer = 0.15f; // metres by which the effect is nearer to the viewer than the limb
     if (placing.striker == 0 || IsOnGround(placing.name)) return std::nullopt;
     const std::optional<Vec3> limb = HoldKeeper::BlowOf(placing.striker);
     const Camera* camera = Camera::Main();

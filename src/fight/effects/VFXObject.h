@@ -10,7 +10,7 @@
 class VFXObject : public Component
 {
 public:
-    float m_KillTime = 1.0f; // seconds
+    float m_KillTime = 1.0f; // seconds until the effect ends
     bool m_isSticky = false; // moves with the object on which it plays
     // For a fighter who looks to the left the effect is turned by half a turn, except in these cases.
     bool m_noMirrorRotation = false;
@@ -29,7 +29,8 @@ public:
         bool isSticky = false;
         float seconds = 0.0f; // 0: the effect's own duration
         bool orientAsParent = false;
-        int striker = 0; // the player whose blow it belongs to: it is where the limb is drawn
+        // the player whose blow the effect belongs to: it is shown where the striking limb is drawn; 0: none
+        int striker = 0;
         /// Whether it is the same effect at the same place, for a fighter who faces the same side.
         bool operator==(const Placing& other) const;
     };
@@ -41,11 +42,11 @@ public:
     void Play(const Placing& placing) { m_playing.Set(placing); }
     /// Whether a predicted step has already started this effect, so that a repeated step needn't.
     bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
-    /// An effect that doesn't stick begins where its object is drawn: blows are bent to the skin just before drawing.
-    /// That of a blow also moves with the limb, which drives the struck body on.
+    /// Called before drawing, when blows have been bent to the opponent's skin: an effect that doesn't stick then
+    /// begins where its object is drawn. The effect of a blow also moves on with the striking limb.
     void ShowWhereDrawn();
     void StopVFX();
-    /// These set factors on the effect's normal speed.
+    /// Functions that set factors on the effect's normal speed.
     void SetTrailSpeed(float speed);
     void SetParticleSpeed(float speed);
 
@@ -61,8 +62,8 @@ private:
 
     ShownInSteps<Placing> m_playing{[this] { Show(); }};
     bool m_hasBegun = true;
-    // A fighter's objects belong to the state of the fight, so a sticky effect isn't attached to them but follows from
-    // outside.
+    // The object that a sticky effect follows. The effect isn't attached to it, since a fighter's objects belong to the
+    // state of the fight.
     Ref<SceneObject> m_followed;
     Vec3 m_placeThere{0.0f};
     Quat m_rotationThere{1.0f, 0.0f, 0.0f, 0.0f};

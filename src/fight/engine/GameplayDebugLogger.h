@@ -56,7 +56,8 @@ public:
     static void SetFightEndLog(std::span<const FightEndLogEntry> entries);
     static void ClearLogs();
 
-    static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; } // At rest: a caller
+    // At rest: nothing calls this function
+    static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; }
     // Plain lines of one side, or of both.
     // At rest: a panel that shows one side alone.
     static std::string Player1LogsStr() { return LinesOf(1); }

@@ -29,7 +29,7 @@ public:
     LanguageOptions selectedLanguage;
     bool p1CPUControl = false; // whether the computer plays this side
     bool p2CPUControl = false;
-    int fps = 60;                 // rate of the moves' frames, by which stuns are counted, too
+    int fps = 60;                 // frames of a move in a second; stuns are counted in these frames, too
     float gameSpeed = 1.0f;       // the normal speed, from which slow motion starts
     int executionBufferTime = 10; // frames for which a move that was requested early waits
     ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
@@ -48,7 +48,7 @@ public:
     KnockDownOptions knockDownOptions;
     HitOptions hitOptions;
     GameGUI gameGUI;
-    std::vector<InputReferences> player1_Inputs; // each side uses copies
+    std::vector<InputReferences> player1_Inputs; // the buttons of each side, of which every fight makes copies
     std::vector<InputReferences> player2_Inputs;
     InputOptions inputOptions;
     std::shared_ptr<StageOptions> selectedStage;
@@ -62,8 +62,9 @@ public:
     std::vector<SoundEffect> StunnedVOEffects;
     std::vector<SoundEffect> LackOfActionVOEffects;
     std::vector<SoundEffect> MatchEndVOEffects;
-    Vec2 SubmissionLoopVOLimits{0.0f};      // commentators only speak while the hold's timer is in this range
-    float GapBetweenSubmissionLoops = 0.0f; // seconds, as below
+    Vec2 SubmissionLoopVOLimits{0.0f}; // commentators only speak while the hold's timer is in this range
+    // seconds between two lines about a hold; below, about an exchange of strikes
+    float GapBetweenSubmissionLoops = 0.0f;
     float GapBetweenToetoToes = 0.0f;
 
     bool music = true;
@@ -71,7 +72,7 @@ public:
     float musicVolume = 1.0f;
     float soundfxVolume = 1.0f;
 
-    // Of the running fight
+    // State of the running fight
     std::shared_ptr<KRNCharacterInfo> player1Character;
     std::shared_ptr<KRNCharacterInfo> player2Character;
     int currentRound = 0;

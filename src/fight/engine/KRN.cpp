@@ -41,7 +41,7 @@ constexpr float afterTimeOverSeconds = 3.0f;
 // additional time for each partner who can come in, whose health has to be fought down, too
 constexpr float partnerSeconds = 50.0f;
 
-/// Heads turn between the steps, and every step finds the clips' own poses.
+/// Puts the heads back into the poses of their clips, from which every step starts. Heads only turn between the steps.
 void UndoHeadLook()
 {
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
@@ -80,7 +80,8 @@ void StepHelpers()
     if (level && level->m_guestController) level->m_guestController->Step();
 }
 
-/// Runs the newest first. Actions that are added meanwhile are counted from the next run on.
+/// Counts down the delayed actions, and runs those that are due, the newest first. Actions that are added meanwhile are
+/// counted from the next run on.
 void RunDelayed(std::vector<DelayedAction>& queue)
 {
     for (size_t i = queue.size(); i-- > 0;) {
@@ -94,7 +95,8 @@ void RunDelayed(std::vector<DelayedAction>& queue)
 int StepsFor(float seconds)
 {
     const float step = Time::FixedDelta();
-    return step > 0.0f ? static_cast<int>(std::floor(seconds / step + 0.001f)) : 1; // 3 s are 180 steps, not 179
+    // corrects rounding: 3 s are 180 steps, not 179
+    return step > 0.0f ? static_cast<int>(std::floor(seconds / step + 0.001f)) : 1;
 }
 
 float LifeLeft(const ControlsScript* fighter)
@@ -292,7 +294,7 @@ void KRN::SetTimer(float seconds)
     OnTimer(timer);
 }
 
-/// A match may have a time of its own.
+/// Sets the round's time: the match's own time, or the usual time and some more for each partner.
 void KRN::ResetTimer()
 {
     const TagManager& teams = TagManager::Current();

@@ -100,7 +100,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnParry;
     [[clang::no_destroy]] static inline constinit Event<Ptr<MoveInfo>, Player> OnMove;
     [[clang::no_destroy]] static inline constinit Event<Player, Player, const StageOptions*> OnGameBegin;
-    /// Raised with winner and loser, as are the events below. Handlers must connect again for the next fight.
+    /// Raised with the winner and the loser, as is OnRoundEnds below. Handlers must connect again for the next fight.
     [[clang::no_destroy]] static inline constinit Event<Player, Player> OnGameEnds;
     /// Raised once the win of player 1 or 2 is final. The fight plays on until OnRoundEnds.
     [[clang::no_destroy]] static inline constinit Event<int> OnDecided;
@@ -184,7 +184,7 @@ public:
     static void FireMove(Ptr<MoveInfo> move, Player player) { OnMove(move, player); }
     static void FireTimeOver() { OnTimeOver(); }
     static void CastInput(std::span<const Ptr<InputReferences>> inputs, int player) { OnInput(inputs, player); }
-    /// From here on the match runs, if there is a handler.
+    /// Raises OnGameBegin. If the event has a handler, the match runs from here on.
     static void FireGameBegins();
     static void FireGameEnds(Player winner, Player loser);
     /// Called in the step that decides the match.
@@ -198,7 +198,7 @@ public:
 
     static void DelaySynchronizedAction(const Action& action, float seconds);
     static void DelaySynchronizedSteps(const Action& action, int steps);
-    /// False if no such action is waiting.
+    /// Changes the time until a delayed action runs. False if the action isn't waiting.
     static bool FindAndUpdateDelaySynchronizedAction(const Action& action, float seconds);
 
     // --- The round's clock, and pauses
@@ -253,6 +253,6 @@ public:
 
     static void DescribeStatics(Fields& f);
 
-    std::shared_ptr<GlobalInfo> KRN_Config; // the settings of the scene
+    std::shared_ptr<GlobalInfo> KRN_Config; // the fight's settings, which the scene brings
     void Describe(Fields& f) override;
 };

@@ -27,13 +27,13 @@ public:
     int lifePoints = 1000;
     int maxGaugePoints = 0;
     Ref<QuickCharacterController> m_charController;
-    int hitStreakTimeOut = 0;         // seconds
+    int hitStreakTimeOut = 0;         // seconds until a streak of hits ends
     Ref<SceneObject> characterPrefab; // the model
     PhysicsData physics;
     HeadLook headLook;
     float executionTiming = 0.3f; // seconds between the buttons of one move
     int possibleAirMoves = 1;
-    // Seconds of blending; from blockBlendTime_inBlock on, into a block.
+    // Seconds in which a clip blends into the next one; the two values below are for blocks.
     float blendingTime = 0.1f;
     float blockBlendTime_inBlock = 0.02f;
     float blockBlendTime_inStand = 0.05f;
@@ -42,7 +42,7 @@ public:
     AnimationFlow animationFlow = AnimationFlow::KRNEngine;
     std::vector<MoveSetData> moves; // one set for each stance
 
-    // Of the running fight
+    // State of the running fight
     CombatStances currentCombatStance = CombatStances::Stance1;
     float currentLifePoints = 0.0f;
     float currentGaugePoints = 0.0f;

@@ -122,7 +122,7 @@ void KRN::OnStarted()
 
 bool KRN::_StartGame()
 {
-    const Resources::Hold tables; // keeps tables that both sides load
+    const Resources::Hold tables; // keeps tables in memory, since both sides load them
     DeterminismMode::OnFightSetupBegin();
     DeterminismMode::SetFightIsLive(false);
     EndGame();

@@ -9,7 +9,7 @@ class BattleGroupEpisodeData : public EpisodeData
 public:
     static constexpr int maps = 13; // the largest number of maps
 
-    /// Like the function of EpisodeData.
+    /// Like EpisodeData::LoadFromFile.
     static std::shared_ptr<BattleGroupEpisodeData> LoadFromFile(const std::string& name);
     static std::shared_ptr<BattleGroupEpisodeData> Create(const std::string& packed, const std::string& links,
                                                           const std::string& influences);

@@ -99,7 +99,7 @@ struct Rule
     bool (*isSet)(const Entry&);
     bool (*isMetBy)(const Entry&, const CharacterDetails&);
     std::string (*info)(const Entry&, const Asking&);
-    bool isForAll = false; // a single member can fail the whole team
+    bool isForAll = false; // all members must meet the rule, not only one
 };
 
 constexpr Rule rules[] = {
@@ -149,8 +149,8 @@ constexpr Rule rules[] = {
     {[](const Entry& entry) { return !entry.charRarityNameList.empty(); }, IsOneOfPairs, PairInfo},
 };
 
-/// Whether at least one member meets the rule, or all of them if a single member can fail the team. With useOrCondition
-/// no member can fail the team.
+/// Whether the team meets the rule: at least one member, or all of them if the rule is for all. With useOrCondition,
+/// one member is always enough.
 bool IsMetByTeam(const Rule& rule, const Entry& entry, const Entry::Squad& team)
 {
     const auto isMet = [&](auto* member) { return rule.isMetBy(entry, *member); };

@@ -43,11 +43,13 @@ struct EntryEligibilty
     std::vector<eRarity> rarityList;
     std::vector<eRarity> overDriveList; // rarities that must come with overdrive
     std::vector<eCharacterColors> colorList;
-    std::vector<eShowType> showTypeList; // authorities with an active free agent belong to every show
+    // wrestlers of these shows; authorities with a free agent's contract belong to every show
+    std::vector<eShowType> showTypeList;
     std::vector<eCharacterTag> characterTagList;
     std::vector<eCharacterNames> characterList;
     bool bMatchExactCharacter = false; // other variants of the character aren't accepted
-    // Only the first entry of these three counts: the lowest rank that is accepted, and the lowest level at that rank.
+    // Only the first entry of each of these three lists counts: the gender, the lowest rank that is accepted, and the
+    // lowest level at that rank.
     std::vector<eMoveGender> moveGender;
     std::vector<int> Rank;
     std::vector<int> Level;
@@ -65,8 +67,8 @@ struct EntryEligibilty
     /// Whether the character meets the rules. The price isn't checked, since the player may have just paid it with the
     /// last money.
     bool GetEligible(const CharacterDetails& character) const;
-    /// Whether the character may begin the way. A free agent may begin it for any show while the contract is active; a
-    /// character who is on the way already may continue.
+    /// Whether the character may set out on the map: it meets the rules, and belongs to the show or is a free agent
+    /// whose contract is active. A character who is on the way already may continue after the contract.
     bool LetsSetOut(const CharacterDetails& character) const;
     bool IsOfShowNow(const CharacterDetails& character) const; // also true if no show is asked for
     /// The text of the rule that the character fails. Empty if there is none, or if one rule is enough, since that was
@@ -82,16 +84,16 @@ struct EntryEligibilty
     bool HasRule(eEntryRule rule) const;
     // Must only be called for a rule that is set.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
-    /// Whether as many members of the team meet the rule as it needs.
+    /// Whether enough members of the team meet the rule.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;
     std::string GetRuleInfo(eEntryRule rule) const;
-    /// Whether as many members meet the rule as it needs.
-    std::string GetEligibilityInfo(bool isGate) const;
     /// The text of the first rule that is set; if there is none, the price.
-    bool CheckCurrencyEligibility() const;
+    std::string GetEligibilityInfo(bool isGate) const;
     /// Whether the player has all currencies.
+    bool CheckCurrencyEligibility() const;
+    /// Whether the price is met. If one of the rules is enough, one of the currencies is enough, too.
     bool IsFeeMet() const;
-    /// "50 gold, 3 tokens"
+    /// The price as a text, such as "50 gold, 3 tokens".
     std::string GetCurrencyEligibilityInfo() const;
     int CurrencyAmount(size_t currency) const;
 
@@ -104,10 +106,9 @@ struct EntryEligibilty
 
 struct ExitEligibility
 {
-    // Only the first entry of each list counts.
-    std::vector<eMoveType> winMoveType; // of the last move
-    // Whether the price is met. If one of the rules is enough, one of the currencies is enough, too.
-    std::vector<eMyButton> winMoveType2;
+    // How the fight must be won. Only the first entry of each list counts.
+    std::vector<eMoveType> winMoveType;  // the kind of the last move
+    std::vector<eMyButton> winMoveType2; // the special that must end the fight
 
     bool HasExitEligibility() const { return !winMoveType.empty() || !winMoveType2.empty(); }
     std::string PackEntryData() const;

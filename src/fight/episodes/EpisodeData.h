@@ -19,14 +19,14 @@ public:
     /// Makes an episode of an event from its packed text, with the layout of its map if that isn't packaged.
     static std::shared_ptr<EpisodeData> Create(const std::string& packed, const std::string& links,
                                                const std::string& influences);
-    /// The pointer keeps the episode alive. Null if there is no such node.
+    /// A node of the episode. The pointer keeps the whole episode alive. Null if there is no such node.
     static std::shared_ptr<EpisodeNode> ShareNode(const std::shared_ptr<EpisodeData>& episode, int difficulty,
                                                   int node);
 
     int m_id = 0;
     std::string m_episodeName;
     std::vector<EpisodeDifficulty> m_difficulty;
-    int m_traversalCost = -1; // energy
+    int m_traversalCost = -1; // energy for a step on the map
     int m_episodeShards = 0;
     eStoryLineTypes m_storyLine = eStoryLineTypes::NONE;
     int m_arenaType = 0; // 0 to 10, each with a scene of its own
@@ -38,7 +38,7 @@ public:
     eRoadToGloryCardPivot m_rtgCardSpawnPivot = eRoadToGloryCardPivot::NONE;
     std::string m_cardImageUrl;
     eFinalNodeVisualStyle FinalNodeStyle = eFinalNodeVisualStyle::NONE;
-    int TraversalCost = -1; // energy at the current difficulty
+    int TraversalCost = -1; // energy for a step at the current difficulty
 
     bool IsSpecialShow() const { return m_showType >= eShowType::SPECIAL_1; }
     /// Rolls the rewards and lays out the map.

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr std::string_view difficultyEnd = "3;";
-/// The difficulties with factors and texts of their own come first.
+/// The number of difficulties that have factors and texts of their own. They are the first ones.
 constexpr int commonDifficulties = 7;
 
 bool IsCommon(eDifficulty difficulty)
@@ -72,7 +72,7 @@ int EpisodeDifficulty::GetCurrentFightNodeIndex(int node) const
     return static_cast<int>(std::count_if(Nodes.begin(), end, [](const auto& each) { return each.HasFight(); }));
 }
 
-/// Each node occurs once, even on maps with circles.
+/// The nodes that can be reached from a node, each of them once, even on maps with circles.
 static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::* next,
                                 const auto& leadsOn)
 {

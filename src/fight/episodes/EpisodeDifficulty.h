@@ -19,7 +19,7 @@ struct ScorePointData
 class EpisodeDifficulty
 {
 public:
-    static constexpr int noOpponents = -10000; // the rating of a map without any
+    static constexpr int noOpponents = -10000; // the rating of a map without opponents
 
     int m_id = 0;
     std::vector<EpisodeNode> Nodes; // connected by their indices

@@ -35,9 +35,9 @@ public:
     EntryEligibilty m_entryEligibility;
     ExitEligibility m_exitEligibility;
     DynamicAbility m_dynamicAbility;
-    EnhancementData m_enhancement; // used if several enhancements don't add up
+    EnhancementData m_enhancement; // the node's enhancement, if only one can count
     std::vector<EnhancementData> m_DefaultEnhancements;
-    std::vector<EnhancementData> m_SelectedEnhancements; // used if several enhancements add up
+    std::vector<EnhancementData> m_SelectedEnhancements; // the node's enhancements, if several add up
     std::vector<EnhancementData> m_EnhancementChoices;
     int m_overridenTraversalCost = -1; // replaces the episode's cost if it is above 0
     std::string m_rtgCardTexture;
@@ -57,7 +57,8 @@ public:
         return m_parentID.empty() || std::ranges::any_of(m_parentID, isTaken);
     }
     bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
-    bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); } // At rest: a caller
+    // At rest: nothing calls this function
+    bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
 
     /// The enhancements of the node's fights: several if they add up, otherwise the node's own one.
     std::vector<EnhancementData> Enhancements() const;

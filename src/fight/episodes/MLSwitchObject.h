@@ -12,7 +12,7 @@ class PackedText;
 
 /// What chooses the computer's buttons.
 NAMED_ENUM(eAI_Type,
-           TindraRandomAI, // the rules
+           TindraRandomAI, // rules, without a learned agent
            BalancedML, AggresiveML, DefensiveML)
 
 NAMED_ENUM(eMLTrigger, Start,

@@ -56,7 +56,7 @@ bool NodeFight::BeginsWithMan() const
 
 // --- Its texts
 
-/// Packs only the certain rewards.
+/// Packs only the rewards that are certain, not those that depend on chance.
 static void PackSure(PackedText& f, Reward& reward)
 {
     Reward sure(f.IsReading() ? std::vector<RewardItem>() : Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f));
@@ -70,7 +70,7 @@ void NarrationNode::Pack(PackedText& f)
     f(m_speakerType, eSpeakerType::RIVAL);
 }
 
-/// Events also write their names.
+/// Packs an enumerator as its number. Texts of events may have its name instead.
 template <class E> static void PackEnum(PackedText& f, E& value, E unknown)
 {
     f.Part([&] { return std::to_string(static_cast<int>(value)); },

@@ -1,4 +1,4 @@
-// Events that are often raised in the same way.
+// Functions for events that are often raised in the same way.
 #include "engine/data/Texts.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/ArenaEvents.h"

@@ -32,7 +32,7 @@ struct SpecialEvents
     static void TellFailed(int player, Failure failure);
     /// In a match between two devices: a press of this device's player has no effect.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnPressLostEvent;
-    /// The last value is player 1 or 2; 0: both.
+    /// Shows (true) or hides the specials of player 1 or 2; 0: those of both.
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnSpecialShowEvent;
     // A kind of special is forbidden, or allowed again; true for player 1.
     [[clang::no_destroy]] static inline constinit Event<eMoveType, bool> OnDeactivateSPMove;

@@ -22,7 +22,7 @@ bool AutoPlay::CheckValidPlayerBotMode(eGameMode mode)
 
 bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return Chosen().contains(mode); }
 
-static bool wasUsed = false; // in the current match
+static bool wasUsed = false; // whether the computer has fought for the player in the current match
 
 bool AutoPlay::DidUsePlayerBot() { return wasUsed; }
 void AutoPlay::BeginMatch() { wasUsed = IsPlayerBotActive(GameManager::Mode()); }

@@ -26,7 +26,7 @@ public:
     Event<float> Del_OnReversalWindowOpen;
     Event<> Del_OnReversalWindowClose;
     Event<> Del_OnReverse;
-    bool m_isPlayer = false; // whether it belongs to player 1's side
+    bool m_isPlayer = false; // whether the events are about player 1's side
 
     void OnIdle() { Del_OnIdle(); }
     void OnSetMove(Ptr<MoveInfo> move) { Del_OnSetMove(move); }

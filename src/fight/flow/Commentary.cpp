@@ -15,7 +15,7 @@
 
 namespace {
 
-/// After a drill the commentators needn't mention that nothing happens.
+/// Whether both fighters are idle. False after a drill, when the commentators needn't mention that nothing happens.
 bool AreBothIdle()
 {
     const bool isDrillOver = TrainingFightSetup::drill && TrainingFightSetup::drill->IsEndShown();

@@ -35,21 +35,21 @@ public:
 /// The decisions of one fight.
 struct Log
 {
-    std::vector<Decision> waiting; // the frame of each is replaced by the number of steps that it still waits
+    std::vector<Decision> waiting; // decisions that wait; `Frame` is the number of steps that they still wait
     // steps by which decisions of this device's player are delayed, as if they came from another device
     int localDelay = 0;
-    std::vector<Decision> made; // by number of the fixed frame, for steps that run again
+    std::vector<Decision> made; // decisions of earlier steps, by number of the fixed frame, for steps that run again
     std::vector<Decision> ofThisStep;
-    std::optional<std::vector<Decision>> replayed; // by frames since the round began
+    std::optional<std::vector<Decision>> replayed; // decisions of a recording, by frames since the round began
     Exchange* exchange = nullptr;
 };
 
-/// Has no effect while a recording is played.
+/// Stores a decision for the next step. Has no effect while a recording is played.
 void Make(int player, Kind kind, int a = 0, int b = 0, int c = 0);
 /// Requests the button's card, or any of its cards, which is played as soon as the fighter can.
 void Press(int player, eButton button);
 
-/// Called at the beginning of a step.
+/// Carries out the decisions of the step that begins.
 void CarryOut();
 /// The decisions with which the running step began.
 std::span<const Decision> OfThisStep();
@@ -58,7 +58,7 @@ std::span<const Decision> OfThisStep();
 void Replay(std::vector<Decision> decisions);
 void EndReplay();
 
-/// With null, each step uses the decisions of this device.
+/// Lets `exchange` handle the decisions. Null: each step uses those of this device.
 void Join(Exchange* exchange);
 
 }

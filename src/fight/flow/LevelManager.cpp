@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr float menuMusicSeconds = 0.25f; // fades the music to silence
+constexpr float menuMusicSeconds = 0.25f; // seconds in which the fight's sounds fade out
 
 /// The running match, as the user interface sees it.
 struct MatchOnScreen : UIManager::Fight

@@ -55,10 +55,11 @@ public:
     bool m_fightEnded = false;
     bool m_fightQuit = false; // the player has left the fight
     bool playerWon = false;
-    bool TransitionToOutro = false; // abilities have no effect during it
+    bool TransitionToOutro = false; // the match goes over to the winner's outro, and abilities have no effect any more
 
     float lastSubmissionLoopPlayTime = 0.0f; // seconds until the commentators may speak of a hold again
-    // seconds until they may speak of quick exchanges of strikes again; rewound with the fight, like the next value
+    // seconds until the commentators may speak of quick exchanges of strikes again; rewound with the fight, like the
+    // next value
     float lastToeToToePlayTime = 0.0f;
     int m_reversalCount = 1; // number of the next reversal in a row, which decides its cost
 
@@ -66,7 +67,7 @@ public:
 
     /// The factor on the cost of the next reversal.
     float GetReversalCostMultiplier(eCardTier tier) const;
-    /// The work of a frame, done in the fixed step.
+    /// Called in each fixed step of a run: does what an ordinary fight does once a frame.
     void DeterminismFixedTick();
     void OnCreated() override;
     void OnFrame() override;
@@ -92,9 +93,10 @@ public:
     void CountDownEnds();
     /// Lets both fighters act from now on.
     void FightBegins();
-    /// Whether players may act, too. In a drill that begins with something to watch, the drill starts before they can.
+    /// Whether the players may act after the bell. If a drill begins with something to watch, they may act only after
+    /// that.
     bool HasLetPlayersBegin() const;
-    /// Called after the computer's initial pause.
+    /// Called after the computer's initial pause. From here on, the match counts.
     void BeginToCount();
     /// Makes the match count for tasks from now on.
     void TellStart();
@@ -153,10 +155,10 @@ private:
 
     void CountDown(float seconds);
 
-    int m_winner = 0;      // player 1 or 2, from the deciding step on
+    int m_winner = 0;      // player 1 or 2, once the match is decided; 0 before
     bool m_isOver = false; // the last round has ended
     bool m_isResultTaken = false;
-    std::optional<double> m_fightBeganAt; // on the game's clock
+    std::optional<double> m_fightBeganAt; // when the match began to count, by the game's clock
     Ref<PanelPopupOk> networkErrorPopup;
     Connections m_listening;
 };

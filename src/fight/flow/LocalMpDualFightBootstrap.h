@@ -26,7 +26,7 @@ public:
         std::shared_ptr<EpisodeData> episode;
         std::shared_ptr<EpisodeNode> node;
     };
-    /// The place for such a fight, with that opponent. On failure the result has the reason.
+    /// The episode and the node for a fight against this opponent. On failure, the result has the reason.
     static Result<Stage> StageFor(const std::shared_ptr<CharacterDetails>& opponent);
     /// Makes a character with this many stars, or the fewest that it can have. Null if the roster doesn't know it;
     /// without a roster the game's own is used.

@@ -73,14 +73,14 @@ Names LastTeam()
 std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
 {
     auto variants = Roster().GetAllCharactersWithIsActualChar(name, true);
-    // the player owns this character
+    // all variants are disabled, but the player owns one of them
     if (variants.empty()) variants = Roster().GetAllCharactersWithIsActualChar(name, false);
     std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
     const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
     return MakeWithRating(strongEnough == variants.end() ? *variants.back() : **strongEnough, rating);
 }
 
-/// What the classes of two single fighters make of the first one's rating.
+/// The factor on the first fighter's rating that follows from the classes of both.
 float ClassFactor(const CharacterDetails& own, const CharacterDetails& opponent)
 {
     const CLASS_BONUS_CONFIG& config = GameVariables::Instance().ClassBonusConfig;

@@ -40,7 +40,7 @@ private:
     bool IsMatched(size_t seat, eCharacterNames opponent) const;
     bool IsTooHard(size_t seat, eCharacterNames opponent) const;
 
-    Names m_players, m_opponents; // always equally many
+    Names m_players, m_opponents; // both lists have the same length
     eDifficulty m_difficulty;
     eMatchType m_rules;
 };

@@ -29,7 +29,7 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
     return fighters;
 }
 
-/// Uses additional looks, which no shop sells: "Oak" meets "OakDouble".
+/// Gives the wrestler a second look that no shop sells, if there is one: "Oak" meets "OakDouble".
 static void DressAsDouble(CharacterDetails& him)
 {
     const std::string look = him.m_prefabName + "Double";

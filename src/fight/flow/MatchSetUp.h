@@ -25,10 +25,10 @@ struct MatchSetUp
     std::shared_ptr<EpisodeNode> node; // contains the fight, which must be ready and have its opponents
     int fightIndex = 0;
     Fighters players; // copies, as ForFight and ForQuickMatch make them; the first one begins
-    /// Both devices must compute the same fight, so nothing counts that only this device's player has, except the
-    /// fighter.
+    /// Whether the match is between two devices. Both must compute the same fight, so nothing counts that only this
+    /// device's player has, except the fighter.
     bool isBetweenDevices = false;
-    int localPlayer = 1; // the player of this device's person
+    int localPlayer = 1; // 1 or 2: the side of the person at this device
 
     /// Calculates the fighters' values, and loads the ring.
     void Begin() const;

@@ -1,4 +1,5 @@
-// What a match counts for, as seen by its end. The mode that begins a match installs itself here.
+// What a match counts for: the progress in a mode, which depends on the result. The mode that begins a match installs
+// itself here.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -25,7 +26,7 @@ public:
         int episode = -1;
         int node = -1;
         int difficulty = 0;
-        eDifficulty target{}; // the meaning of that difficulty
+        eDifficulty target{}; // the difficulty that the number `difficulty` stands for
     };
 
     virtual ~ModeProgression() = default;

@@ -44,7 +44,8 @@ bool IsPatient(const ControlsScript& fighter, int untilLevel)
            !KRN::MyLevelManager->m_isForShow;
 }
 
-/// Beginners' specials aren't reversed, and their own reversals are spared until an even higher level.
+/// Whether the computer doesn't reverse the card, because its opponent is a beginner. Reversals by beginners are spared
+/// until an even higher level.
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
@@ -111,7 +112,8 @@ Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
 
 Ptr<Card> MoveRelation::GetAutoReversal(const ControlsScript& fighter)
 {
-    constexpr float least = 5.0f, more = 1.5f; // than the special costs
+    // the energy that the reversal may cost: as much as the special and `more`, but no less than `least`
+    constexpr float least = 5.0f, more = 1.5f;
     const Ptr<Card> played = fighter.opControlsScript->GetCurrentCard();
     return played ? Choose(fighter, played->m_cost > least ? played->m_cost + more : least) : nullptr;
 }

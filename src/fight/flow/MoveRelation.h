@@ -21,7 +21,7 @@ Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, co
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
 /// The reversal by an ability that reverses everything, which needs no energy.
 Ptr<Card> GetAutoReversal(const ControlsScript& fighter);
-/// The number of further ways to turn one loop into the other; -1 if one of them isn't a loop.
+/// How many reversals lead from one loop into the other, besides the usual one; -1 if one of them isn't a loop.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 
 }

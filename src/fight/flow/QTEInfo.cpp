@@ -6,7 +6,8 @@
 
 namespace {
 
-/// -1 for a submission, 0 for a charge, then on to 3 for a super.
+/// The kind of special for analytics: -1 for a submission, 0 for a charge, then on to 3 for a super; 99 for other
+/// cards.
 int KindOfWin(const Card& card)
 {
     if (card.m_isSubmission) return -1;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The computer's difficulty in percent.
+// The computer's difficulty in percent: for each level of the player, at the most, and what hard matches add.
 constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
 int lostInARow = 0; // matches that the player has lost in a row
 
@@ -36,7 +36,8 @@ eFightType KindFor(const QuestMatch::Squad& squad)
     return FightBase::KindFor(squad.size(), static_cast<size_t>(std::ranges::count_if(squad, isMan)));
 }
 
-/// Weights for the class of the beaten opponent, more of them for a higher difficulty.
+/// The reward for beating the opponent: items that raise the level of wrestlers of the same class, more of them for a
+/// higher difficulty.
 RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
 {
     return {eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),

@@ -16,7 +16,7 @@ class QuestMatch : public ModeProgression
 public:
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
 
-    /// One member of each side is in the ring at a time.
+    /// Begins the match. One member of each side is in the ring at a time.
     static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM,
                       eMatchType rules = eMatchType::STANDARD);
 
@@ -28,7 +28,7 @@ public:
     MatchOutcome HandleLoss() override;
     /// False if the player's new level has unlocked something, which the home screen must show first.
     bool HasNextMatch() const override;
-    /// Against the same opponents if the player has lost.
+    /// Begins the next match; against the same opponents if the player has lost.
     void BeginNextMatch() override;
 
 private:

@@ -54,7 +54,8 @@ Then Counter(ControlsScript& fighter)
     return Then::FightGoesOn;
 }
 
-/// A pin that has decided the match stays won.
+/// Wins the match with a pin or a hold, unless something frees the held fighter. A pin that has decided the match
+/// already stays won.
 Then Win(ControlsScript& fighter, eQTEType type)
 {
     if (!fighter.special.m_canGameEnd && (QuickTimeEvents::s_isEscaping || AlwaysGetsFree(fighter)))
@@ -79,15 +80,17 @@ bool HasLastChance(const ControlsScript& fighter, Type type, int count)
     return isForGood && count == QuickTimeEvents::fullCount && fighter.opControlsScript->pins.lastChanceNum >= 1;
 }
 
-/// The meter belongs to the player, on either side of the pin.
+/// Whether the pinned fighter gets free. The meter belongs to the player: a hit on it frees the player's fighter, or
+/// holds the opponent.
 bool IsPinBroken(Result result) { return (result == Result::CRITICAL) == QuickTimeEvents::_info.IsPlayerPin; }
 
-/// What a pin has come to.
+/// How a pin stands after a result of its event.
 struct PinVerdict
 {
     bool isBroken = false;
-    bool isHeld = false; // for the full count, which wins the match unless the held fighter gets free all the same
-    eQTEType finish{};   // how the match is won then
+    // the pin has held for the full count, which wins the match unless something else frees the pinned fighter
+    bool isHeld = false;
+    eQTEType finish{}; // how the match is won if the pin holds
 };
 
 PinVerdict JudgePin(const ControlsScript& fighter, Type type, Result result, int count)
@@ -108,7 +111,7 @@ Then EndPin(ControlsScript& fighter, Type type, Result result, int count)
 
 Then EndSubmission(ControlsScript& fighter)
 {
-    // the hold hurts until its clip is over
+    // the opponent doesn't give up yet: the hold hurts until its clip is over
     if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
@@ -283,7 +286,8 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
     if (!fighter || _running.type != type || fighter->special.m_canGameEnd) return;
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
     if (!pin.isHeld) return;
-    s_isEscaping = AlwaysGetsFree(*fighter); // the ability has one chance, not another one with the result
+    // drawn only here, so that the ability doesn't get another chance when the result follows
+    s_isEscaping = AlwaysGetsFree(*fighter);
     if (s_isEscaping) return;
     fighter->special.m_qteType = pin.finish;
     fighter->special.m_canGameEnd = true;

@@ -16,7 +16,7 @@ struct RunningQuickTimeEvent
 {
     QTEInfo::EventType type = QTEInfo::EventType::NULL_;
     float value = 0.0f; // the value of OnQTEDisplayEvent
-    int sinceFrame = 0; // the fixed frame of a run
+    int sinceFrame = 0; // the run's fixed frame at which the event began
 
     bool operator==(const RunningQuickTimeEvent&) const = default;
     void Describe(Fields& f);
@@ -43,7 +43,7 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<EventType, EventResult, int, bool> OnQTEResultEvent;
     /// Raised once the fight has reacted to the last result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEResetEvent;
-    /// The player has handed over to the computer, or has taken over from it, and the new one decides the rest of the
+    /// The computer has taken over from the player, or the player from the computer, and now decides the rest of the
     /// event. The value is the count that a pin has reached.
     [[clang::no_destroy]] static inline constinit Event<int> OnQTEHandOverEvent;
     /// Ends the event at once, without a result.
@@ -67,7 +67,7 @@ struct QuickTimeEvents
     /// match is decided from here on.
     static void OnPinHeld(EventType type, EventResult result, int count);
     static void ApplyPinHeld(EventType type, EventResult result, int count);
-    /// Called in the step that begins with the result.
+    /// Applies a result to the fight, in the step that begins with it.
     static void ApplyQTEResult(EventType type, EventResult result, int count);
     /// How the winner has won. A forced pin counts as a pin, too, though the fighter's m_qteType doesn't say so.
     static eQTEType FinishOf(const ControlsScript& winner);
@@ -76,7 +76,7 @@ struct QuickTimeEvents
 
     // Rewound with the fight.
     static inline QTEInfo _info;
-    static inline float s_holdDamage = 0.0f; // a second, while a hold lasts
+    static inline float s_holdDamage = 0.0f; // health that the current hold takes in a second
     static inline bool s_isEscaping = false; // an ability frees the pinned fighter in spite of the full count
     static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);
@@ -85,6 +85,6 @@ struct QuickTimeEvents
     static inline float s_matchTimer = 0.0f;
 
     /// Set in matches between two devices, where other code shows the events: a step that runs again may begin or end
-    /// one, and only one of the players decides it.
+    /// an event, and only one of the players decides it.
     static inline bool IsShownByOthers = false;
 };

@@ -25,7 +25,7 @@ public:
         int opIndex = -1;
         int damage = -1; // damage of the card when this fighter plays it
 
-        bool IsSameAs(const ReplayStorage& other) const; // the same fighter's same move
+        bool IsSameAs(const ReplayStorage& other) const; // whether it is the same move of the same fighter
         bool IsLoop() const;                             // whether the move never ends by itself
         int Times() const;                               // how many times in a row it is shown
         bool IsOver() const;
@@ -46,9 +46,9 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    std::vector<ReplayStorage> replayStore; // each fighter's moves, once
+    std::vector<ReplayStorage> replayStore; // the recorded moves, without repetitions
     ReplayStorage latestMove;
-    int m_winner = 0; // 1 or 2
+    int m_winner = 0; // the winner: player 1 or 2
     std::vector<ReplayStorage> m_shown;
     Connections m_listening;
 };

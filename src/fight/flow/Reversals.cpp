@@ -43,7 +43,7 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
-    // a reversed attacker may still be in the window
+    // the special has been reversed already, though the time window for reversals may still be open
     const bool isAnswered = attacker->special.m_reversalResult == eReversalResult::REVERSE;
     if (isAnswered || AreForbiddenBy(*attacker)) return {};
     const Ptr<Card> special = attacker->GetCurrentCard();

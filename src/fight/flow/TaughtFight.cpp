@@ -67,7 +67,7 @@ void TaughtFight::Order(eButton button) { Decisions::Press(Opponent(), button); 
 
 void TaughtFight::SetEnergyGain(int player, float factor) { m_energyGain[static_cast<size_t>(player - 1)] = factor; }
 
-/// If something else has paused the fight, the pace only takes effect when that pause ends.
+/// Sets the speed of the fight. If something else has paused the fight, the speed only changes when that pause ends.
 void TaughtFight::SetPace(float pace)
 {
     const float before = std::exchange(m_pace, pace);

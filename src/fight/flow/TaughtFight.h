@@ -21,7 +21,7 @@ public:
     TaughtFight(const TaughtFight&) = delete;
     ~TaughtFight();
 
-    /// The player can do only these.
+    /// Allows the player only these actions.
     void Allow(std::initializer_list<Deed> deeds);
     void AllowAll() { m_forbidden.fill(false); }
     static bool Forbids(Deed deed);
@@ -41,7 +41,7 @@ public:
     static bool AreReversalsCheap();
     /// Stops the round's clock, so that nobody wins on time.
     void StopClock() { m_isClockStopped = true; }
-    /// 1 is normal speed. At 0 the fight stands still, while panels above it go on.
+    /// Sets the speed of the fight; 1 is normal. At 0 the fight stands still, while panels above it go on.
     void SetPace(float pace);
     void GiveBack();
 
@@ -50,7 +50,7 @@ private:
     void KeepPace();
 
     static inline auto& s_all = *new std::vector<const TaughtFight*>; // all objects that are in force for the fight
-    std::array<bool, 8> m_forbidden{};                                // by the value of Deed
+    std::array<bool, 8> m_forbidden{};                                // for each Deed, whether it is forbidden
     std::vector<eButton> m_forbiddenSpecials;
     std::vector<int> m_withoutSpecials;
     std::array<float, 2> m_energyGain{1.0f, 1.0f};

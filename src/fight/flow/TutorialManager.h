@@ -14,7 +14,7 @@ public:
     /// need the home screen leave it false.
     static inline bool teaches = false;
 
-    /// NONE during a fight between two devices.
+    /// The current lesson; NONE during a fight between two devices.
     static eTutorial Tutorial();
     /// Whether a lesson runs, in which the player can only do what it asks for.
     static bool TutorialActive();
@@ -33,7 +33,7 @@ public:
     /// Calling a partner is allowed, though the lesson forbids everything else.
     static inline bool AsksForPartner = false;
 
-    /// For the code that leads the lessons.
+    /// Sets the current lesson. Only for the code that leads the lessons.
     static void Set(eTutorial step, bool isActive);
 
 private:

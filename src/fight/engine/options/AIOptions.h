@@ -26,7 +26,7 @@ struct AIOptions
     float m_attackRange = 10.0f; // distance at which an opponent can be reached
     std::vector<AIDifficultySettings> difficultySettings;
     AIDifficultyLevel selectedDifficultyLevel = AIDifficultyLevel::Normal;
-    int selectedDifficulty = -1; // among the settings; -1: none
+    int selectedDifficulty = -1; // index in difficultySettings; -1: none
 
     void Describe(Fields& f);
 };

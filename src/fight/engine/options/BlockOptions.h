@@ -5,7 +5,7 @@
 
 #include "fight/moves/frames/HitTypeOptions.h"
 
-/// What has to be held; HoldButton2 and so on follow the first.
+/// What has to be held to block. HoldButton2 to HoldButton50 have the values after HoldButton1.
 enum class BlockType : int
 {
     None,
@@ -17,7 +17,7 @@ enum class BlockType : int
 };
 const EnumTable& NamesOf(BlockType);
 
-/// What has to be tapped; TapButton2 and so on follow the first.
+/// What has to be tapped to parry. TapButton2 and so on have the values after TapButton1.
 enum class ParryType : int
 {
     None,
@@ -35,7 +35,7 @@ struct BlockOptions
     bool ignoreAppliedForceBlock = false;
     HitTypeOptions blockHitEffects;
     ParryType parryType = ParryType::None;
-    float parryTiming = 0.0f; // seconds
+    float parryTiming = 0.0f; // seconds after the tap in which a hit is parried
     bool allowAirParry = false;
     bool easyParry = false;
 

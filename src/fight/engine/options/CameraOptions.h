@@ -8,7 +8,8 @@ class Fields;
 
 struct CameraOptions
 {
-    bool customCameraOptions = false; // between a near and a far picture, in place of the standard distance
+    // whether the camera moves between a near and a far place, instead of keeping the standard distance
+    bool customCameraOptions = false;
     Vec3 initialDistance{0.0f};
     Vec3 initialDistanceLeft{0.0f};
     Vec3 initialDistanceRight{0.0f};
@@ -33,7 +34,7 @@ struct CameraOptions
     float farFieldOfView = 0.0f;
     float nearLookAt = 0.0f;
     float farLookAt = 0.0f;
-    Curve blendCurve; // from near to far
+    Curve blendCurve; // how the camera moves from near to far
 
     void Describe(Fields& f);
 };

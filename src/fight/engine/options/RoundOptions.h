@@ -15,7 +15,7 @@ struct RoundOptions
     float idleTimer = 1.0f;
     bool resetLifePoints = true;
     bool resetPositions = true;
-    bool allowMovement = true; // before the round has begun
+    bool allowMovement = true; // whether fighters may move before the round has begun
     bool freezeCamAfterOutro = false;
 
     void Describe(Fields& f);

@@ -65,7 +65,7 @@ Routine LevelManager::AttemptStartGame()
     co_return;
 }
 
-/// A match for show has no menu to which it could return.
+/// Returns to the menu because the match can't begin. A match for show has no menu to which it could return.
 void LevelManager::GiveUp(const std::string& reason) const
 {
     GameLog::Error(reason + ": the match doesn't begin");
@@ -90,7 +90,7 @@ Routine LevelManager::TryLoadArena()
     m_isGameLoaded = !arena->hasFailed;
 }
 
-/// At this time the moves of both teams are known.
+/// Takes the arena that has been loaded. Its ropes need the moves of both teams, which are known by now.
 void LevelManager::SetArenaManager(ArenaManager& arena)
 {
     m_arenaManager = arena;

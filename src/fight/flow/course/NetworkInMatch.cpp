@@ -48,7 +48,8 @@ Routine LevelManager::WatchNetwork()
         if (m_isOver) co_return;
         PauseInGame();
         co_await AskForNetwork();
-        if (networkErrorPopup) networkErrorPopup->ClosePopup(true); // the player decides when to go on
+        // the match stays paused until the player continues it
+        if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
     }
 }
 

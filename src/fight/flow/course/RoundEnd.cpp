@@ -14,13 +14,13 @@
 constexpr float beforeMusicSeconds = 0.5f;
 constexpr float crowdFadeSeconds = 1.0f;
 
-/// Drills end by themselves.
+/// Notes the winner. Drills end by themselves.
 void LevelManager::OnDecided(int winner)
 {
     if (GameManager::Mode() != eGameMode::TRAINING && !IsDecided()) m_winner = winner;
 }
 
-/// Steps that run again after a rewind end nothing twice.
+/// Ends the match. Steps that run again after a rewind don't end it a second time.
 void LevelManager::OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
 {
     if (GameManager::Mode() == eGameMode::TRAINING || DeterminismMode::IsResimulating()) return;
@@ -59,7 +59,7 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
     audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
 }
 
-/// One wrestler has a victory theme.
+/// Plays the music for a win. One wrestler has a victory theme.
 void LevelManager::WinMusic()
 {
     constexpr float ownSeconds = 7.297f;

@@ -38,7 +38,7 @@ Routine ScoreInMatch::AskToTryAgain(bool& does, Tries tries)
         const bool isAgain = click == PopupButtonClick::LeftButtonClick;
         if (isAgain && tries == Tries::WithNetwork && !GameManager::IsNetworkConnected()) return;
         *choice = isAgain;
-        // that button closes the popup by itself
+        // the close button closes the popup by itself
         if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
     };
     if (!Ask(answer, tries)) *choice = false;

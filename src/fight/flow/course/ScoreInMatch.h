@@ -18,7 +18,7 @@ enum class State : int
 inline State state = State::Told;
 [[clang::no_destroy]] inline constinit Event<> OnTryAgain;
 
-/// goesOn is false if the player has left, and then no results are shown.
+/// Waits until the result has been sent. `goesOn` is false if the player has left, and then no results are shown.
 Routine Wait(bool& goesOn);
 
 enum class Tries : int

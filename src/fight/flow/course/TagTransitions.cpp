@@ -43,7 +43,7 @@ void ForgetWishes(ControlsScript& fighter)
     fighter.storedMove = fighter.opControlsScript->storedMove = nullptr;
 }
 
-/// Without this, the fighter would still count as calling for a partner until the next input.
+/// Forgets that the fighter has called for a partner. Otherwise, the call would count until the next input.
 void ForgetCall(const ControlsScript& fighter)
 {
     if (const Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
@@ -164,7 +164,7 @@ void ChoosePartner(TagTeam& team)
     if (const int partner = team.FindPartner(0); partner >= 0) team.m_playerToBeTaggedIn = partner;
 }
 
-/// Runs two steps later, when the moves of both fighters have begun.
+/// Lets the fighters get up, two steps later, when the moves of both have begun.
 struct GetUpAfterTag : StepRoutine
 {
     Ref<ControlsScript> fighter;
@@ -221,7 +221,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     const Tagging tagging;
     const bool isPlayer = IsPlayers(fighter);
     AutoTagOpponent(isPlayer);
-    // abilities that have begun since the joint strike
+    // ends abilities that have begun since the joint strike
     CharacterAbilities::CancelAllAbilities(*fighter.m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
@@ -229,7 +229,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     fighter.SetSkinnedMeshRenderer(false);
     ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // the same fighter if no partner is left
     BringIn(partner);
-    if (partner.cameraScript) partner.cameraScript->ResetCam(); // hides the change of places
+    if (partner.cameraScript) partner.cameraScript->ResetCam(); // a cut hides that the fighters change places
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // a notice of its own, since the joint strike was long before the pin
     ArenaEvents::EndSpecialMoment();

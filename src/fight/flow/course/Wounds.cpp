@@ -27,7 +27,7 @@ int SlotOf(Team& team, const std::string& characterKey)
 
 }
 
-/// A member who was beaten in the ring has no health left.
+/// Saves the health that the members have left. A member who was beaten in the ring has none.
 void LevelManager::SavePlayerHealth(Team& team, bool sparesWinners) const
 {
     const FightBase* fight = GameManager::CurrentFight();
