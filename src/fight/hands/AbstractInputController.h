@@ -13,7 +13,7 @@ public:
     virtual void SetPlayer(int player) { m_player = player; } // 1 or 2
     virtual bool IsReady() const { return true; }
 
-    /// The references are shared with the controllers below this one.
+    /// A KRNController shares the references with its two controllers.
     virtual void Initialize(const std::vector<Ptr<InputReferences>>& references);
     bool IsInitialized() const { return !inputReferences.empty(); }
     const std::vector<Ptr<InputReferences>>& GetInputReferences() const { return inputReferences; }

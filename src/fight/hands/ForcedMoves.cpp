@@ -28,7 +28,7 @@ void Calm(ControlsScript& fighter)
     fighter.SetCurrentCard(nullptr);
 }
 
-/// The move is made by the fighter who is in the ring at that moment, since partners may have changed places.
+/// A move that a side's fighter makes later: whoever is in the ring by then, since partners may have changed places.
 struct ForcedMove : StepRoutine
 {
     int player = 0;
@@ -59,7 +59,7 @@ struct ForcedMove : StepRoutine
             ROUTINE_WAIT(Seconds(runInSeconds));
         }
         ROUTINE_WAIT_UNTIL(Stands(Fighter()) && Stands(*Fighter().opControlsScript));
-        if (!KRN::config->lockMovements) { // otherwise the round is over
+        if (!KRN::config->lockMovements) { // movements are locked once the round is over
             Calm(Fighter());
             Calm(*Fighter().opControlsScript);
             ControlsScript::ForgetInputs();

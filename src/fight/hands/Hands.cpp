@@ -163,7 +163,8 @@ void Hands::CarryOut(Act act, int argument)
     switch (act) {
     case Act::HoldBlock:
     case Act::HoldBlockToParry:
-        // A new block may parry a charge, even if the fighter is still held by the last blow.
+        // The time of a new block begins at 0, so it may parry a charge even while the last blow still holds the
+        // fighter.
         if (!m_blockTap && act == Act::HoldBlock) fighter.blockSeconds = 0.0f;
         m_blockTap = true;
         m_parries = act == Act::HoldBlockToParry;
@@ -222,7 +223,7 @@ void Hands::BeginStep()
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) {
-        // A strike that began at the same moment isn't the result of this press, so it must not use it up.
+        // The current strike isn't the result of this press, so the special must still follow it.
         if (IsSpecial(m_BufferedInput) && IsSoonFree(Fighter())) m_moveAtPress = Fighter().currentMove;
         return;
     }
@@ -261,7 +262,7 @@ void Hands::TellLost() const
         SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
-/// Whether the fighter can't react to a press from `secondsAgo`, since it will be too old by the end of a stun.
+/// Whether the fighter can't carry out a press that was made `secondsAgo`: it would expire before the fighter is free.
 bool Hands::IsHeldUp(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
@@ -282,7 +283,7 @@ Hands::Readiness Hands::ReadinessFor(eButton button) const
     // the press has already started a move
     if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never;
     if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
-    // Playing it now would use up this button's card for the strike at the charge's end.
+    // Playing the card now would use it up, and none would be left for the strike at the charge's end.
     if (fighter.currentMove && fighter.IsInCharge()) return Readiness::Soon;
     const bool isFreeNow = !fighter.currentMove && m_moveAtPress;
     return fighter.storedMove && !isFreeNow ? Readiness::Soon : Readiness::Now;
@@ -299,7 +300,7 @@ void Hands::CountStep(float seconds)
     const bool isCalling = m_tagStage == TagStage::InputGiven;
     m_tagRequestSeconds = isCalling ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) EndTagUntil(TagStage::InputGiven);
-    // A tag that has begun is over when the fighter's moves are, whatever has ended them.
+    // A tag that has begun ends with the fighter's last move, whatever has ended that move.
     if (fighter && !fighter->currentMove && !fighter->storedMove && !isCalling) m_tagStage = TagStage::None;
     if (HasChanceForTwo())
         m_togetherSeconds = chanceLasts;
@@ -343,7 +344,7 @@ bool Hands::Holds(ButtonPress button) const
 
 // --- Partners
 
-/// Whether the fighter isn't stunned, nor held up.
+/// Whether the fighter is neither stunned nor held up by anything else.
 bool Hands::IsFree() const { return !Fighter().stun.m_isInPhysicalStun && !IsHeldUp(0.0f); }
 
 /// Whether the fighter is in a pin or a hold, or gets up.

@@ -17,13 +17,13 @@ class Hands
 {
 public:
     static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds for which a press waits until it can be carried out
-    // Percent of the longest distance.
+    // Distances between the fighters, in percent of the longest one.
     static constexpr int DISTANCE_STRIKE = 26;    // most strikes from farther away miss
     static constexpr int DISTANCE_SWIPE_FAR = 33; // the reach of every charge and special
     static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
 
     explicit Hands(int player = 0) : m_player(player) {}
-    /// 1 or 2.
+    /// `player` is 1 or 2.
     static Hands& Of(int player);
     static Hands& OfOther(int player) { return Of(3 - player); }
 
@@ -31,14 +31,14 @@ public:
 
     enum class Wish : int
     {
-        Press,      // an eButton, and optionally one of its cards
-        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, for gamepads. Optionally with a card, too
+        Press,      // presses an eButton, optionally with one of its cards
+        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, for gamepads. Optionally with the strike's card
         Block,      // 1: begins, 0: ends
         Walk,       // -1: to the left, 1: to the right, 0: stops
         Tag,        // calls a partner, by the place in the team
         LetGo,      // releases everything that was held before a pause
-        Assist,     // a partner's assist, by the place in the team; -1: that of the first member who is ready
-        Manager,    // a manager's ability, as ManagerPower
+        Assist,     // lets a partner help, by the place in the team; -1: the first member who is ready
+        Manager,    // uses the manager's ability, given as a ManagerPower
         EndCharge   // releases the charge's button
     };
     void CarryOut(Wish wish, int what, int more = 0);
@@ -49,13 +49,14 @@ public:
         HoldBlockToParry, // if it begins in time, it parries
         LetGoOfBlock,
         ShakeOffStun,
-        LeaveLoop, // doesn't reverse the opponent's special
+        LeaveLoop, // lets the opponent's special go on without reversing it
         Parry,     // parries at once
         TagOut,    // calls the member with that place in the team
         HoldCharge // 1: holds the charge that was just pressed, 0: releases it
     };
     void CarryOut(Act act, int argument);
-    /// From afar the fighter runs in, except with a gamepad, whose stick does that. MAX if the action isn't allowed.
+    /// The button for a swipe towards the opponent: a strike or, from afar, a run. With a gamepad always a strike,
+    /// since its stick runs. MAX if the action isn't allowed.
     eButton ButtonForSwipe(bool isGamepad) const;
     /// Called once all wishes of the step are known.
     void BeginStep();
@@ -66,7 +67,7 @@ public:
     // --- Held buttons
 
     bool Holds(ButtonPress button) const;
-    /// Ends a block by touch; a finger that is still there reports it again.
+    /// Ends a block by touch. If a finger still holds it, the block is reported again.
     void ClearBlockInputs() { m_blockTap = m_blockTap && !m_endsWithTouch; }
     /// Whether a person's block has ended. It lasts as long as the touch, whatever the fighter does.
     bool HasLeftBlock() const { return m_endsWithTouch && !m_blockTap; }
@@ -110,7 +111,7 @@ public:
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
-    bool m_chargeTap = false; // the charge of this hold has been played; not rewound with the fight
+    bool m_chargeTap = false; // whether the button has already charged since it was pressed; not rewound with the fight
 
     // --- A partner is coming in
 

@@ -1,5 +1,5 @@
-// The computer as leader of a side, as the fight knows it. It presses and holds buttons through Decisions, as persons
-// do.
+// The fight's view of a computer that controls a side. The computer presses and holds buttons through Decisions, as
+// persons do.
 #pragma once
 
 class AbstractInputController;

@@ -1,4 +1,5 @@
-// The inputs of a person: those held in the Hands in each step, and those set by code that leads the fight.
+// The inputs of a person: the buttons that Hands holds in this step, and those that other code sets through the
+// functions of InputController.
 #pragma once
 
 #include "fight/hands/InputController.h"

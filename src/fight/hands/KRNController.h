@@ -1,5 +1,5 @@
-// The source of a fighter's inputs: a person or the computer. The hub has one for each side; each has two controllers
-// and decides for each step and input which one counts.
+// Chooses the source of a fighter's inputs. The fight's hub has a KRNController for each side, with one controller for
+// a person and one for the computer. For each step and input, it decides which of the two counts.
 #pragma once
 
 #include "fight/hands/AbstractInputController.h"
@@ -30,7 +30,7 @@ private:
     void TakeOver(AbstractInputController* controller);
     bool CpuPlays() const;
     bool UseHumanController(Ptr<InputReferences> reference) const;
-    /// The controller whose value counts; null if neither has one.
+    /// The controller whose value counts for this input; null if neither has a value.
     AbstractInputController* SourceOf(Ptr<InputReferences> reference) const
     {
         return UseHumanController(reference) ? _humanController.Get() : _cpuController.Get();

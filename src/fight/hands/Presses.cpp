@@ -24,14 +24,15 @@ bool CanPayFor(const ControlsScript& fighter, const Ptr<Card>& card)
     return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
 }
 
-/// Whether a partner is left who can come in, and the other side doesn't tag. Both may have called in the same step.
+/// Whether the fighter has a partner who can come in, while the other team isn't tagging. Both teams may have called a
+/// partner in the same step.
 bool MayTag(const ControlsScript& fighter)
 {
     return fighter.m_myTagPlayer && fighter.m_myTagPlayer->m_myTeam->GetAnotherAlivePlayerIndex() >= 0 &&
            !Hands::OfOther(fighter.playerNum).IsTagging();
 }
 
-/// The special that follows a successful charge: the deck's special for it, or any.
+/// The special that follows a successful charge: the deck's special for charges or, if there is none, any special.
 Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
 {
     Ptr<Card>& card = map.m_chargeSuccessCard;
@@ -94,7 +95,7 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     const Ptr<InputReferences> input = controller->GetInputReference(
         chosen ? map->GetButtonPress(*chosen) : map->GetButtonPress(button, true, charge));
     if (!input) return false;
-    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // set again if the button is held
+    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // Hands sets it again if the button is held
     controller->Press(input);
     return true;
 }

@@ -9,7 +9,7 @@ enum class eMyButton : int;
 
 namespace Presses {
 
-/// Whether the fighter is in a special, whose course ignores its buttons.
+/// Whether the fighter is in a special, during which buttons have no effect.
 bool IsBusy(const ControlsScript& fighter);
 bool CanPay(const ControlsScript& fighter, eButton button);
 /// The opponent's ability that forbids that special; null if there is none.

@@ -198,8 +198,8 @@ static float HeightOf(const Grid& grid)
     return static_cast<float>(lines) * grid.cellHeight;
 }
 
-/// Puts the controls right below the notes about the match, and centres everything on the screen, always with room for
-/// all keys: when the player changes to another device, no button moves away from the pointer.
+/// Puts the controls right below the notes about the match, and centres everything on the screen. There is always room
+/// for the keys of every device, so that no button moves away from the pointer when the player changes the device.
 void PanelGamePauseNew::CloseUp()
 {
     constexpr float top = 512.0f, gap = 14.0f;

@@ -19,7 +19,7 @@ public:
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
     Ref<Grid> gridControls; // the keys, buttons or gestures of the current device
-    Ref<Label> labelTiming; // the effects of good timing
+    Ref<Label> labelTiming; // what well-timed presses do
     Ref<Button> buttonResume;
     Ref<Label> labelResume;
     Ref<SceneObject> buttonQuit; // hidden in lessons

@@ -14,7 +14,7 @@ public:
     struct Note
     {
         std::string title, text;
-        eNodeBadgeType badge = eNodeBadgeType::NONE; // the badge, as on maps
+        eNodeBadgeType badge = eNodeBadgeType::NONE; // the same badge as on maps
         std::string icon{};                          // may be empty
     };
 

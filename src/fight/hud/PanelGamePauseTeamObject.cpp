@@ -22,7 +22,7 @@ void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details, bool 
     labelName->SetText(details->GetNameDisplay());
 }
 
-/// With clothes and overdrive, even for characters whom the player doesn't own.
+/// Shows the character with clothes and overdrive, even if the player doesn't own it.
 void PanelGamePauseTeamObject::ShowAsHeFights(const CharacterDetails& details, bool isPlayers)
 {
     constexpr Color freeAgent{0.0f, 1.0f, 0.0f, 1.0f};

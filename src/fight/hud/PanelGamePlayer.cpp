@@ -103,8 +103,8 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
     }
 }
 
-/// The button's hint is hidden during pins and holds, when the camera is so near that it would cover heads. Later
-/// lessons have no button, and a lesson may begin during a fight.
+/// Hides the pause button's hint during pins and holds, when the camera is so near that the hint would cover heads.
+/// Later lessons have neither a pause button nor a button to skip them, and a lesson may begin during a fight.
 void PanelGamePlayer::OnFrame()
 {
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
@@ -138,7 +138,7 @@ void PanelGamePlayer::OnHealthDamage(bool player, int index, float health, float
     }
 }
 
-/// The leaving member's portrait moves to the place of the one who comes in, which moves to the top.
+/// The portrait of the leaving member moves to the place of the partner who comes in, whose portrait moves to the top.
 void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
 {
     Side& side = SideOf(HudSides::IsLeft(player));
@@ -184,7 +184,7 @@ void PanelGamePlayer::OnButton_AutoPlay()
     const eGameMode mode = GameManager::Mode();
     AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();
-    // the player can't switch back
+    // tells the player that the computer can't be switched on again in this match
     if (AutoPlay::ObstacleInRing()) NoticeEvents::Tell(KRN::localPlayer, "k_AUTOPLAY_TAKEN_OVER");
 }
 
@@ -193,7 +193,8 @@ void PanelGamePlayer::OnButton_Pause()
     if (GetInTransition()) return;
     if (TutorialManager::TutorialActive()) return OnButton_SkipTutorial();
     const bool isHeldByEvent = FightPause::IsShared() && UIManager::GetStateGame() == UIManager::GameState::EVENT;
-    if (!isHeldByEvent) FightPause::Begin(); // in a shared quick-time event the other player must act, too
+    // a shared quick-time event isn't paused, since the other player must act, too
+    if (!isHeldByEvent) FightPause::Begin();
 }
 
 void PanelGamePlayer::OnButton_SkipTutorial()

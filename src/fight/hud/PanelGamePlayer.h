@@ -60,7 +60,7 @@ public:
     /// The portrait of the player's first or second waiting partner; null if there is none.
     PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
 
-    /// In lessons it asks whether the player wants to skip them.
+    /// Pauses the fight; in lessons, asks whether the player wants to skip them.
     void OnButton_Pause();
     void OnButton_SkipTutorial();
     void OnButton_AutoPlay();

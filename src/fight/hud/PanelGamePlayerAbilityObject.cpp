@@ -160,7 +160,7 @@ Routine PanelGamePlayerAbilityObject::DelayedUpdateAbility()
     DisableAbility();
 }
 
-/// The outer ring shows when the ability will rest, the inner one the current rest.
+/// The outer ring shows when the ability rests and for how long, the inner one how much of the current rest is left.
 void PanelGamePlayerAbilityObject::ShowCooldown()
 {
     const AbilityTimer* timer = _ability->LatestActiveTimer();

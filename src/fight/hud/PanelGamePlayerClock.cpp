@@ -19,9 +19,9 @@
 namespace {
 
 constexpr int minute = 60;
-constexpr int lastSeconds = 10; // the seconds that are counted aloud
+constexpr int lastSeconds = 10; // the last seconds, which are counted aloud
 
-/// Absent before a drill begins, and for drills without a time limit.
+/// Seconds until the time is up. Absent before a drill begins, and for drills without a time limit.
 std::optional<float> SecondsLeft()
 {
     if (GameManager::Mode() != eGameMode::TRAINING) return KRN::timer;
@@ -33,7 +33,8 @@ bool IsClockShown(int seconds)
 {
     if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();
     const LevelManager* level = LevelManager::_instance.Get();
-    if (seconds > 0 && level && level->IsDecided()) return false; // though time goes on during the celebration
+    // the clock is hidden during the celebration, although time goes on
+    if (seconds > 0 && level && level->IsDecided()) return false;
     const FightBase* fight = GameManager::CurrentFight();
     return fight && FightBase::HasClock(fight->m_matchType) && DeterminismMode::FightIsLive() &&
            (fight->m_matchTime > 0 || seconds <= lastSeconds);

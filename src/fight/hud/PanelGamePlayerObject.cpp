@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr float holdSeconds = 0.5f; // seconds until the bar behind follows
+constexpr float holdSeconds = 0.5f; // seconds for which lost health stays visible on the bar behind
 constexpr float followSeconds = 0.5f;
 constexpr float shineSeconds = 0.75f;
 
-/// A smaller loss comes from bleeding, not from a hit.
+/// The smallest loss that counts as a hit; smaller ones come from bleeding.
 constexpr float leastHit = 0.005f;
 
 }
@@ -52,7 +52,7 @@ void PanelGamePlayerObject::ReInitHealthBarValueOnTag(float health)
     healthCurrent = health;
 }
 
-/// Small continuous changes by healing or bleeding don't delay the animation of a hit.
+/// Only a hit restarts the animation of the lost health: small continuous losses by bleeding would delay it for ever.
 void PanelGamePlayerObject::DamagePlayer(float health)
 {
     const bool isHit = barHealth->Value() - health >= leastHit;
@@ -98,7 +98,8 @@ const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) con
     if (isSubmission) return "k_SUBMISSION_WIN";
     if (fighter.IsPinned() || KRN::IsInSpecial()) return nullptr;
     if (fighter.IsNearlyOut()) return "k_SPECIAL_MOVE_WIN";
-    if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT"; // a pin needs an input at the third count
+    // the pinning player must press at the third count, or the fighter gets free
+    if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT";
     // the first lesson doesn't explain pins yet
     return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr;
 }

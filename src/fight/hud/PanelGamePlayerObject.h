@@ -43,7 +43,7 @@ private:
     Routine DelayedDamagePlayerAbilityHealthBar();
     Routine DelayedDamageShine();
 
-    float healthCurrent = 0.0f; // the value that the bar behind shows
+    float healthCurrent = 0.0f; // the health that the bar behind shows
     float healthAbilityCurrent = 0.0f;
     bool isSubmission = false;
     bool isDangerValid = false;

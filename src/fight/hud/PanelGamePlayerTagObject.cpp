@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float slideSeconds = 0.25f; // seconds for each direction
+constexpr float slideSeconds = 0.25f; // seconds to slide out, and again to slide in
 constexpr float outside = 200.0f;
 constexpr float lowerNudge = 22.0f;
 constexpr Color dark{0.55f, 0.55f, 0.62f, 1.0f};

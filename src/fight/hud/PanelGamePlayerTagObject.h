@@ -28,7 +28,7 @@ public:
     void MoveTag(int newIndex, float offset, bool active, bool instant);
 
     int TagTeamIndex() const { return _TagTeamIndex; }
-    int Spot() const { return _spot; } // its place in the column; while it moves, the new one
+    int Spot() const { return _spot; } // the portrait's place in the column; while the portrait moves, its new place
     bool IsDefeated() const;
     void SetHealth(float health);
 
@@ -44,7 +44,7 @@ private:
 
     int _TagTeamIndex = 0;
     int _spot = 0;
-    bool _player = false; // whether it is on the left
+    bool _player = false; // whether the portrait is on the left
     bool _isDark = false;
     bool m_isTappable = false;
 };

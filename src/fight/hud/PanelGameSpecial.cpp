@@ -86,7 +86,7 @@ void PanelGameSpecial::InitializePanel()
 
 void PanelGameSpecial::FitWindow() { m_margin.Fit({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()}); }
 
-/// The greatest special is at the screen's edge.
+/// The button of the greatest special is at the screen's edge.
 PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, bool isLeft)
 {
     Buttons buttons = Templates::MakeMany<PanelGameSpecialObject>(path, grid.Object(), INIT_SPECIALS, "Special_{0}");
@@ -135,7 +135,7 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
     }
 }
 
-/// Shows the buttons again as soon as the charge or special is over that has hidden them.
+/// Shows the buttons again as soon as the charge or special that has hidden them is over.
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();

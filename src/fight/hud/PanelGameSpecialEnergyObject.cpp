@@ -14,7 +14,8 @@ void PanelGameSpecialEnergyObject::Describe(Fields& f)
 
 void PanelGameSpecialEnergyObject::LoadThresholds(std::span<const float> costs, float fullEnergy)
 {
-    constexpr float length = 506.0f, first = 11.0f, last = 8.0f; // units, less the bar's rounded end
+    // units: the bar's length, its start, and what the rounded end takes off
+    constexpr float length = 506.0f, first = 11.0f, last = 8.0f;
     maxEnergy = fullEnergy;
     for (int i = 0; i < objThresholds->ChildCount(); ++i) {
         SceneObject& mark = objThresholds->Child(i);

@@ -25,5 +25,5 @@ private:
     void SetLocked(bool isLocked);
 
     float maxEnergy = 1.0f;
-    bool _player = false; // whether it is on the left
+    bool _player = false; // whether the bar is on the left
 };

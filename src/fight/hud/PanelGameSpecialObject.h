@@ -29,7 +29,7 @@ public:
     Ref<Sprite> spriteReversalFill;
     Ref<Sprite> spriteCharge;  // shows how much of the cost the fighter has
     Ref<FightButtonHint> hint; // null on the opponent's side
-    Color colorButtonDefault;  // the same for all kinds of matches, since colours mark ready and stolen specials
+    Color colorButtonDefault;  // doesn't depend on the match: other colours mean "ready" and "stolen"
     Color colorButtonStolen;
     Color colorIconDefault;
     Color colorIconStolen;
@@ -40,7 +40,7 @@ public:
     /// `isForbidden`: a lesson forbids the special, so the button fills but doesn't light up. Without `mayPress` it is
     /// grey.
     void UpdateSpecial(float energy, bool isForbidden, bool mayPress);
-    /// Shows for this many seconds that the special can reverse; 0: not any more.
+    /// Shows for this many seconds that the special can reverse the opponent's; 0: it no longer can.
     void ReversalSpecial(float time);
     /// Darkens the button while another special can reverse.
     void Darken() { objSpecial->SetActive(false); }
@@ -55,7 +55,8 @@ public:
     float Cost() const { return _cost; }
     eButton Map() const { return _map; }
 
-    /// The name of the sprite that shows the move; for moves without one, that of a sign for their kind. May be empty.
+    /// The name of the sprite that shows the move; for moves without one, the name of the sign for their kind. May be
+    /// empty.
     static std::string GetIcon(const Card& card);
 
     void OnButton_Select();
@@ -76,7 +77,7 @@ private:
     Color _iconColor; // the colour of the lit icon
     eButton _map = eButton::MAX;
     float _scale = 1.0f;
-    bool _player = false;        // whether it is on the left
+    bool _player = false;        // whether the button is on the left
     float _shakeSeconds = -1.0f; // seconds since the button began to shake; below 0: not shaking
     float _restX = 0.0f;
 };

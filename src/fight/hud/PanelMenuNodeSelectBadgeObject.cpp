@@ -126,7 +126,8 @@ void PanelMenuNodeSelectBadgeObject::EnableCoopBadge()
     EnableBadge(eNodeBadgeType::MATCH_COOP, Texts::Get("k_MATCH_COOP"));
 }
 
-/// In the story only matches for signatures have the badge, since they always have a time limit.
+/// Matches for signatures always have a time limit, so they always have the badge. Other matches of the story never
+/// have it.
 void PanelMenuNodeSelectBadgeObject::EnableTimer(eMatchType match, int seconds)
 {
     const bool isTold = seconds > 0 && GameManager::Mode() != eGameMode::STORY_MODE;

@@ -27,11 +27,11 @@ public:
     static eNodeBadgeType TypeOf(eFightType fight);
 
     void Describe(Fields& f) override;
-    /// Hidden if there is nothing special. A tap shows the text.
+    /// Hides the badge if the type is NONE. A tap on the badge shows the text.
     void EnableBadge(eNodeBadgeType type, std::string text);
     void EnableBadge(eMatchType match, int arena);
     void EnableBadge(eFightType fight);
-    /// The values that the opponent has raised above the usual ones.
+    /// A badge for an opponent whose health or damage is higher than usual.
     void EnableBadge(eOpponentOverride raised);
     /// A badge for opponents that all members of an alliance fight together.
     void EnableCoopBadge();

@@ -48,7 +48,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
         Own().ResetChargeFlag();
         EndCharge();
     });
-    // turned round for player 2, whose view is mirrored
+    // left and right are exchanged for player 2, whose view is mirrored
     events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = KRN::IsLocal(1) ? way : -way; });
     events.Add(source.OnSpecialMove, this, &PanelGameInput::InjectSpecialMove);
     events.Add(source.OnTagSlot, this, &PanelGameInput::InjectTagSlot);
@@ -142,13 +142,14 @@ void PanelGameInput::SetChargeAttack()
     Tell(eButton::CHARGE);
 }
 
-/// Sent even if the computer plays for the player by now.
+/// Releases the charge even if the computer plays for the player by now.
 void PanelGameInput::EndCharge()
 {
     Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::EndCharge));
 }
 
-/// Does the same as a press on the screen, where buttons light up for a reversal.
+/// Does the same as a tap on the special's button. While specials can reverse the opponent's, only these have an
+/// effect.
 void PanelGameInput::InjectSpecialMove(eButton button)
 {
     const ControlsScript* fighter = KRN::GetLocalFighter();

@@ -16,7 +16,7 @@ struct ControlUse
 namespace ControlsGuide {
 
 std::vector<ControlUse> InTheRing();
-/// The gestures by mouse or touch, as keys with signs.
+/// The gestures by mouse or touch. Each is shown as a key with a sign.
 std::vector<ControlUse> ByHand();
 /// Also includes quick-time events and menus.
 std::vector<ControlUse> Everywhere();

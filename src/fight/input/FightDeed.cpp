@@ -12,7 +12,7 @@ struct Means
     std::vector<const char*> actions; // controls of the gamepad
 };
 
-/// The arrow keys are only for holds. Every action that touches can do has another key.
+/// Every action that is possible by touch has a key. The arrow keys are only for holds.
 const Means& MeansOf(FightDeed deed)
 {
     using enum FightDeed;

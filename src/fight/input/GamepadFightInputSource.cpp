@@ -131,7 +131,7 @@ void GamepadFightInputSource::HoldBlock(bool isHeld)
     if (std::exchange(m_isBlockHeld, isHeld) != isHeld) (isHeld ? OnBlockHoldStart : OnBlockHoldEnd)();
 }
 
-/// A button that is held since before the end of a special blocks as soon as possible.
+/// If the button for blocks was pressed during a special and is still held, the fighter blocks as soon as possible.
 void GamepadFightInputSource::FollowBlock()
 {
     HoldBlock(m_block && m_block->IsPressed() && (m_isBlockHeld || CanFirePlain()));

@@ -1,5 +1,5 @@
-// A device with which a player fights. It raises an event for each wish of the player; the panel that is connected to
-// it carries them out.
+// A device with which a player fights. It raises an event for each wish of the player, which the connected panel
+// carries out.
 #pragma once
 
 #include "engine/base/Event.h"

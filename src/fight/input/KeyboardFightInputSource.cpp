@@ -70,7 +70,7 @@ void KeyboardFightInputSource::ReadPresses(const Keyboard& keyboard) const
         if (WasPressed(keyboard, deed)) return OnSpecialMove(button);
 }
 
-/// Releases count even while a menu is open.
+/// A released key counts even while a menu is open.
 void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
 {
     const auto follow = [&](bool& isHeld, Deed deed, const Event<>& begins, const Event<>& ends) {

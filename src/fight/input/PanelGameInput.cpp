@@ -120,7 +120,7 @@ bool PanelGameInput::WantsBlock() const
     return isHeld && Own().May(Deed::Block);
 }
 
-/// Repeats the wish until the fight's state matches what the player holds, since the fight may have ended a block by
+/// Repeats the player's wish to block or to walk until the fight follows it, since the fight may have ended a block by
 /// itself.
 void PanelGameInput::FollowHolds()
 {

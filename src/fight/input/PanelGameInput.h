@@ -24,11 +24,12 @@ struct Gesture;
 class PanelGameInput : public PanelBase
 {
 public:
-    static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
-    static constexpr float COMBAT_PRIORITY_DURATION = 0.2f;  // seconds
+    // seconds by which a charge must be held longer than a long tap
+    static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f;
+    static constexpr float COMBAT_PRIORITY_DURATION = 0.2f; // seconds after a strike in which the stick doesn't dash
 
-    // The player has chosen a special, a special that reverses the opponent's, or a partner (true for the player's
-    // team, and the place in it).
+    // The player has chosen a special, a special that reverses the opponent's, or a partner. For the partner, the bool
+    // is true for the player's team, and the int is the place in it.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptSpecialEvent;
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptReversalEvent;
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnAttemptTagEvent3v3;
@@ -111,13 +112,13 @@ private:
     void InjectPause();
 
     int m_blockFinger = noFinger;
-    int m_chargeFinger = noFinger;  // the finger of the last charge, until it touches again
+    int m_chargeFinger = noFinger;  // the finger that has charged last, until it touches the screen again
     float m_tapBlockSeconds = 0.0f; // seconds that a tapped block still lasts
     bool m_isDeviceBlocking = false;
     int m_deviceWalk = 0;
     float m_combatPriorityTimer = 0.0f; // seconds after a strike in which the stick doesn't dash
 
-    // the device used for fighting, between the bells; kept as long as the game runs
+    // the device that the player last used in a match between the bells; kept as long as the game runs
     static inline std::optional<DeviceKind> s_fightsWith;
     std::vector<eButton> m_reversals;
     float m_reversalSeconds = 0.0f;

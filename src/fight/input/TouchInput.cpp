@@ -16,7 +16,8 @@ const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVa
 
 bool IsForBlocks(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 3); }
 
-/// Whether the touch is just outside the area for blocks, whose edge can't be seen.
+/// Whether the player may have meant to block: the touch is in the left half of the screen, and nothing shows where the
+/// area for blocks ends.
 bool MayMeanBlock(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 2); }
 
 float SecondsToBlock() { return Values().useQuickResponseBlock ? 0.0f : Gestures::Settings().longTapSeconds; }
@@ -62,7 +63,7 @@ void PanelGameInput::OnTouchStart(const Gesture& gesture)
     if (m_chargeFinger == gesture.finger) m_chargeFinger = noFinger;
 }
 
-/// Called in each frame, so that a hold that begins too early counts as soon as possible.
+/// Called in each frame of a touch, so that a finger that came too early blocks or charges as soon as possible.
 void PanelGameInput::OnTouchDown(const Gesture& gesture)
 {
     if (!IsHeard() || gesture.isSwipe) return;
@@ -77,7 +78,7 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
     }
 }
 
-/// Always counts, so that a block or a charge can't go on without a finger.
+/// A lifted finger always counts, so that a block or a charge can't go on without a finger.
 void PanelGameInput::OnTouchUp(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger) m_blockFinger = noFinger;
@@ -102,7 +103,8 @@ void PanelGameInput::OnSwipe(const Gesture& gesture)
 
 void PanelGameInput::ApplySwipe(float angle)
 {
-    constexpr float steepest = 65.0f, flattest = 125.0f; // angles in degrees between which a swipe goes up or down
+    // degrees from the right; between them, a swipe goes up or down
+    constexpr float steepest = 65.0f, flattest = 125.0f;
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
         if (Own().May(Deed::Taunt)) Tell(eButton::TAUNT);
     } else if (std::abs(angle) > flattest) {

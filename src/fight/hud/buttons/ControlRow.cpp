@@ -11,7 +11,7 @@
 
 static constexpr Color headingColor{1.0f, 0.82f, 0.24f, 1.0f};
 
-/// Only the first way to do it, for rows with little space.
+/// The first of several alternatives, which are separated by "/": for rows with little space.
 static std::vector<ButtonFace> FirstOf(std::vector<ButtonFace> faces)
 {
     faces.erase(std::ranges::find(faces, "/", &ButtonFace::text), faces.end());

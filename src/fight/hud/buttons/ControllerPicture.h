@@ -6,9 +6,9 @@
 class ControllerPicture : public Component
 {
 public:
-    Ref<SceneObject> stick, cross; // the controls on the left; which one is above depends on the maker
-    Ref<SceneObject> printed;      // the labels of the buttons, by their places
-    Ref<SceneObject> uses;         // the functions of the buttons
+    Ref<SceneObject> stick, cross; // the controls on the left; which of them is higher depends on the gamepad's maker
+    Ref<SceneObject> printed;      // has a KeyCap for the label of each button, named after the button
+    Ref<SceneObject> uses;         // has a ControlRow for the function of each button, named after the button
 
     void Show();
     void Describe(Fields& f) override;

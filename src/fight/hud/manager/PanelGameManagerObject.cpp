@@ -29,7 +29,7 @@ namespace {
 
 constexpr float noticeSeconds = 2.0f;
 
-/// In the order of their points.
+/// The action for which the manager rewards the trigger. `places` has the order of ePowerStatsAction.
 ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
 {
     using enum eAbilityTriggerType;
@@ -85,7 +85,7 @@ void PanelGameManagerObject::Show(bool isShown) { button->SetActive(isShown && m
 
 // --- The manager's meter
 
-/// Steps that run again after a rewind count nothing twice.
+/// If a step runs again after a rewind, its actions aren't counted again.
 void PanelGameManagerObject::OnAction(ePowerStatsAction action)
 {
     const int place = static_cast<int>(action);

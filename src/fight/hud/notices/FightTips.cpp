@@ -33,7 +33,7 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
-/// What sets a tip apart from the others.
+/// The properties of a tip.
 struct FightTips::Row
 {
     /// What the tip is about. This decides how soon it must be shown, and whether a key stands beside it.
@@ -48,9 +48,9 @@ struct FightTips::Row
     };
 
     Topic topic = Topic::Help;
-    FightDeed deed = FightDeed::Tap;                // its key is shown beside the tip
+    FightDeed deed = FightDeed::Tap;                // the action whose key is shown beside the tip
     eButton (*special)(const FightTips&) = nullptr; // the special whose key is shown instead; null: none
-    bool (*isOver)(const FightTips&) = nullptr;     // the player has followed the tip, or can't any more; null: never
+    bool (*isOver)(const FightTips&) = nullptr;     // the player has followed the tip or no longer can; null: never
     bool isUrgent = false;                          // replaces any other tip at once
     std::string (*text)() = nullptr;                // null: the text "k_TIP_" and the tip's name
 
@@ -69,7 +69,8 @@ using Topic = FightTips::Row::Topic;
 
 constexpr int lessons = 3; // after this many times the player knows the tip
 constexpr int lessonsInTurns = 2;
-constexpr float shortest = 2.0f, toBeRead = 4.0f; // seconds for which a tip is shown
+// seconds until another tip may replace a tip; seconds until a tip counts as read
+constexpr float shortest = 2.0f, toBeRead = 4.0f;
 // The reach of a special's grip, in percent of the longest distance. From farther away the fighter must run in first.
 constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX;
 
@@ -107,7 +108,8 @@ eMatchType KindOfMatch() { return FightBase::MatchTypeOf(GameManager::CurrentFig
 bool EndsByPin() { return FightBase::HasPins(KindOfMatch()); }
 bool EndsByHold() { return KindOfMatch() == eMatchType::SUBMISSION; }
 
-/// The greatest affordable special that can end such a match: a hold, or one that leads to a pin. MAX if there is none.
+/// The greatest affordable special that can end the match: a hold if holds decide it, otherwise one that leads to a
+/// pin. MAX if there is none.
 eButton SpecialToEndWith()
 {
     for (const eButton special : specialButtons) {
@@ -147,7 +149,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
     };
     constexpr auto greatest = [](Tips tips) {
         const auto* specials = tips.Object().GetInParents<PanelGameSpecial>();
-        for (int i = 0; specials && i < specials->SpecialObjectCount(); ++i) // the greatest comes first
+        for (int i = 0; specials && i < specials->SpecialObjectCount(); ++i) // the greatest special comes first
             if (specials->GetSpecialObject(i)->Ready()) return specials->GetSpecialObject(i)->Map();
         return eButton::MOVE_3;
     };
@@ -249,7 +251,7 @@ void FightTips::OnFrame()
     FollowSignature();
     ForgetNews();
     const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
-    // only one text at a time
+    // no tip while another text is shown
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None);
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
@@ -279,8 +281,8 @@ void FightTips::Count()
     Learn(done);
 }
 
-/// A wrestler's signatures take turns. For beginners each match began with the first one, but later matches may not, so
-/// a tip explains the change.
+/// A wrestler's signatures take turns. A beginner's match always begins with the first signature, but a later match may
+/// begin with another one, so a tip explains the change.
 void FightTips::FollowSignature()
 {
     const Ptr<Card> card = Signature();
@@ -331,7 +333,8 @@ void FightTips::Hear(Tip news)
     m_newsSeconds = 0.0f;
 }
 
-/// News must be shown soon, since they become outdated. Only features of the match can wait.
+/// Drops the tip about what has just happened once it has been read or is outdated. Only tips about features of the
+/// match can wait for a better moment.
 void FightTips::ForgetNews()
 {
     if (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) m_news = Tip::None;
@@ -386,7 +389,8 @@ FightTips::Tip FightTips::Choose() const
     return canPay && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
-/// Called in each frame, since the fighter, the device and the affordable specials can change while the tip is shown.
+/// Shows the tip's text and key. Called in each frame, since the fighter, the device and the affordable specials can
+/// change while the tip is shown.
 void FightTips::Point(Tip tip)
 {
     const Row& row = Row::Of(tip);

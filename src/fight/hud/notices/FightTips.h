@@ -21,7 +21,7 @@ public:
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
                       Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed)
 
-    struct Row; // what sets a tip apart from the others
+    struct Row; // the properties of a tip
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -31,10 +31,10 @@ public:
     /// The key of the text that explains a quick-time game to a player who is new to it; there may be variants for each
     /// device. Empty once the player knows the game.
     static std::string Explain(const std::string& game);
-    /// Whether the player has been told this less often than that; counts it as told now.
+    /// Whether the player has been told about `what` fewer than `times` times. If so, this call counts as one of them.
     static bool IsToBeTold(const std::string& what, int times);
-    /// Whether the game may wait for the player's first input: only for learners, and if no other player would have to
-    /// wait.
+    /// Whether a quick-time game may wait for the player's first input: only for learners, and if no other player would
+    /// have to wait.
     static bool MayWait();
     void OnCreated() override;
     void OnFrame() override;
@@ -62,6 +62,6 @@ private:
     eButton m_ignored{};                                 // the special that was last pressed without effect
     std::map<eCharacterNames, std::string> m_signatures; // the signature that the player expects for each wrestler
     float m_newsSeconds = 0.0f;                          // seconds for which the news have been visible
-    Tip m_turn = Tip::None;                              // set while the button has another signature than expected
+    Tip m_turn = Tip::None; // the tip about a changed signature, while the button has another one than expected
     Connections m_fight;
 };

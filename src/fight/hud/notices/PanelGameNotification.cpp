@@ -157,7 +157,7 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
         return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
-    const bool isGrowing = tally && label.Alpha() == 1.0f; // a number that was shown already, with less damage
+    const bool isGrowing = tally && label.Alpha() == 1.0f; // the label already shows a part of this damage
     label.SetText(DamageText(damage, mark));
     TextFollowCharacter(numbers, player == 1);
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);

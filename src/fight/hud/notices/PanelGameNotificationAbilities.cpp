@@ -18,8 +18,7 @@ constexpr float removalSeconds = 4.0f;
 
 bool IsDebuff(const AbilityBase& ability) { return AbilityBase::GetIsDeBuff(ability.m_eAbilityType); }
 
-/// For debuffs the name of the character that caused them is added, except for the daze without health, which has no
-/// cause.
+/// For debuffs, the name of the character that caused them is added. The daze of a fighter without health has no cause.
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
     std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
@@ -73,7 +72,7 @@ void PanelGameNotificationAbilities::Remove(Category category)
 
 void PanelGameNotificationAbilities::Clear() { m_told.Set({}); }
 
-/// Counts down the visible notices, and removes those whose time is over. True if there were any.
+/// Counts down the visible notices, and removes those whose time is over. True if any were removed.
 bool PanelGameNotificationAbilities::Pass(Notices& notices, float seconds) const
 {
     for (size_t i = 0; i < std::min(notices.size(), m_lines.size()); ++i) notices[i].seconds -= seconds;
@@ -87,7 +86,7 @@ PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::ToldAndL
     return notices;
 }
 
-/// The current notices; while steps run again, including those that these steps have changed so far.
+/// The current notices. While steps run again after a rewind, this includes what these steps have changed so far.
 PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::Standing() const
 {
     return DeterminismMode::IsResimulating() ? ToldAndLeft() : m_notices;
@@ -103,7 +102,7 @@ void PanelGameNotificationAbilities::Refresh()
     if (m_lines.empty())
         for (Label* line : Object().GetAllInChildren<Label>(true)) m_lines.push_back(line);
     for (size_t i = 0; i < m_lines.size(); ++i) {
-        m_lines[i]->Object().Parent()->SetActive(i < m_notices.size()); // includes the plate behind the text
+        m_lines[i]->Object().Parent()->SetActive(i < m_notices.size()); // also hides the plate behind the text
         m_lines[i]->SetText(i < m_notices.size() ? m_notices[i].text : "");
     }
 }

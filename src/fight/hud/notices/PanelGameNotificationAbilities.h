@@ -1,5 +1,5 @@
-// The abilities that have just begun on one side, by name. Each notice stays for its time; if there are more than
-// lines, the latest wait.
+// The abilities that have just begun on one side, by name. Each notice stays for its time; if there are more notices
+// than lines, the latest ones wait.
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"

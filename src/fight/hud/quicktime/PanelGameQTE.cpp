@@ -83,7 +83,7 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     return nullptr;
 }
 
-/// In a match between two devices, the attacker always plays the damage bar, and sees it as the player's own move.
+/// In a match between two devices, only the attacker plays the damage bar, so the move is always this player's own.
 static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
 {
     QTEInfo info = QuickTimeEvents::_info;
@@ -92,7 +92,7 @@ static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
     return info;
 }
 
-// When steps run again after a rewind, their event is on the screen already.
+// While steps run again after a rewind, the game for their event is on the screen already.
 
 void PanelGameQTE::OnQTEInit(const QTEInfo&)
 {

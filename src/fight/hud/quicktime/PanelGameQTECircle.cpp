@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float fullSize = 560.0f; // size in units
+constexpr float fullSize = 560.0f; // diameter of the full circle in units
 constexpr float appearSeconds = 0.5f;
 constexpr float comeSeconds = 0.1f; // seconds in which the next circle appears
 constexpr float popSeconds = 0.125f;
@@ -131,7 +131,7 @@ std::optional<int> PanelGameQTECircle::CountForComputer() const
 
 bool PanelGameQTECircle::IsOnTarget() const
 {
-    // the threshold counts half circles
+    // the threshold limits the distance between the two rims; the sizes differ by twice as much
     return std::abs(m_radius - m_target) <= 2.0f * Values().CIRCLE_TARGET_THRESHOLD;
 }
 

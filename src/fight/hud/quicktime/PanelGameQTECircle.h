@@ -54,7 +54,7 @@ private:
     void SetRadius(float radius);
     void SetCombo(int combo);
 
-    float m_radius = 0.0f; // radius as a part of the full circle
+    float m_radius = 0.0f; // size as a part of the full circle
     float m_target = 0.0f;
     bool m_isShrinking = false;
     bool m_isTapped = false;

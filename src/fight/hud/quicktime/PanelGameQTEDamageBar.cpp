@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float beforeRun = 0.1f; // seconds
+constexpr float beforeRun = 0.1f; // seconds before the bar begins to fill
 constexpr float lastTap = 0.99f;  // the part of the bar after which a tap comes too late
 constexpr int normalDamage = 100; // percent
 constexpr double longest = 8.0;   // seconds that the bar waits for the player at most

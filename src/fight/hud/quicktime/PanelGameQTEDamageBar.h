@@ -14,11 +14,11 @@ class PanelGameQTEDamageBar : public PanelGameQTEObject
 public:
     Ref<ProgressBar> barMeter;
     Ref<Widget> spriteHitZone;    // the zone for a perfect result
-    Ref<Widget> spriteHitZoneSec; // the zone for a good result, to the right of the other
+    Ref<Widget> spriteHitZoneSec; // the zone for a good result, to the right of the perfect one
     Ref<SceneObject> objMarker;
     Ref<SceneObject> objIndicator;
     Ref<Label> labelResult;
-    Ref<Label> labelResultDamage; // below the bar: what to do, then what it has brought
+    Ref<Label> labelResultDamage; // below the bar: the instruction, then the result
     Color colorPerfect;
     Color colorGood;
     Color colorMiss;
@@ -37,7 +37,7 @@ public:
 
         bool Contains(float value) const { return value > from && value < to; }
     };
-    /// The width of a zone, which grows with the lead of the player's fighter in rating.
+    /// The width of a zone. The higher the player's fighter is rated above the opponent, the wider the zone.
     static float ZoneSize(float ratingDifference);
     const Zone& Perfect() const { return m_perfect; }
 
@@ -51,7 +51,8 @@ private:
 
     Zone m_perfect, m_good;
     bool m_isPlayersMove = true;
-    bool m_waits = false; // stops in the best zone for players who have yet to learn it, and ignores earlier taps
+    // the bar stops in the best zone for players who have yet to learn the game, and ignores earlier taps
+    bool m_waits = false;
     bool m_isMoving = false;
     bool m_isTapped = false;
 };

@@ -24,7 +24,8 @@
 namespace {
 
 constexpr float targetWidth = 320.0f; // units from one arrow to the next
-constexpr float rowWidth = 1280.0f;   // many arrows are closer together
+// width of the longest row in units; if it has many arrows, they are closer together
+constexpr float rowWidth = 1280.0f;
 constexpr float currentScale = 1.5f;
 constexpr float leastSeconds = 0.5f;
 constexpr float intoHoldSeconds = 2.6f; // seconds of the hold before a fighter can give up
@@ -62,8 +63,8 @@ const ControlsScript* Held()
 
 bool IsHeldBeaten() { return !Held() || Held()->m_healthManager->IsBeaten(); }
 
-/// The time of the hold. An ability of the attacker may make it longer. One of the held fighter may make it shorter,
-/// and then only that one counts.
+/// Seconds that the hold lasts. If the held fighter has an ability that shortens it, only that one counts; otherwise an
+/// ability of the attacker may lengthen it.
 float HoldTime(bool isPlayer)
 {
     const auto part = [](const ControlsScript& fighter, eAbilityCategoryType category) {

@@ -64,12 +64,12 @@ private:
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
     size_t matchIndex = 0;
     size_t matchCount = 0;    // arrows done in this row
-    float m_distance = 0.0f;  // between two arrows
+    float m_distance = 0.0f;  // units between two arrows
     Turn m_turn = Turn::Open; // only used on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
-    bool playerPin = false;     // the player is held
-    std::vector<int> m_swiping; // fingers whose swipe began here; each swipe counts once
+    bool playerPin = false;     // whether the player's fighter is held
+    std::vector<int> m_swiping; // fingers whose swipe began during the game; each swipe counts once
     bool matchReset = false;    // the next row comes in
     bool matchError = false;    // a mistake is being shown
 };

@@ -16,7 +16,7 @@ public:
     void DisableMatch() { Object().SetActive(false); }
     void MoveMatch(float x, float seconds);
     void ScaleMatch(float scale, float seconds);
-    /// The arrow disappears in that colour.
+    /// Lets the arrow, which was swiped, fade out in this colour while it moves to `x`.
     void CompleteMatch(float x, float seconds, Color color);
     void ErrorMatch(float seconds, Color color);
     /// Resets the arrow together with its row, which is over.

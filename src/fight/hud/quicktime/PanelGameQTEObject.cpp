@@ -56,7 +56,7 @@ void PanelGameQTEObject::DisableQTE()
     Object().SetActive(false);
 }
 
-/// The player may open and close the pause menu meanwhile, so the fight is paused again in each frame.
+/// The player may open and close the pause menu while the game waits, so the fight is paused again in each frame.
 Routine PanelGameQTEObject::WaitForHim(double longest)
 {
     m_isWaiting = true;

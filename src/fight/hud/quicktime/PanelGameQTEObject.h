@@ -23,7 +23,7 @@ public:
     /// turn is over, or if nothing is lost without an input.
     virtual std::optional<int> CountForComputer() const { return std::nullopt; }
 
-    // Called while the game is open.
+    // Called when the player presses a key or gamepad button while the game is open.
     virtual void OnControllerPress() {}
     virtual void OnControllerSwipe(SwipeDirection direction) {}
 

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float beforeCount = 0.1f; // seconds
+constexpr float beforeCount = 0.1f; // seconds before each count
 constexpr float introSeconds = 1.0f;
 constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
@@ -68,7 +68,7 @@ void PanelGameQTESwing::EaseForBeginners()
     m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
 }
 
-/// Chooses the explanation, with the first bar of this pin.
+/// Chooses the explanation that is shown with the first bar of this pin.
 void PanelGameQTESwing::Teach()
 {
     const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
@@ -99,7 +99,7 @@ void PanelGameQTESwing::LoadMeter()
     }
     Teach();
     labelDesc->SetText(Texts::Get("k_PIN_MOMENT"));
-    hint->SetActive(false); // no press is needed yet
+    hint->SetActive(false); // hidden until a press is needed
     StartRoutine(RunCount(PlayerData::Level() <= lastHintLevel ? "k_TAP_IN_BLUE" : "", introSeconds));
 }
 
@@ -170,7 +170,8 @@ void PanelGameQTESwing::LayOut()
 /// The instruction appears when the player can act.
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
-    if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // a pinning player keeps seeing the last count
+    // a pinning player still sees the result of the last count
+    if (pinCount == 0 || isPlayerPinned) labelResult->SetText("");
     if (seconds > 0.0f) co_await Seconds(seconds);
     Say(*labelDesc, text);
     objIndicator->SetActive(true);
@@ -178,7 +179,8 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
-    BeginCount((zoneMiddle - zoneSize / 2.0f) / meterSpeed); // the marker can't be stopped before the zone
+    // the next number isn't called before the bar reaches the zone
+    BeginCount((zoneMiddle - zoneSize / 2.0f) / meterSpeed);
     markerSet = false;
     while (!markerSet && meterActive) {
         Advance();
@@ -263,7 +265,7 @@ bool PanelGameQTESwing::Judge()
 {
     m_verdict = GetMeterResult();
     const bool isHit = m_verdict == EventResult::CRITICAL;
-    // shows a hit clearly inside the zone
+    // the bar is drawn clearly inside the zone, so that the hit is obvious
     if (isHit)
         barMeter->SetValue(std::clamp(barMeter->Value(), zoneMiddle - zoneSize / 4.0f, zoneMiddle + zoneSize / 4.0f));
     ShowVerdict();

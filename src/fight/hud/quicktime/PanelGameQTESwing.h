@@ -65,7 +65,7 @@ private:
     Routine RunForcedCount();
 
     GAMEPLAY_VARIABLES m_values; // the game's settings, made easier for beginners
-    float m_lastChance = 1.0f;   // drawn once for each pin
+    float m_lastChance = 1.0f;   // random factors for the difficulty, drawn once for each pin
     float m_earlyPin = 1.0f;
 
     float zoneSize = 0.0f; // size as a part of the bar

@@ -1,5 +1,5 @@
-// The race of a super that spins: while it lasts, each tap fills a meter, which drains when the player pauses. The
-// fuller it is at the end, the more damage an attacking player does, or the less a defending one takes.
+// The race of a super that spins: while it lasts, each tap fills a meter, which drains when the taps stop. The fuller
+// it is at the end, the more damage an attacking player does, or the less a defending one takes.
 #pragma once
 
 #include "fight/hud/quicktime/PanelGameQTEObject.h"
@@ -10,13 +10,13 @@ class ProgressBar;
 class PanelGameQTETap : public PanelGameQTEObject
 {
 public:
-    // The meter goes from 0 to meterMaxVal. The layout sets better values for all of these.
+    // The meter goes from 0 to meterMaxVal. The layout replaces all of these values.
     float meterMaxVal = 100.0f;
-    float incrementVal = 1.0f;       // added by each tap
-    float decementVal = 5.0f;        // drained a second, once there were no taps
+    float incrementVal = 1.0f;       // points for each tap
+    float decementVal = 5.0f;        // points that the meter loses in a second when the taps stop
     float decrementAfterTime = 0.5f; // seconds without a tap before it drains
-    float minDamValue = 80.0f;       // percent, for an empty meter
-    float maxDamValue = 150.0f;      // percent, for a full meter
+    float minDamValue = 80.0f;       // damage in percent for an empty meter
+    float maxDamValue = 150.0f;      // damage in percent for a full meter
     float shake = 20.0f;             // strength of the shaking in units
     Ref<ProgressBar> progressBar;
     Ref<Label> descLabel;

@@ -11,5 +11,5 @@ inline void SlideBesideFigure(TweenPosition& slide, float usual, float atEdge, f
     const bool isNarrow = UIManager::GetLowWidth();
     slide.Object().Parent()->SetLocalScale(Vec3(isNarrow ? scale : 1.0f));
     slide.to.x = isNarrow ? atEdge : usual;
-    slide.PlayForward(); // starts at the current place
+    slide.PlayForward(); // slides from the panel's current place
 }

@@ -62,8 +62,9 @@ const char* LessonKey()
     return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
 }
 
-/// A player who owns a better wrestler than the whole team is told so, since it can only join when an episode begins.
-/// The wrestler must be one who could have fought here.
+/// The key of the text for a defeat in the story. If the player owns a better wrestler than anyone in the team, the
+/// text says so, since the team can only be changed when an episode begins. The wrestler must be one who could have
+/// fought here.
 const char* StoryDefeatKey()
 {
     const NodeFight* fight = NodeFight::Current();
@@ -184,8 +185,9 @@ void ResultsScreen::InitializePanel()
 void ResultsScreen::FitWindow()
 {
     SlideBesideFigure(*objTween, m_usualPlace, 385.0f, 0.84f);
-    // The menu button stays at its usual place, so that a player who presses there by habit doesn't begin a fight.
-    constexpr float toEdge = 60.0f; // aligned with the edge of the panel above; the menu button stays in its middle
+    // Aligns the buttons with the panel's edge. The menu button stays in the panel's middle, its usual place, so that a
+    // player who presses there by habit doesn't begin a fight.
+    constexpr float toEdge = 60.0f;
     gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !UIManager::GetLowWidth() ? toEdge : 0.0f);
 }
 
@@ -240,7 +242,7 @@ void ResultsScreen::ShowFigure()
     textureNPC->SetTexture(pose ? pose : PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
 }
 
-/// The colour of the show. Its logo would cover the replayed moves.
+/// The colour of the show, but not its logo, which would cover the replayed moves.
 Color ResultsScreen::BackgroundColor() const
 {
     const GameManager* game = GameManager::m_instance;

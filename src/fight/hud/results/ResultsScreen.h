@@ -25,7 +25,7 @@ class ResultsScreen : public PanelBase
 {
 public:
     static constexpr int INIT_REWARDS = 8;
-    /// The winner of a match between two devices, as both know it. The first screen that reads it clears it.
+    /// The winner of a match between two devices, as both devices know it. The first screen that reads it clears it.
     static inline std::optional<bool>& LocalMpForceLocalPlayerWon = KRN::fight.LocalMpForceLocalPlayerWon;
     static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
 
@@ -39,7 +39,7 @@ public:
     Ref<Label> labelVictory; // the reason why a win brought no reward
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
-    Ref<WinnerBar> objWinner; // after a defeat
+    Ref<WinnerBar> objWinner; // shown after a defeat
     Ref<SceneObject> objBelt; // the belt that the player holds in this mode, and how long it gives rewards
     Ref<Sprite> spriteBelt;
     Ref<CountdownLabel> labelBelt;
@@ -78,7 +78,7 @@ private:
     void Tell(const std::string& ofVictory);
     void LoadBelt(const NodeFight* fight);
     void LoadRewards();
-    bool HasNotes() const; // below the experience
+    bool HasNotes() const; // whether there are notes below the experience
     Color BackgroundColor() const;
 
     Routine DelayedDisplayRewards();
@@ -93,5 +93,5 @@ private:
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;
     double shownSince = 0.0;
-    float m_usualPlace = 0.0f; // the place in windows that aren't narrow
+    float m_usualPlace = 0.0f; // the panel's x in windows that aren't narrow
 };

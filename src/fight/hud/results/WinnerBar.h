@@ -16,7 +16,7 @@ public:
     Ref<Label> labelHealth;
     Ref<ProgressBar> barHealth;
 
-    /// Null: hidden.
+    /// Hidden if `winner` is null.
     void Show(const ControlsScript* winner);
     void Describe(Fields& f) override;
 };
