@@ -1,4 +1,4 @@
-// The hits that a countering link can take.
+// How a countering link chooses the hits that it answers: by a filter, or by one move.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

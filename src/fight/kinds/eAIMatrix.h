@@ -1,4 +1,4 @@
-// The matrices that a computer opponent can use. There is one of each for counters and one for decisions.
+// The matrices that a computer opponent can use. Each name stands for two: one for counters, and one for decisions.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

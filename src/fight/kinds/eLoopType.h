@@ -1,4 +1,4 @@
-// The situation in which a special holds the opponent.
+// The position in which a special holds the opponent until it is decided how the special goes on.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The result of a quick-time event that a fighter has.
+// How a fighter wins by a quick-time event: by a pin, or by a hold in which the opponent gives up.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

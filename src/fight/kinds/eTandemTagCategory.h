@@ -1,4 +1,4 @@
-// The partners with whom a joint tag move works.
+// Whether a joint tag move works with any partner, or only with certain characters.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

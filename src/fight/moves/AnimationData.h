@@ -1,4 +1,4 @@
-// A clip of a fighter's animation wrapper, which owns this record, and how far it has played.
+// A clip of a fighter's animation wrapper, which owns this record, and how far the clip has played.
 #pragma once
 
 #include "engine/anim/WrapMode.h"

@@ -65,8 +65,7 @@ static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std
     return copy;
 }
 
-/// Makes own copies of the records, since a copied figure still refers to those of the original, which is playing with
-/// them.
+/// Copies the records, since a copied figure still refers to those of the original, which needs them for its own clips.
 void AnimatorControl::TakeOwnRecords()
 {
     auto takeOwn = [&](Ptr<AnimationData>& record) {

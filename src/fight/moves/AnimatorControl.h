@@ -67,7 +67,7 @@ public:
     /// Plays without blending, unless the clip's record has a blending time.
     void Play(Key key) { Play(key, currentMirror); }
     void Play(Key key, bool mirror);
-    // would convert to the overload with the mirror flag; use CrossFade for this
+    // the time would be taken for the mirror flag; use CrossFade instead
     void Play(Key key, float blendingTime) = delete;
     /// Continues after a pause.
     void Play() { RestoreSpeed(); }
@@ -85,7 +85,7 @@ public:
 
     void SetCurrentClipPosition(float normalizedTime, bool pause = false);
     float GetCurrentClipPosition() const;
-    /// Converts the duration of a blend out of the current clip from seconds to lengths of the clip.
+    /// Converts seconds to lengths of the current clip, for blending out of it.
     float LengthsFor(float seconds) const;
     std::string GetCurrentClipName() const;
     Ptr<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
@@ -133,11 +133,11 @@ private:
     void EndOfLoop();
     void EndOfClip();
 
-    bool _detRmValid = false; // whether the table can be read for the current clip in this step
+    bool _detRmValid = false; // whether the table of root motion can be read for the current clip in this step
     float _detRmSecondsBefore = 0.0f;
     ClipBlend m_blend;
-    // The way that a looping clip has moved the figure before it started again.
-    bool m_hasLooped = false; // whether it happened in this step
+    // How far a looping clip had moved the figure before it started again.
+    bool m_hasLooped = false; // whether the clip has started again in this step
     Vec2 m_travelToLoop{0.0f};
     Heap m_records;
     Ptr<AnimationData> m_firstRecord; // the default clip's record in the heap, unless the figure is a copy

@@ -56,7 +56,8 @@ void LegacyControl::AddClip(const std::shared_ptr<Clip>& clip, std::string name,
     record->length = length;
     record->wrapMode = wrapMode;
     LegacyState& state = animator->AddClip(clip, name);
-    state.speed = overrideAnimatorUpdate ? 0.0f : speed; // so that drawn frames don't advance it
+    // only the fixed steps may advance the clip, not the drawn frames
+    state.speed = overrideAnimatorUpdate ? 0.0f : speed;
     state.wrapMode = wrapMode;
     record->clipName = std::move(name);
     animations.push_back(std::move(record));

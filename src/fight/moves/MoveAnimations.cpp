@@ -140,7 +140,7 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
     fighter.isBlockMove = basicMove->isBlockMove;
     using enum BasicMoveReference;
     const bool isWalking = basicMove->reference == MoveForward || basicMove->reference == MoveBack;
-    if (isWalking || clipName.find("idle") != std::string::npos) { // the last move is over
+    if (isWalking || clipName.find("idle") != std::string::npos) { // the fighter's last move is over
         fighter.OnMoveUsed(nullptr, false);
         if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnIdle();
     }
@@ -153,7 +153,7 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
 
 void MoveSetScript::PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay)
 {
-    constexpr float struckSeconds = 0.08f; // position in the clip, in seconds from its beginning
+    constexpr float struckSeconds = 0.08f; // seconds from the clip's beginning at which the reaction starts
     if (!replay && IsAnimationPlaying(clipName)) return;
     MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
     if (smoother) smoother->EndGlide();

@@ -29,7 +29,7 @@ template <class Matches> bool IsLinked(const MoveInfo& from, const MoveInfo& to,
                        [&](Ptr<FrameLink> link) { return matches(*link) && Names(link->linkableMoves, to.moveName); });
 }
 
-/// Whether the link is open at that frame or a little later.
+/// Whether the link is open at that frame. A link that accepts early presses counts as open a little earlier.
 bool IsOpenFor(const FrameLink& link, int frame)
 {
     const int early = link.allowBuffer ? KRN::config->executionBufferTime : 0;
@@ -84,7 +84,8 @@ Buttons PressedFor(const MoveInfo& move, const std::vector<ButtonSequenceRecord>
     return pressed;
 }
 
-/// Other buttons may be between them, and one press may count for several equal ones in a row.
+/// Whether the presses contain the sequence in its order. Other buttons may be between them, and one press may count
+/// for several equal buttons in a row.
 bool ContainsInOrder(Buttons::const_iterator from, Buttons::const_iterator to, const Buttons& sequence)
 {
     return std::all_of(sequence.begin(), sequence.end(), [&](ButtonPress button) {
@@ -106,7 +107,7 @@ bool EndsWithSequence(const MoveInfo& move, const std::vector<ButtonSequenceReco
 
 // --- Following moves
 
-/// Whether the decision on the fighter's special is the outcome of this link.
+/// Whether the fighter's special has been decided with this outcome.
 bool IsDecided(const ControlsScript& fighter, eReversalResult outcome)
 {
     const bool isWonSubmission = outcome == eReversalResult::INIT_1 &&
@@ -241,7 +242,8 @@ bool MoveSetScript::hasEnoughGauge(int gaugeNeeded) const
            static_cast<float>(gaugeNeeded) <= controlsScript->myInfo->currentGaugePoints;
 }
 
-/// Both lists, of held and of tapped buttons, begin at 3, while the buttons themselves begin at 4.
+/// `option` is a value of the settings for held or for tapped buttons. Both count the buttons from 3, while ButtonPress
+/// counts them from 4.
 static bool IsConfigured(ButtonPress button, int option)
 {
     const int value = static_cast<int>(button), first = static_cast<int>(ButtonPress::Button1);

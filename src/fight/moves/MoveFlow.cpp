@@ -114,7 +114,7 @@ void ForgetRequests(const ControlsScript& fighter)
     if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
-/// The partner stays outside, if the fighter has called one.
+/// If the fighter has called a partner, the partner stays outside.
 void KeepPartnerOut(ControlsScript& fighter)
 {
     if (fighter.IsTagTransitionCard(fighter.GetCurrentCard()) && KRN::MyLevelManager)
@@ -134,7 +134,7 @@ void HandOver(ControlsScript& fighter)
     fighter.special.SetReverseResultCard(nullptr);
 }
 
-/// A special needn't wait for the computer's decision, since it has been made already.
+/// A special needn't wait for the computer's decision, since the computer has already decided.
 bool IsAgainstComputer(const ControlsScript& fighter) { return !KRN::IsPerson(fighter.opControlsScript->playerNum); }
 
 bool IsLeftAlone(const ControlsScript& fighter)
@@ -157,7 +157,7 @@ void Lead(FrameLink& link, Ptr<MoveInfo> move)
     link.linkableMoves.front() = move;
 }
 
-/// The special follows at the move's end.
+/// The link leads to `move` in the last frames of `from`.
 void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
@@ -165,7 +165,7 @@ void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
     link.activeFramesEnds = from.totalFrames;
 }
 
-/// The link leads to the move from now on.
+/// The link leads to `move` from now on.
 void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
@@ -199,7 +199,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     ControlsScript& opponent = *fighter.opControlsScript;
     TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
     SetFlowsOn(fighter);
-    opponent.special.SetReverseResultCard(nullptr); // the reversal of an earlier special
+    opponent.special.SetReverseResultCard(nullptr); // forgets the reversal of an earlier special
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
         if (KRN::IsLocal(opponent.playerNum))
             NoticeEvents::Tell(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);
@@ -263,7 +263,7 @@ void MoveSetScript::SetFlowToSuccess()
         const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
         const bool hasBar = success && success->bHasDamageBarQTE &&
                             success->m_sourceLoopType != eLoopType::IRISH_WHIP &&
-                            !TutorialManager::IsFirstFight(); // the first fights don't teach it yet
+                            !TutorialManager::IsFirstFight(); // the first fights don't teach the bar yet
         if (hasBar && KRN::IsPerson(fighter.playerNum))
             ShowDamageBar();
         else
@@ -297,7 +297,7 @@ void MoveSetScript::SetFlowToReverse()
 void MoveSetScript::OnReverseEnd()
 {
     const Ptr<Card> card = controlsScript->special.GetReverseResultCard();
-    if (!card || IsForLadders(card)) return; // climbing has its own sequence
+    if (!card || IsForLadders(card)) return; // climbing a ladder has its own sequence
     controlsScript->ConsumeEnergy(card, true);
     CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
 }

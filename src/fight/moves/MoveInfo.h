@@ -50,12 +50,12 @@ public:
     bool ignoreGravity = false;
     bool ignoreFriction = false;
     bool disableHeadLook = true;
-    // Applied at the move's end, to a fighter who faces that side.
+    // Applied at the move's end, if the fighter faces that side.
     bool forceMirrorLeft = false;
     bool forceMirrorRight = false;
     bool invertRotationLeft = false;
     bool invertRotationRight = false;
-    bool autoCorrectRotation = false; // turns to the opponent at that frame
+    bool autoCorrectRotation = false; // turns to the opponent at frameWindowRotation
     int frameWindowRotation = 0;
 
     // How the move changes the fighters' gauges
@@ -119,7 +119,7 @@ public:
     eBasicMoveType m_basicType = eBasicMoveType::NONE;
     std::string m_strCustomData;
 
-    // The input that begins it
+    // The input that begins the move
     bool chargeMove = false; // the first button of the sequence must be held for this time
     float chargeTiming = 0.7f;
     bool allowInputLeniency = false;
@@ -177,7 +177,7 @@ public:
     bool IsThrow(bool techable) const;
     /// Whether the move is a pin that was counted to three.
     bool IsWonPin() const { return m_isPinType && m_reversalType == eReversalResult::SUCCESS; }
-    /// The move of both fighters when the throw is undone; null if it can't be undone.
+    /// The move of both fighters when the opponent gets out of the throw; null if that isn't possible.
     Ptr<MoveInfo> GetTechMove() const;
     /// Whether another move belongs to this one and follows it, so that this one's end changes nothing in the fight.
     bool GoesOn() const;

@@ -105,7 +105,7 @@ template <class T> HeapObject* Find(const std::string& path)
     return found;
 }
 
-/// The object with the path in the JSON value.
+/// The object whose path is in the JSON value.
 template <class T> HeapObject* Named(const Json& json)
 {
     const std::string& name = json.Text();

@@ -17,7 +17,7 @@ template <class Matches> Ptr<MoveInfo> First(const Moves& moves, Matches matches
     return found == moves.end() ? nullptr : *found;
 }
 
-/// Draws no random number if nothing fits.
+/// One of the fitting moves at random. If there is none: null, without drawing a random number.
 template <class Matches> Ptr<MoveInfo> Any(const Moves& moves, Matches matches)
 {
     Moves fitting;

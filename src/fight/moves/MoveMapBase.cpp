@@ -54,7 +54,7 @@ void MoveMapBase::Init(Ptr<TagPlayer> player)
     ReassignNewButton();
 
     Cards tags = deck.GetCardsOfType(eMoveType::TAG_TRANSITION);
-    // the plain tag costs nothing
+    // the plain tag comes first, since it costs nothing
     std::ranges::stable_partition(tags, [](const Ptr<Card>& card) { return !card->isSpecial(); });
     m_inputMap[eButton::TAG] = {std::move(tags), true};
     m_inputMap[eButton::MAX] = {};
@@ -253,8 +253,9 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// A card with a weapon comes first, since the match is about weapons. Otherwise the card is random (null), except for
-/// beginners: each of their wrestlers begins with the first card of the deck, with which they know the wrestler.
+/// The card with which a tier begins in this match; null: any. A card with a weapon comes first, since the match is
+/// about weapons. For beginners, each wrestler begins with the first card of the deck, with which they know the
+/// wrestler.
 Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
 {
     if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;
@@ -264,8 +265,8 @@ Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
     return *std::ranges::find_first_of(dealt, cards);
 }
 
-/// The cards of a tier take turns. The card that must end the match is always available, since using another one first
-/// would win with the wrong card.
+/// The cards of a tier take turns. The card that must end the match is always available, since a win with another card
+/// wouldn't count.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
     if (!IsSpecialOrCharge(tier)) return nullptr;

@@ -34,7 +34,7 @@ public:
     void Init(Ptr<TagPlayer> player);
     void clear();
 
-    // The button's card is any card of its list, or the one of the given charge.
+    // A button stands for any card of its list, or for `chargeCard` if there is one.
     /// The engine's button for the card; NONE if there is no card. With `saveCard` the card is remembered as the
     /// requested one.
     ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard);
@@ -78,7 +78,7 @@ public:
     /// card.
     Ptr<Card> GetCardToWinWith() const;
 
-    // Specials that can reverse the source card.
+    // Specials that can reverse `source`.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
 
     /// The card of the next or the running move.

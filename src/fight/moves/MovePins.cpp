@@ -59,7 +59,7 @@ void PlayCountDown()
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "CountDown");
 }
 
-/// A card that hurts repeatedly has a pin type of its own for its running pin.
+/// The pin type of the card. While a card hurts the pinned opponent repeatedly, it has another one.
 ePinType PinOf(const Card& card, const ControlsScript& fighter)
 {
     const bool isInLoop = card.m_loopDamageMove && fighter.currentMove && fighter.currentMove->m_isPinType;
@@ -92,13 +92,13 @@ void MoveSetScript::OnPinCheck()
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (fighter.isReplaying || fighter.opControlsScript->isReplaying || !card) return;
     if (fighter.currentMove && fighter.currentMove->m_strCustomData == StringIdentifier::QUIT_WITH_OUTRO)
-        return OnForceGameEnd(); // some specials decide their match
+        return OnForceGameEnd(); // the special decides the match by itself
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
     const bool hasPins = FightBase::HasPins(FightBase::MatchTypeOf(GameManager::CurrentFight()));
     const PinKind pin = hasPins ? PinFor(fighter, type) : PinKind::None;
     if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // the partner comes in without a pin
-    ConnectGetUp(eStandUpType::IsStanding, true);                          // for any result of the pin
+    ConnectGetUp(eStandUpType::IsStanding, true);                          // needed after any result of the pin
     if (pin == PinKind::None) return;
 
     const bool isForced = pin == PinKind::Forced;

@@ -32,7 +32,7 @@ using Moves = MoveSetScript::Moves;
 
 // the frames of events are counted at this rate, whatever the move's own rate is
 constexpr float eventsPerSecond = 30.0f;
-constexpr int lastCallFrames = 5;        // frames before a move's end in which a special can still be reversed
+constexpr int lastCallFrames = 5; // frames before a move's end in which a special can still be reversed
 
 void AddNew(Moves& moves, const Moves& more)
 {
@@ -111,7 +111,7 @@ void MoveSetScript::OnCreated()
     if (Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap()) map->MyMoveLookUp().SetCharacterMoves(attackMoves);
     if (CallBackManager* calls = controlsScript->m_callBackMgr.Get())
         m_moveStarted = calls->Del_OnSetMove.Connect([this](Ptr<MoveInfo> move) {
-            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move); // otherwise it is a partner's move
+            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move); // `move` may also be a partner's
         });
 }
 

@@ -31,9 +31,9 @@ public:
 
     Ptr<BasicMoves> basicMoves;
     Moves attackMoves;     // moves of the current stance, beginning with the longest button sequences
-    int totalAirMoves = 0; // At rest: as jumps are
+    int totalAirMoves = 0; // At rest: fighters who jump.
     bool animationPaused = false;
-    float overrideNextBlendingValue = -1.0f; // of the next basic move, in seconds; -1: its own
+    float overrideNextBlendingValue = -1.0f; // blending time of the next basic move in seconds; -1: the move's own time
     Ptr<MoveInfo> intro;
     Ptr<MoveInfo> outro;
     Ref<ControlsScript> controlsScript;
@@ -72,7 +72,7 @@ public:
     // --- Reversal windows and the flow of specials (MoveFlow.cpp)
 
     void OpenReversalWindow(float seconds);
-    /// For a fight that is only shown here, so the end of the window has no effect.
+    /// For a fight that another device computes and this one only shows, so the end of the window has no effect.
     void ShowReversalWindow(float seconds);
     /// Whether the opponent can still reverse the current move.
     bool IsReversible();
@@ -191,5 +191,5 @@ private:
     // this fighter's definitions and the parameters of events; they don't change during the fight
     Heap m_definitions;
     Connection m_moveStarted; // connected to every move that the fighter begins
-    RoutineHandle m_getUp;    // runs if the engine drives it
+    RoutineHandle m_getUp;    // the routine GetUp, if the engine runs it
 };

@@ -40,7 +40,7 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
-/// `mirror` is that of the fighter who may be struck; the other one faces the opposite side.
+/// `mirror` belongs to the fighter who may be struck; the striker faces the opposite side.
 bool Touch(const HurtBox& hurt, Vec3 hurtAt, const HitBox& body, Vec3 bodyAt, int mirror)
 {
     const bool isHurtRound = hurt.shape == HitBoxShape::circle, isBodyRound = body.shape == HitBoxShape::circle;

@@ -45,7 +45,7 @@ public:
 
     std::vector<Ptr<HitBox>> hitBoxes;
     bool isHit = false;
-    std::vector<HurtBox> activeHurtBoxes; // those of the current move
+    std::vector<HurtBox> activeHurtBoxes; // the striking boxes of the current move
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
     BlockArea blockableArea; // the move's block area while it is active
     Ref<ControlsScript> controlsScript;

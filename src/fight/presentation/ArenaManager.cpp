@@ -95,7 +95,7 @@ void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight) return;
-    // shows whose matches are fought below a prize
+    // the shows whose matches are fought for a prize above the ring
     constexpr auto prizeShow = eShowType::SPECIAL_10, ladderShow = eShowType::SPECIAL_12;
     const GameManager* game = GameManager::m_instance;
     const eShowType show = game->m_currentEpisode ? game->m_currentEpisode->m_showType : eShowType::NONE;

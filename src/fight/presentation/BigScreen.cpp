@@ -20,7 +20,8 @@
 
 namespace {
 
-constexpr int margin = 40, belowLetters = 3 * margin; // units; Arabic letters have dots below them
+// units; there is more room below the letters, since Arabic ones have dots there
+constexpr int margin = 40, belowLetters = 3 * margin;
 // Pictures are darker than the fighters, who stand out against them.
 constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietFace{0.68f, 0.68f, 0.68f, 1.0f};
 constexpr float nameWidth = 0.6f, countWidth = 0.3f; // parts of the screen's width
@@ -171,8 +172,8 @@ void BigScreen::ShowIf(Widget& part, bool isInSight)
 Vec2 BigScreen::HeightInSight() const
 {
     constexpr int rows = 16;
-    constexpr float belowBars = 0.89f, aboveRope = 0.02f; // of the picture's height
-    constexpr float least = 1.0f;                         // half of the screen
+    constexpr float belowBars = 0.89f, aboveRope = 0.02f; // parts of the picture's height
+    constexpr float least = 1.0f;                         // half of the screen, which goes from -1 to 1
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
     const Rect picture = camera->PixelRect();
@@ -260,7 +261,7 @@ bool BigScreen::Shatter()
 
 void BigScreen::OnFrame()
 {
-    constexpr float neck = 0.5f; // a bust without a head looks odd
+    constexpr float neck = 0.5f; // height of the neck; if no more is seen of a face, it is hidden
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
     if (ShowsWords()) KeepWordsInSight();
     if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);

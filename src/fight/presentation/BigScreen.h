@@ -22,7 +22,7 @@ class BigScreen : public Component
 public:
     Vec2 size{12.0f, 5.0f}; // metres
     Ref<MeshRenderer> sign; // the arena's own sign, on the upper half of its picture
-    Ref<Rope> ropeInFront;  // the upper one of the ring: words don't lie behind it
+    Ref<Rope> ropeInFront;  // the ring's upper rope; words aren't placed behind it
 
     /// Shows large letters on a background of that colour. All words move to where the fighters don't hide them.
     void Show(const std::string& text, Color color, Color background);
@@ -30,12 +30,12 @@ public:
     void ShowPinCount(int count, Color color, Color background);
     /// Shows the fighter's name, with the face beside it if there is one.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
-    /// Shows its own picture again after this many seconds.
+    /// Removes the text after this many seconds, so that the picture of the match is seen again.
     void Clear(float seconds = 0.0f);
     /// Replaces the arena's sign by a picture.
     void SetPicture(std::shared_ptr<Texture> picture);
     bool ShowsWords() const;
-    /// Whether the camera sees a number that is shown there.
+    /// Whether the camera sees the place where the screen shows numbers.
     bool IsInSight() const;
     /// Breaks the screen, which then shows its picture in pieces. False if it is broken already.
     bool Shatter();
@@ -45,7 +45,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// Sets the places of face and text on the screen, from -1 to 1. The text may take that part of width and height.
+    /// Sets the places of the face and the words on the screen, from -1 to 1, and the parts of its width and height
+    /// that the words may take.
     void Place(float face, Vec2 words, Vec2 wordsSize);
     void KeepWordsInSight();
     void ShowIf(Widget& part, bool isInSight);
@@ -57,8 +58,8 @@ private:
     Ref<Label> m_words;
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f; // below 0: until it is cleared
+    float m_secondsLeft = -1.0f; // seconds until the text disappears; below 0: it stays until it is cleared
     Vec2 m_wordsMiddle{0.0f};    // from -1 to 1
     float m_widestWords = 1.0f;  // the part of the screen's width that the words take if the fighters leave it free
-    std::array<BrokenGlass::Pieces, 2> m_pieces; // of the broken screen: for pictures, and for words
+    std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };

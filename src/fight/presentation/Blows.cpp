@@ -36,7 +36,7 @@ struct Arrival
 {
     float body = 0.0f, limb = 0.0f;
 };
-/// Both are 1 at the blow; afterwards they follow the struck fighter for a moment.
+/// Body and limb have both arrived at the blow; afterwards they follow the struck fighter for a moment.
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
 {
     constexpr float step = 0.13f, swing = 0.07f, held = 0.03f, after = 0.12f;
@@ -46,7 +46,7 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
         const float left = striker.weight * Rise(1.0f - (passed - held) / after);
         return {left, left};
     }
-    // The clip swings the limb already, so that it would leap if the rest of the way didn't begin slowly.
+    // The clip already swings the limb, which would leap if the additional way didn't begin slowly.
     const float swung = std::clamp(1.0f + (passed + early) / swing, 0.0f, 1.0f);
     return {striker.weight * Rise(1.0f + passed / step), striker.weight * swung * swung};
 }
@@ -74,14 +74,16 @@ public:
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
         // Measured between the bodies, since the limb itself comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
-        constexpr float near = 1.7f, far = 1.95f; // from farther away the blow only hits air
+        // metres between the fighters; from farther away the blow only hits air
+        constexpr float near = 1.7f, far = 1.95f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
         m_reach.place = skin - m_figure.Forward() * m_thickness;
         return Missing() * arrival.body * nearness;
     }
 
-    /// Moves the limb as close as possible to its goal, which it neither takes nor leaves in no time.
+    /// Moves the limb as close as possible to its goal, and back again. Both take some time, so that the limb doesn't
+    /// leap.
     void Land(float seconds) const
     {
         constexpr float secondsThere = 0.05f, secondsBack = 0.1f;
@@ -113,7 +115,7 @@ private:
         return name.empty() ? nullptr : m_figure.FindDeep(std::string(name) + m_side);
     }
 
-    /// The way that the limb can't reach without the body.
+    /// The part of the limb's way for which the body must move.
     Vec3 Missing() const
     {
         if (!m_upper) return m_reach.place - m_tip->Position();
@@ -194,7 +196,8 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
                 wanted += strike.AimAt(PlaceOf(blow, struck, ruling), arrival, ruling.outcome);
     }
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, Bounded(wanted), fastest * seconds));
-    constexpr float highest = 0.06f, rising = 1.2f; // of the stepping foot: metres, and metres a second
+    // the stepping foot's height in metres, and its speed in metres a second
+    constexpr float highest = 0.06f, rising = 1.2f;
     const float lift = glm::distance(before, lunge.body) > 0.5f * fastest * seconds ? highest : 0.0f;
     lunge.lift += std::clamp(lift - lunge.lift, -rising * seconds, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {

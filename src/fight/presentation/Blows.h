@@ -18,12 +18,12 @@ struct Lunge
     struct Reach
     {
         Vec3 place{0.0f};
-        float weight = 0.0f; // 1: the limb ends at this place
+        float weight = 0.0f; // 1: the limb ends at `place`
         Vec3 tip{0.0f};      // where the limb was last drawn
         Vec3 way{0.0f};      // how it has moved in the last few frames
     };
     Vec3 body{0.0f};
-    std::string side;                   // of the foot that steps with the body
+    std::string side;                   // side of the foot that steps with the body
     float lift = 0.0f;                  // height of that foot above the mat
     std::map<std::string, Reach> limbs; // by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }

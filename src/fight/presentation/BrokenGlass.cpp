@@ -27,7 +27,7 @@ float ToEdge(Vec2 way)
     return std::min(reach(struck.x * 2.0f, way.x), reach(struck.y * 2.0f, way.y));
 }
 
-/// The corners are cracks, too, so that the pieces fill the whole rectangle.
+/// Cracks also run to the corners, so that the pieces fill the whole rectangle.
 std::vector<Vec2> Ways(std::minstd_rand& random)
 {
     std::vector<Vec2> ways;
@@ -71,7 +71,7 @@ void BrokenGlass::Pieces::PutInto(MeshRenderer& screen) const
 BrokenGlass::Pieces BrokenGlass::Break(const MeshRenderer& screen, Vec2 size, bool isForWords)
 {
     const float gap = isForWords ? 0.012f : 0.035f;     // metres
-    const float outOfPlace = isForWords ? 0.0f : 0.02f; // as a part of the picture
+    const float outOfPlace = isForWords ? 0.0f : 0.02f; // how far pieces are displaced, as a part of the picture
     constexpr float behind = -0.03f;                    // metres
     std::minstd_rand random(7);
     std::uniform_real_distribution<float> chance(0.0f, 1.0f), slip(-outOfPlace, outOfPlace);

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// What it costs that a part of an arm is inside a body.
+/// The cost of a point of an arm that is inside a body, by which the turn of the elbow is chosen.
 float CostOf(Vec3 point, const Capsules& body)
 {
     constexpr float thickness = 0.03f;
@@ -121,7 +121,7 @@ Vec3 DrawnArms::Arm::Palm() const
     return hand->ToWorld((axes.along * 0.8f + axes.palm * 0.3f) * glm::length(fingers->LocalPosition()));
 }
 
-/// 0 if the arm is too short for what the clip's own figures hold.
+/// How near the palm is to the opponent, from 0 to 1. 0 if the arm is too short for what the clip's own figures hold.
 float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
 {
     constexpr float near = 0.2f, far = 0.3f; // metres
@@ -171,15 +171,17 @@ float DrawnArms::Arm::SwivelOutOf(const Capsules& body, const Capsules& opponent
     const Vec3 axis = glm::normalize(wrist - shoulder);
     const auto inside = [&](float angle) {
         const Vec3 turned = shoulder + glm::angleAxis(angle, axis) * (elbow - shoulder);
-        float cost = CostOf(glm::mix(shoulder, turned, 0.6f), opponent); // one's own shoulder is in one's own body
+        // only the opponent's body counts, since the shoulder is always inside the fighter's own
+        float cost = CostOf(glm::mix(shoulder, turned, 0.6f), opponent);
         for (const float along : {0.0f, 0.35f, 0.7f})
             cost += CostOf(glm::mix(turned, wrist, along), body) + CostOf(glm::mix(turned, wrist, along), opponent);
         return cost;
     };
     float least = inside(0.0f), best = 0.0f;
     if (least == 0.0f) return 0.0f;
-    constexpr float step = 0.25f, most = 1.5f;                // radians
-    constexpr float turning = 0.00025f, changing = 0.000125f; // what a radian costs, in square metres
+    constexpr float step = 0.25f, most = 1.5f; // radians
+    // cost of turning the elbow, and of changing that turn, in square metres
+    constexpr float turning = 0.00025f, changing = 0.000125f;
     least += changing * swivel.value * swivel.value;
     for (float angle = -most; angle <= most; angle += step) {
         const float change = angle - swivel.value;

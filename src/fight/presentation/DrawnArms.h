@@ -16,8 +16,8 @@ class DrawnArms
 public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after everything else has moved the two. Hands that hold the opponent stay where they are,
-    /// and so do those that the lunge brings to a blow's place.
+    /// Call once a frame, after everything else has moved the fighters. Hands that hold the opponent stay where they
+    /// are, and so do those that the lunge brings to a blow's place.
     void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge, float seconds);
 
 private:

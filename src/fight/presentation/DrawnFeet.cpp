@@ -22,10 +22,10 @@ void DrawnFeet::BelongTo(SceneObject& figure)
     }
 }
 
-/// Notes where the clip has the foot now. One that stands doesn't move with it.
+/// Notes where the clip has the foot now. A standing foot doesn't move with the clip.
 void DrawnFeet::Foot::Follow(bool stands, float seconds)
 {
-    constexpr float farthest = 0.5f; // metres in a frame; the figure was put elsewhere
+    constexpr float farthest = 0.5f; // metres in a frame; beyond that, the figure was put elsewhere
     constexpr float newest = 0.4f;
     const Vec3 now = toe->Position(), way = Vec3(now.x - place.x, 0.0f, now.z - place.z);
     place = now;
@@ -60,7 +60,7 @@ void DrawnFeet::Foot::Leave(float seconds)
 
 float DrawnFeet::Foot::Height() const
 {
-    constexpr float lowest = 0.02f, share = 0.2f; // metres, and height by length of a step
+    constexpr float lowest = 0.02f, share = 0.2f; // height of a step: metres, and an additional share of its length
     const float part = stepSeconds / secondsOfStep;
     return IsStepping() ? 4.0f * part * (1.0f - part) * (lowest + share * glm::length(stepFrom)) : 0.0f;
 }
@@ -68,7 +68,7 @@ float DrawnFeet::Foot::Height() const
 void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)
 {
     BelongTo(figure);
-    constexpr float lifted = 0.055f;                  // height of the toes
+    constexpr float lifted = 0.055f;                  // metres; a foot whose toes are higher doesn't stand
     constexpr float comfortable = 0.14f, most = 0.3f; // metres between a foot and its place
     for (size_t i = 0; i < m_feet.size(); ++i) {
         Foot& foot = m_feet[i];

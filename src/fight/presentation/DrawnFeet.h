@@ -22,7 +22,7 @@ private:
         Vec3 offset{0.0f};        // from there to where the toes are drawn
         float firmness = 0.0f;    // 1 while the foot stands
         Vec3 stepFrom{0.0f};      // the offset as the step began
-        float stepSeconds = 0.0f; // since then; 0 while the foot stands
+        float stepSeconds = 0.0f; // seconds since the step began; 0 while the foot stands
 
         bool IsStepping() const { return stepSeconds > 0.0f; }
         void Follow(bool stands, float seconds);

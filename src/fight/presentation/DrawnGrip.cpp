@@ -71,7 +71,7 @@ void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 
 DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds)
 {
-    // The fight goes on to the hold before the clip has ended, so the rest of it is drawn faster.
+    // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
     constexpr float secondsToSeize = 0.1f, hurry = 1.3f;
     m_seized = (m_part == Part::Seizing ? m_seized : 0.0f) + seconds;
     m_part = Part::Seizing;
@@ -79,7 +79,7 @@ DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& 
     const float place = std::min(own.place + m_seized * hurry / own.clip.Length(), 1.0f),
                 share = std::min(m_seized / secondsToSeize, 1.0f);
     const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight), held = DrawnIn(answer, other, place, share);
-    m_layers[1 - seizer].TurnToKept(1.0f); // instead of the recoil
+    m_layers[1 - seizer].TurnToKept(1.0f); // draws the seized fighter in the kept pose instead of the recoil
     const Pair drawn = seizer == 0 ? Pair{holding, held} : Pair{held, holding};
     Lay(drawn, share);
     return drawn;
@@ -112,7 +112,7 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     return drawn;
 }
 
-/// The opponent may reverse a grip at any moment, whose pose is then another one than the fight's.
+/// Ends the drawn grip gradually. The opponent may reverse it at any moment, and the fight's pose is another one then.
 DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
 {
     constexpr float secondsToLeave = 0.12f;

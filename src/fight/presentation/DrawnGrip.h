@@ -18,7 +18,8 @@ public:
     using Pair = std::array<PlayedClip, 2>;
     using Fighters = std::array<const ControlsScript*, 2>;
 
-    /// Call once a frame, before everything that brings the two in touch. Returns the clips in which they are drawn.
+    /// Call once a frame, before everything that brings the fighters in touch. Returns the clips in which they are
+    /// drawn.
     Pair Draw(const Pair& played, const Fighters& fighters, float seconds);
 
 private:
@@ -43,7 +44,8 @@ private:
     void KeepPoses();
 
     std::array<ClipLayer, 2> m_layers;
-    std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead; // for each fighter
+    // the clips of each fighter's grips, which were read ahead
+    std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead;
     Named m_answer; // the seized fighter's part while the other one reaches out
     std::array<Named, 2> m_own;
     Part m_part = Part::Apart;

@@ -15,7 +15,7 @@ public:
     static bool IsReeling(const ControlsScript& fighter);
     /// Call once a frame, before everything else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
-    /// Shows at once what the fight has. A fighter who reels from a weak blow keeps a part of the guard.
+    /// Shows the fight's own pose at once. A fighter who reels from a weak blow keeps a part of the guard.
     void Leave(float kept = 0.0f) { m_share = m_kept = kept; }
 
 private:
@@ -24,7 +24,7 @@ private:
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
     ClipLayer m_layer;
-    float m_seconds = 0.0f; // in the clip
-    float m_share = 0.0f;   // 1: stands in this guard; 0: as the fight has it
+    float m_seconds = 0.0f; // position in the guard's clip
+    float m_share = 0.0f;   // 1: drawn in the guard; 0: in the fight's own pose
     float m_kept = 0.0f;    // the share that stays while the fighter reels
 };

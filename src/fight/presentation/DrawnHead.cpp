@@ -20,7 +20,7 @@ std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
 {
     std::vector<Vec3> points;
     if (!figure.skin || !figure.mesh) return points;
-    constexpr int nearlyAll = 200; // of 255
+    constexpr int nearlyAll = 200; // weight of the head's joint for a point, of 255
     const auto& joints = figure.skin->joints;
     const size_t head = static_cast<size_t>(std::ranges::find(joints, "Head") - joints.begin());
     if (head >= figure.bones.size() || !figure.bones[head]) return points;
@@ -67,7 +67,7 @@ Span Along(const std::vector<Vec3>& points, Vec3 axis)
 /// The shortest way for `other` out of `one`; zero if they are apart.
 Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
 {
-    constexpr int axes = 8; // level ones, since necks bend heads to the sides
+    constexpr int axes = 8; // level axes, since necks bend heads to the sides
     Vec3 shortest(0.0f);
     float least = 1.0f;
     for (int i = 0; i < axes; ++i) {
@@ -120,7 +120,7 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
     const Quat neckBefore = m_neck->Rotation(), headBefore = m_head->Rotation();
     const Vec3 way = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)) - m_neck->Position();
     const Vec3 axis = glm::normalize(glm::cross(way, Vec3(0.0f, -1.0f, 0.0f)));
-    constexpr float farthest = 0.5f; // radians
+    constexpr float farthest = 0.5f; // seconds, then radians
     float turned = 0.0f;
     for (int round = 0; round < 3; ++round) { // the lowest point changes while the head turns
         const std::vector<Vec3> outline = Outline();
@@ -152,9 +152,9 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
 {
     if (m_outline.empty()) return;
     constexpr float farthest = 0.7f, fastest = 6.0f; // radians, and radians a second
-    constexpr float lying = 0.45f, standing = 0.7f;  // height of the chest
+    constexpr float lying = 0.45f, standing = 0.7f;  // height of the chest in metres
     constexpr float reach = 0.6f;                    // how far the highest hat is from the head's joint
-    constexpr int rounds = 4;                        // another point is the deepest after each
+    constexpr int rounds = 4;                        // after each round, another point may be the deepest one
     Capsules trunk;
     for (const Capsule& part : opponent)
         if (!part.isLimb && part.DepthOf(m_head->Position()) > -reach) trunk.push_back(part);
@@ -187,7 +187,7 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
 {
     if (m_outline.empty()) return;
     constexpr float fastest = 3.0f;                   // metres a second
-    constexpr float nearest = 0.15f, fingers = 0.15f; // metres between arm and skull's middle; length
+    constexpr float nearest = 0.15f, fingers = 0.15f; // metres from an arm to the skull's middle; length of the fingers
     const Vec3 middle = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.01f));
     for (size_t i = 0; i < m_aside.size(); ++i) {
         const std::string side = i == 0 ? "L" : "R";
@@ -199,7 +199,8 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
         const Vec3 gap = elbow + reach * along - middle;
         const float distance = std::max(glm::length(gap), 0.001f);
         const float depth = IsHeldBy(opponent, arm.end->Name()) ? 0.0f : std::max(nearest - distance, 0.0f);
-        constexpr float shortest = 0.5f; // of the forearm; nearer to the elbow, the hand would have to go too far
+        // part of the forearm; if the head is nearer to the elbow, the hand would have to go too far
+        constexpr float shortest = 0.5f;
         const Vec3 way = gap / distance * (depth / std::max(along, shortest));
         m_aside[i] = Towards(m_aside[i], way, fastest * seconds);
         if (m_aside[i] != Vec3(0.0f)) arm.Reach(hand + m_aside[i]);
@@ -217,7 +218,7 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
     m_cleared = Towards(m_cleared, wanted, fastest * seconds);
     MoveBy(m_cleared);
 
-    constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f; // radians
+    constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f; // seconds, then radians
     const float step = seconds / secondsToTurn;
     m_shown = std::clamp(m_shown + (isCarrying ? step : -step), 0.0f, 1.0f);
     if (m_shown <= 0.0f) return;

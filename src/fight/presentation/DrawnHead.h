@@ -46,5 +46,6 @@ private:
     Vec3 m_tilted{0.0f};         // the axis about which the head leaves the trunk, as long as the angle
     float m_shown = 0.0f;        // 1: the face turns to the viewer as far as the neck allows
     Vec3 m_cleared{0.0f};        // metres out of the carried body
-    std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)}; // the same for the opponent's left and right hand
+    // metres by which the opponent's left and right hand are moved out of the head
+    std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)};
 };

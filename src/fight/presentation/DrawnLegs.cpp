@@ -46,7 +46,8 @@ void DrawnLegs::BelongTo(SceneObject& figure)
 void DrawnLegs::Bend(const PlayedClip& own, const Capsules& opponent, float seconds)
 {
     if (!m_hips) return;
-    constexpr float lowest = 0.35f, highest = 0.4f; // of the hips of one who kneels, and of a lying body
+    // metres: the lowest hips of a kneeling fighter, and the highest of a lying body
+    constexpr float lowest = 0.35f, highest = 0.4f;
     Capsules lying;
     if (m_hips->Position().y > lowest)
         std::ranges::copy_if(opponent, std::back_inserter(lying),

@@ -14,7 +14,8 @@ class DrawnLegs
 public:
     /// Finds the legs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after everything else has moved the two. Feet that step on the opponent stay where they are.
+    /// Call once a frame, after everything else has moved the fighters. Feet that step on the opponent stay where they
+    /// are.
     void Bend(const PlayedClip& own, const Capsules& opponent, float seconds);
 
 private:

@@ -18,14 +18,15 @@
 class DrawnPair
 {
 public:
-    /// Call once a frame, after the clips have posed both. Each ruling is on the blow of the fighter at its place.
+    /// Call once a frame, after the clips have posed both fighters. `rulings` has the fight's decision on each
+    /// fighter's blow, in the same order.
     void Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
     const Lunge& BlowOf(size_t fighter) const { return m_lunges[fighter]; }
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }
 
 private:
-    /// Lets the struck fighter give way as soon as a blow of the other one lands.
+    /// Lets the struck fighter give way as soon as the striker's blow lands.
     void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendLimbs(const PlayedClip& one, const PlayedClip& other, float seconds);

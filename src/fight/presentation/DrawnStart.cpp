@@ -12,7 +12,7 @@ static constexpr float secondsToCome = 0.06f;
 bool DrawnStart::HasCome(bool isBeginning)
 {
     const bool hasCome = std::exchange(m_isBeginning, isBeginning) && !isBeginning;
-    if (hasCome || isBeginning) Begin(); // a figure that lands or falls takes the pose at once
+    if (hasCome || isBeginning) Begin(); // the figure takes its new pose at once, so the drawing softens the change
     return hasCome;
 }
 

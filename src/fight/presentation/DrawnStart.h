@@ -16,11 +16,12 @@ public:
     void Begin();
     /// Call once a frame, before everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
-    /// Call once a frame, before the pair is bent: what is kept will be bent again.
+    /// Keeps the drawn pose, with which the next clip will begin. Call once a frame, before the pair is bent, since the
+    /// kept pose will be bent, too.
     void Settle();
 
 private:
     ClipLayer m_layer;
     bool m_isBeginning = false;
-    float m_left = 0.0f; // seconds of the way
+    float m_left = 0.0f; // seconds until the figure is drawn in the clip's own pose
 };

@@ -35,7 +35,7 @@ void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInT
     for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].Figure().FindDeep("Hips");
     if (!hips[0] || !hips[1]) return;
     if (areInTouch) {
-        // Whoever lies below stays there, and so does a fighter who stands while the other one flies.
+        // A fighter who lies below stays there, and so does one who stands while the other one flies.
         const size_t upper = hips[0]->Position().y > hips[1]->Position().y ? 0 : 1;
         const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
         const size_t mover = isLyingBelow || Footing(bodies[upper].Figure()).legs.empty() ? upper : 1 - upper;

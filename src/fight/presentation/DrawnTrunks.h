@@ -9,7 +9,8 @@
 class DrawnTrunks
 {
 public:
-    /// Call once a frame, as soon as the two are in touch. Apart from clips for two, only an earlier move ends.
+    /// Call once a frame. Moves the bodies apart while the fighters are in touch; otherwise, only an earlier move fades
+    /// away.
     void KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds);
 
 private:

@@ -6,7 +6,8 @@
 
 Footing::Footing(const SceneObject& figure)
 {
-    constexpr float standing = 0.22f, lifted = 0.34f; // height of the ankle
+    // height of the ankle in metres, for a standing and for a lifted foot
+    constexpr float standing = 0.22f, lifted = 0.34f;
     for (const std::string side : {"L", "R"}) {
         const Limb leg(figure, "Foot" + side);
         if (!leg) continue;

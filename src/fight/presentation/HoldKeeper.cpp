@@ -23,7 +23,7 @@ namespace {
 
 std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 {
-    const bool hasOpponent = fighter && fighter->opControlsScript; // the two don't begin in the same frame
+    const bool hasOpponent = fighter && fighter->opControlsScript; // the two fighters aren't ready in the same frame
     const AnimatorControl* control =
         hasOpponent && fighter->myMoveSetScript ? fighter->myMoveSetScript->animatorControl.Get() : nullptr;
     if (!control || !control->currentAnimationData || !control->animator->FigureSkeleton()) return std::nullopt;
@@ -64,7 +64,7 @@ bool HasLeapt(const PlayedClip& played, const HoldKeeper::Course& before)
 /// Whether the figure stands by itself. A fighter who gets up doesn't yet, though the fight says so.
 bool IsOnFeet(const PlayedClip& played)
 {
-    constexpr float lowest = 0.6f; // of the hips' usual height
+    constexpr float lowest = 0.6f; // part of the hips' usual height
     const SceneObject* hips = played.figure.FindDeep("Hips");
     return !played.clip.touches && hips && hips->Position().y - played.figure.Position().y > lowest * played.hipHeight;
 }
@@ -97,7 +97,7 @@ float GuardKeptBy(const ControlsScript* struck)
 
 bool IsTired(const ControlsScript& fighter)
 {
-    constexpr float share = 0.45f; // of the health
+    constexpr float share = 0.45f; // part of the health
     return fighter.myInfo->currentLifePoints < share * static_cast<float>(fighter.myInfo->lifePoints);
 }
 

@@ -74,7 +74,7 @@ public:
         const SceneObject *hips = m_played.figure.FindDeep("Hips"), *neck = m_played.figure.FindDeep("Neck"),
                           *head = other.m_played.figure.FindDeep("Head");
         if (!hips || !neck || !head) return 0.0f;
-        constexpr float skull = 0.1f; // metres from its middle to the head's joint, and to its skin
+        constexpr float skull = 0.1f; // metres from the skull's middle to the head's joint, and to the skin
         const Vec3 middle = head->ToWorld(Vec3(0.0f, skull, 0.0f));
         const Vec3 gap = Capsule{hips->Position(), neck->Position(), 0.0f, false}.WayTo(middle);
         const float depth = SkinSpots::PlaceOn(m_skin, "Chest.front").z - SkinSpots::PlaceOn(m_skin, "Chest.back").z;
@@ -98,7 +98,8 @@ public:
     /// Keeps feet on the mat in place when the partner moves the hips.
     void PlantFeet() const
     {
-        constexpr float standing = 0.22f, lifted = 0.35f; // height of the ankle
+        // height of the ankle in metres, for a standing and for a lifted foot
+        constexpr float standing = 0.22f, lifted = 0.35f;
         for (const std::string foot : {"FootL", "FootR"}) {
             const Limb leg(m_played.figure, foot);
             if (!leg) continue;
@@ -112,7 +113,7 @@ public:
     /// The goals of the hands that hold the partner, and of boots that stand on the partner.
     std::vector<HandGoal> Grips(const Body& partner) const
     {
-        struct Pull // of all grips of a hand, which goes from one to the next
+        struct Pull // the sum of all grips of a hand, which goes from one grip to the next
         {
             Vec3 move{0.0f};
             float weight = 0.0f;
@@ -229,7 +230,8 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
     const float seconds = holder.place * holder.clip.Length();
     const float closing = std::clamp((seconds - grip.begin) / closeSeconds + 1.0f, 0.0f, 1.0f);
     const float opening = std::clamp((grip.end - seconds) / openSeconds + 1.0f, 0.0f, 1.0f);
-    const bool heldItBefore = HoldsLadder(grip) && grip.begin <= 0.0f; // in the clip that is blended out
+    // the fighter already held the ladder in the clip that is blended out
+    const bool heldItBefore = HoldsLadder(grip) && grip.begin <= 0.0f;
     return closing * opening * (heldItBefore ? 1.0f : holder.weight);
 }
 

@@ -87,11 +87,11 @@ void LivingFace::Part::Show(int wanted, float seconds)
 {
     if (!look) return;
     if (wanted != next) {
-        if (wanted == cell) { // fades back
+        if (wanted == cell) { // the wanted cell is just fading out, so it fades in again
             std::swap(cell, next);
             fade = 1.0f - fade;
         } else {
-            if (fade > 0.5f) cell = next; // goes on from what is seen most
+            if (fade > 0.5f) cell = next; // begins with the cell that is seen most
             next = wanted;
             fade = 0.0f;
         }
@@ -202,7 +202,8 @@ void LivingFace::OnLateFrame()
     m_eyes.Show(static_cast<int>(look.eyes), seconds);
     m_mouth.Show(static_cast<int>(look.mouth), seconds);
 
-    constexpr std::array openings{0.0f, 5.0f, 2.0f, 20.0f, 8.0f, 10.0f, 0.0f, 0.0f}; // in degrees, by mouth
+    // degrees by which each mouth opens the jaw
+    constexpr std::array openings{0.0f, 5.0f, 2.0f, 20.0f, 8.0f, 10.0f, 0.0f, 0.0f};
     const float wanted = openings[static_cast<size_t>(look.mouth)];
     m_open += (wanted - m_open) * std::min(seconds * 2.0f / secondsToChange, 1.0f);
 }

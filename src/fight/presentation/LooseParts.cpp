@@ -39,7 +39,7 @@ void LooseParts::OnDeactivated()
     for (Part& part : m_parts) part.isMoving = false;
 }
 
-/// Connects again in each frame, to come after all that bends the figure.
+/// Connects to the event again in each frame, so that this handler runs after all those that bend the figure.
 void LooseParts::OnLateFrame()
 {
     if (m_parts.empty()) return;
@@ -59,14 +59,14 @@ void LooseParts::Draw()
 
 void LooseParts::Part::Swing(float seconds)
 {
-    constexpr float leap = 0.5f; // metres that no figure moves in a frame
+    constexpr float leap = 0.5f; // metres; a figure that moves farther in a frame was put elsewhere
     constexpr float gravity = 9.81f, longestStep = 1.0f / 120.0f;
     const Vec3 fixed = joint->Position(), still = joint->ToWorld(rest);
     if (!std::exchange(isMoving, true) || glm::distance(end, still) > leap) {
         end = still;
         speed = Vec3(0.0f);
     }
-    // It was made for a figure that stands: only when the figure bends does gravity pull it elsewhere.
+    // The part was made for a standing figure, so gravity pulls it elsewhere only when the figure bends.
     const Vec3 up(0.0f, 1.0f, 0.0f), weight = gravity * (joint->Rotation() * up - up);
     const float pace = kind->swings * 2.0f * std::numbers::pi_v<float>;
     const int steps = std::clamp(static_cast<int>(std::ceil(seconds / longestStep)), 1, 12);

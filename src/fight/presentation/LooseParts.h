@@ -9,7 +9,7 @@
 class LooseParts final : public Component
 {
 public:
-    int ExecutionOrder() const override { return 1; } // after those that bend the figure for drawing
+    int ExecutionOrder() const override { return 1; } // after the components that bend the figure for drawing
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnDeactivated() override;
@@ -19,18 +19,18 @@ private:
     struct Kind
     {
         const char* joint;
-        float swings;   // a second
-        float damping;  // 1: none at all
+        float swings;   // number in a second
+        float damping;  // 1: the part doesn't swing at all
         float farthest; // degrees
-        bool isBehind;  // the body is in front of it
+        bool isBehind;  // whether the part hangs behind the body
     };
     static const std::vector<Kind>& Kinds();
     struct Part
     {
         const Kind* kind;
         Ref<SceneObject> joint;
-        Vec3 rest;        // its end, seen from the joint
-        Vec3 end{0.0f};   // where it is now, in the world
+        Vec3 rest;        // place of the part's end at rest, seen from the joint
+        Vec3 end{0.0f};   // current place of the part's end in the world
         Vec3 speed{0.0f}; // metres a second
         bool isMoving = false;
         void Swing(float seconds);

@@ -28,7 +28,7 @@ public:
 
     /// Adds shadows where parts of the figure touch the floor, or nearly do. The figure doesn't sink into the floor.
     static void AddContactShadow(SceneObject& figure);
-    /// For fighters who leave the ring.
+    /// Called when a fighter leaves the ring, since the floor is lower there.
     void SetFloorHeight(float height);
 
     // --- Changes by moves; times in seconds

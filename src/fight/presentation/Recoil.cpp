@@ -11,7 +11,7 @@
 
 float Recoil::Jolt::ShareAfter(float delay) const
 {
-    constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f; // radians a second
+    constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f; // seconds; seconds; radians a second
     const float since = passed - delay;
     if (since <= 0.0f) return 0.0f;
     if (since < riseSeconds) return std::sin(since / riseSeconds * std::numbers::pi_v<float> / 2.0f);
@@ -42,19 +42,19 @@ void Recoil::Take(Vec3 place, Vec3 push)
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
     constexpr float widest = 0.6f;    // radians
-    constexpr float twist = 4.0f;     // bodies turn about themselves more easily than they bend
-    constexpr float inertia = 0.5f;   // of what is above the blow
+    constexpr float twist = 4.0f;     // factor: bodies turn about themselves more easily than they bend
+    constexpr float inertia = 0.5f;   // factor for joints above the blow
     const float force = glm::length(push);
     Jolt jolt;
     for (const Bone& bone : m_bones) {
-        // Joints below the blow bend with it. What is above it stays behind, and so bends towards the striker.
+        // Joints below the blow bend with it. The body above the blow stays behind, and so bends towards the striker.
         const Vec3 joint = bone.joint->Position(), gap = place - joint;
         Vec3 axis = glm::cross(bone.hand ? joint - bone.hand->Position() : gap, push) * bone.looseness;
         if (!bone.hand) axis *= gap.y < 0.0f ? Vec3(inertia) : Vec3(1.0f, twist, 1.0f);
         jolt.turns.push_back({.axis = Towards(Vec3(0.0f), axis, widest), .delay = glm::length(gap) * slowness});
     }
     constexpr float farthest = 0.16f, nearby = 0.7f; // metres
-    constexpr float thigh = -0.15f;                  // a blow as far below the hips takes a leg away
+    constexpr float thigh = -0.15f;                  // metres from the hips; a blow that is lower takes a leg away
     const Vec3 gap = place - m_hips->Position();
     jolt.shift = push * (farthest * std::max(1.0f - glm::length(gap) / nearby, 0.2f));
     if (gap.y < thigh) {

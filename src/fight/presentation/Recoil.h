@@ -15,7 +15,8 @@ class Recoil
 public:
     /// Finds the joints if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call when a blow lands at this place. The push is as long as the blow is hard: 1 is a punch among equals.
+    /// Call when a blow lands at this place. `push` points in the blow's direction, and is as long as the blow is hard:
+    /// 1 is a punch among equals.
     void Take(Vec3 place, Vec3 push);
     /// Call once a frame, after the clip has posed the figure.
     void Bend(float seconds);
@@ -24,20 +25,20 @@ private:
     struct Bone
     {
         Ref<SceneObject> joint;
-        Ref<SceneObject> hand; // of an arm, which stays behind the shoulder
+        Ref<SceneObject> hand; // the hand of an arm, which stays behind the shoulder
         float looseness;       // radians for each metre between the joint and the blow
     };
     struct Jolt
     {
         struct Turn
         {
-            Vec3 axis{0.0f}; // as long as the angle
+            Vec3 axis{0.0f}; // axis of the turn, as long as its angle
             float delay = 0.0f;
         };
         std::vector<Turn> turns; // of the bones
         Vec3 shift{0.0f};        // of the hips
         Vec3 sweep{0.0f};        // of the struck leg's foot
-        std::string side;        // of that leg
+        std::string side;        // side of the struck leg
         float held = 0.0f;       // seconds until the body swings back
         float passed = 0.0f;     // seconds since the blow
 

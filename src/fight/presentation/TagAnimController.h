@@ -12,7 +12,8 @@ namespace TagAnimController {
 
 /// Loads the clips that the members need for the cards of their team mates.
 void Initialize(const TagTeam& team);
-/// Brings in the partner for the card: any, one of those for whom it was made, or the one who is about to come in.
+/// Brings in a partner for the card. The card decides who can help: any partner, only those for whom the card was made,
+/// or the one who is about to come in.
 void StartTandemAction(const Card& card, const ControlsScript& fighter);
 /// Brings in the partner who would fight better now, regardless of the cards; does nothing if there is none.
 void StartTandemAction(const std::string& clip, const ControlsScript& fighter);

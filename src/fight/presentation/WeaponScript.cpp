@@ -22,7 +22,7 @@ void WeaponScript::OnCreated()
 {
     m_meshes.clear();
     for (MeshRenderer* mesh : Object().GetAllInChildren<MeshRenderer>(true)) m_meshes.emplace_back(mesh);
-    if (m_animation) m_animation->SetEnabled(false); // the fight's steps drive it instead
+    if (m_animation) m_animation->SetEnabled(false); // the fight's steps drive the animation instead
 }
 
 void WeaponScript::Show(const QuickCharacterController& holder, bool isPlayer, Use use)

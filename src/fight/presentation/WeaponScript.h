@@ -1,5 +1,5 @@
 // A weapon that a move brings into the fight: its place in the hand, its movement, and its effects. Its layout is in
-// content/18_ModifierAssets/Weapons. Once a model has shown the weapon, it keeps it (QuickCharacterController).
+// content/18_ModifierAssets/Weapons. Once a model has shown the weapon, the model keeps it (QuickCharacterController).
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -27,7 +27,7 @@ public:
     std::string m_boneName = "zpl R Hand";
     std::string m_oppBone = "zpl L Hand";
     bool m_allowMirror = true; // mirrored in the second player's hand
-    // Used if it isn't mirrored: the second object replaces the first one in that hand.
+    // Used if the weapon isn't mirrored: in the second player's hand, the second object replaces the first one.
     Ref<SceneObject> originalObjects;
     Ref<SceneObject> objectToFlip;
 

@@ -60,8 +60,9 @@ const QuickCharacterController& HolderFor(const ControlsScript& fighter, const Q
 /// Turns a flat weapon about the line between both fists until it lies on the head that it would cut through.
 void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObject& otherHand, float share)
 {
-    constexpr float length = 0.7f, fading = 0.1f, thickness = 0.07f; // metres; a head beyond its end doesn't stop it
-    constexpr float steepest = 1.5f;                                 // radians above the horizon
+    // metres; a head beyond the weapon's end doesn't stop the weapon
+    constexpr float length = 0.7f, fading = 0.1f, thickness = 0.07f;
+    constexpr float steepest = 1.5f; // radians above the horizon
     const Vec3 fist = weapon.Position(), across = otherHand.Position() - fist;
     Vec3 ahead = glm::cross(across, Vec3(0.0f, 1.0f, 0.0f));
     if (head.empty() || glm::length(ahead) < 0.01f) return;

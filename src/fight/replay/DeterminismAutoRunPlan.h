@@ -23,7 +23,8 @@ struct DeterminismAutoRunPlan
     std::string error;
     std::string label = "c0";
     std::string p1, p2; // names from eCharacterNames
-    // The settings with which the tool arms its fights, as in DeterminismArmFile, from which the game reads them.
+    // The settings with which the external tool arms its fights. The game itself reads them from the
+    // DeterminismArmFile.
     std::string inputFile;
     int64_t seed = 1;
     int dumpEvery = 25;

@@ -47,7 +47,7 @@ void DeterminismReplayInputController::Play(int relativeFrame)
     FramesWithInput += hasInput;
 }
 
-/// Whether the action presses an input.
+/// Follows a recorded action, and returns whether the action presses an input now.
 bool DeterminismReplayInputController::ApplyAction(int index, bool isDown)
 {
     auto held = _heldActions.find(index);

@@ -35,10 +35,10 @@ void PutBack(int player)
 {
     Side& side = SideOf(player);
     KRNController* controller = KRN::GetController(player);
-    // Other code may have replaced the controller since.
+    // Other code may have replaced the controller since the replay began.
     if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
-        controller->isCPU |= side.wasCpu; // in a match the computer starts later than in the recording
+        controller->isCPU |= side.wasCpu; // the match may have given the side to the computer during the replay
     }
     if (side.replay) side.replay->Destroy();
     side = {};

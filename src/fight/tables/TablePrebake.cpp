@@ -18,7 +18,8 @@
 #include "fight/tables/TableFighters.h"
 
 constexpr double PrebakeBudgetMs = 4.0;
-constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off"; // a file with this name disables the exchange
+// a file with this name disables the exchange of tables between two devices
+constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off";
 
 TablePrebake::TablePrebake()
 {

@@ -71,7 +71,7 @@ bool TagManager::CreateFighters(SceneObject& root)
 
 void TagManager::StartFighters()
 {
-    // Two loops, since each controller looks for its opponent when it starts.
+    // Two loops: a controller that starts looks for its opponent's, which must exist by then.
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->AddControlScript();
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->ControlScriptStart();
     m_playerTagTeam->SetAbilityForStolenMove(*m_opponentTagTeam);

@@ -40,7 +40,7 @@ public:
 
     int GetSize() const { return static_cast<int>(m_CharDetailsList.size()); }
     Ptr<TagPlayer> GetActiveTagPlayer() const;
-    /// Null before the fighters are made, as is the object.
+    /// The fighter in the ring, and its object; both are null before the fighters are made.
     ControlsScript* GetActivePlayer() const;
     SceneObject* GetActivePlayerObject() const;
     std::string GetActiveCharacterName() const;

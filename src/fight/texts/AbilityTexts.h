@@ -32,8 +32,8 @@ std::string GetGameplayAbilityColor(eAbilityCategoryType category, const std::st
 
 // --- Numbers, or vague words in their place
 
-std::string GetGameplayAbilityValue(float value, bool showValue);        // 0.125: "12.5%"
-std::string GetGameplayAbilityValuePercent(float value, bool showValue); // 1.2: "20%"
+std::string GetGameplayAbilityValue(float value, bool showValue);        // 0.125 is shown as "12.5%"
+std::string GetGameplayAbilityValuePercent(float value, bool showValue); // 1.2 is shown as "20%"
 std::string GetGameplayAbilityDuration(float seconds, bool showValue);
 std::string GetGameplayAbilityChance(float percent, bool showValue);
 std::string GetGameplayAbilityValueHealth(float multiplier, float value, bool isBleed, bool showValue);

@@ -1,4 +1,4 @@
-// The versions of a card for which a voice line was recorded.
+// The versions of a card (plain, with props, with weapons) for which a voice line was recorded.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

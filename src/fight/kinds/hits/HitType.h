@@ -1,4 +1,4 @@
-// How a hit comes in.
+// The height of a hit, or the way in which it throws the opponent down or back.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -6,7 +6,7 @@ class Fields;
 struct DodgeFrames
 {
     int activeFramesBegin = 0;
-    int activeFramesEnds = 0; // the first frame after
+    int activeFramesEnds = 0; // the first frame in which hits count again
 
     void Describe(Fields& f);
 };

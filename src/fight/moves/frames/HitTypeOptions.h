@@ -23,7 +23,7 @@ struct HitTypeOptions
     // Both fighters nearly stand still for a moment, either for freezingTime or for hitStop, in seconds.
     float freezingTime = 0.0f;
     float animationSpeed = 0.1f;
-    bool autoHitStop = true; // uses freezingTime
+    bool autoHitStop = true; // uses freezingTime instead of hitStop
     float hitStop = 0.1f;
     bool shakeCharacterOnHit = true;
     bool shakeCameraOnHit = true;

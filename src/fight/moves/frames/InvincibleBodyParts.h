@@ -13,7 +13,7 @@ struct InvincibleBodyParts
     bool completelyInvincible = true;
     bool ignoreBodyColliders = false; // other fighters can walk through this one
     int activeFramesBegin = 0;
-    int activeFramesEnds = 0; // the first frame after
+    int activeFramesEnds = 0; // the first frame in which the fighter can be hit again
 
     void Describe(Fields& f);
 };

@@ -27,7 +27,7 @@ struct OpponentOverride
     bool stun = false;
     float stunTime = 0.0f; // frames
     bool overrideHitAnimations = false;
-    bool resetAppliedForces = false; // resets those of both fighters
+    bool resetAppliedForces = false; // stops the forces on both fighters
     bool m_dontSetPosition = false;
     StandUpOptions standUpOptions = StandUpOptions::None;
     Ptr<MoveInfo> move; // if null, the opponent's move with the name below

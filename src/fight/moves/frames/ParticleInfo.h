@@ -13,7 +13,7 @@ class ObjectTemplate;
 
 struct ParticleInfo
 {
-    std::shared_ptr<ObjectTemplate> prefab; // used by basic moves; others use the effect's name
+    std::shared_ptr<ObjectTemplate> prefab; // used by basic moves; other moves use the effect's name
     float duration = 1.0f;
     bool stick = false; // moves with the body part
     Vec3 offSet{0.0f};

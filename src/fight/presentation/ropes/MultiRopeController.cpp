@@ -51,7 +51,8 @@ void MultiRopeController::Describe(Fields& f)
     SKIPPED(f, m_draw);
 }
 
-/// Connects again in each frame, so that this runs after all that moves the camera for drawing.
+/// Connects to the event again in each frame, so that this handler runs after all those that move the camera for
+/// drawing.
 void MultiRopeController::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] {
