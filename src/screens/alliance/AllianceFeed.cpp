@@ -76,7 +76,7 @@ Color AllianceFeed::ColorOf(const QV_ClanActivity& activity)
     }
 }
 
-/// Returns the time in the largest unit of which it has a whole one.
+/// Returns the time in whole days, hours or minutes, whichever is the largest unit that fits.
 static std::string InUnits(int64_t seconds, const char* minutes, const char* hours, const char* days)
 {
     constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;

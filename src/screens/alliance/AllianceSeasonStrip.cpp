@@ -24,7 +24,8 @@ void AllianceSeasonStrip::ShowSeason(const std::shared_ptr<EventData>& season)
     PanelMenuVersusSeasonObject::EnableSeason(season);
     m_news = QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard.Connect([this](const auto& league, const auto&) {
         const bool isOfThis = m_season && league->id == m_season->league->id;
-        if (isOfThis && IsActive()) AskStanding(); // another member has won something
+        // another member has won points, so the alliance's rank may have changed
+        if (isOfThis && IsActive()) AskStanding();
     });
 }
 

@@ -18,7 +18,7 @@ class PanelMenuAlliance : public PanelMenuAllianceBase
 {
 public:
     Ref<PanelBase> panelJoin, panelHome;
-    Ref<PanelBase> panelPopupSearch; // other alliances, for members
+    Ref<PanelBase> panelPopupSearch; // lets members look at other alliances
     Ref<Label> labelOffline;         // why there are no alliances
 
     static PanelMenuAlliance* Instance() { return _instance.Get(); }

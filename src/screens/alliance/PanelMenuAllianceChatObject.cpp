@@ -74,7 +74,7 @@ void PanelMenuAllianceChatObject::EnableRequest(const QV_ClanJoinRequest& reques
     Show(Texts::Format("k_ALLIANCE_AL_CHAT_JOIN", AllianceNames::Of(*request.user)), withButtons);
 }
 
-/// Shows how long ago it was, or how long a request remains open.
+/// Shows how long ago the line was written, or how long a request remains open.
 void PanelMenuAllianceChatObject::ShowTime()
 {
     const int64_t now = m_shownAt = GameManager::TimeInSeconds();

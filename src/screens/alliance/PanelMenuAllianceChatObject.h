@@ -35,6 +35,6 @@ private:
 
     std::optional<QV_ClanJoinRequest> m_request;
     std::optional<TalkLine> m_line;
-    int64_t m_time = 0; // when it was
+    int64_t m_time = 0; // when the message, activity or request came
     int64_t m_shownAt = 0;
 };

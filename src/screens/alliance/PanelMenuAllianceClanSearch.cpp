@@ -73,7 +73,7 @@ void PanelMenuAllianceClanSearch::OnMemberCountSelected(const std::string& text)
     inputMembers->SetValue(digits);
 }
 
-/// Switches the filter: any alliance, open ones, or those that ask for a request.
+/// Switches the filter: any alliance, open ones, or those that players must ask to join.
 void PanelMenuAllianceClanSearch::OnButton_Filter()
 {
     using enum ClanPrivacy;
@@ -170,7 +170,7 @@ void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRec
 {
     if (!Object().IsActive()) return;
     if (!found) {
-        if (GameManager::IsNetworkConnected()) // without a network, the player has been told already
+        if (GameManager::IsNetworkConnected()) // if the network is missing, the player has been told already
             OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_SERVER_ERROR"));
         return;
     }

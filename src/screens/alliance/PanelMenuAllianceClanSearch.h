@@ -47,7 +47,7 @@ private:
     void LoadClans(const Clans& clans);
     void ShowPrivacy();
 
-    ClanPrivacy m_privacy = ClanPrivacy::none; // none: any kind
+    ClanPrivacy m_privacy = ClanPrivacy::none; // the type of alliance to search for; none: any type
     int m_search = 0;                          // number of the last search; answers to earlier ones are ignored
-    std::string selectedCountryCode;           // empty: any country
+    std::string selectedCountryCode;           // the country to search in; empty: any country
 };

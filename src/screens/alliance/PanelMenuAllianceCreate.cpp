@@ -48,7 +48,7 @@ void PanelMenuAllianceCreate::ShowLimits()
     limit(*inputDescription, *labelDescriptionLimit, AsyncAlliance::clanDescsetting);
 }
 
-/// The form is empty each time.
+/// Empties the form each time that it opens.
 void PanelMenuAllianceCreate::PrepareEnablePanel(bool)
 {
     ShowLimits();

@@ -24,7 +24,8 @@ public:
     void OnClanDescChange(const std::string& text);
     void OnIconSelected(int index, const std::string& icon);
     void OnCountryFilter(const std::string& country);
-    // Called by the Enter key or the tick of the on-screen keyboard: these lead to the next field, and never pay.
+    // Called by the Enter key or the tick of the on-screen keyboard. They only lead to the next field; they never found
+    // the alliance, which costs money.
     void OnNameDone();
     void OnTagDone();
     void OnDescriptionDone();

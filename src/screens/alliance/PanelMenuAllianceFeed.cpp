@@ -73,7 +73,8 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageSentFailureEvent, this,
                     [this](int, const std::string& whose, const std::string&) {
-                        if (!whose.starts_with('#')) return; // a message of a private chat
+                        // the message belongs to a private chat, which reports the failure itself
+                        if (!whose.starts_with('#')) return;
                         RefreshChat(false);
                         PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));
                     });
@@ -133,7 +134,8 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     const size_t most = static_cast<size_t>(Rules().displayAmt);
     if (told.size() > most) told.erase(told.begin(), told.end() - static_cast<std::ptrdiff_t>(most));
     std::vector<QV_ClanJoinRequest> requests;
-    if (IsOwner() && clan->privacy == ClanPrivacy::closed) // only then does a request need an answer
+    // only closed alliances have requests to join, and only their leader answers them
+    if (IsOwner() && clan->privacy == ClanPrivacy::closed)
         std::ranges::copy_if(clan->requests.requestList, std::back_inserter(requests),
                              [](const QV_ClanJoinRequest& request) { return !request.bReplied && !request.bExpired; });
 

@@ -48,7 +48,7 @@ void PanelMenuAllianceHome::InitializePanel()
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, [this](const auto&) {
-        if (GetActive()) ShowTabs(); // the player may come from a group of strangers, which has fewer tabs
+        if (GetActive()) ShowTabs(); // the player may have been in a group of strangers, which has fewer tabs
     });
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,
                        [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
@@ -92,8 +92,8 @@ std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
             hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
 }
 
-/// Returns the tab, or INFO if a group of strangers doesn't have it. Links may lead there, or the player may have used
-/// it in an alliance.
+/// Returns `tab`, or INFO if the player is in a group of strangers that doesn't have this tab. A link may ask for a
+/// missing tab, or the player may have used it in an earlier alliance.
 eAllianceHomeState PanelMenuAllianceHome::Offered(eAllianceHomeState tab) const
 {
     return GetSubNavigation()[static_cast<size_t>(tab)].empty() ? eAllianceHomeState::INFO : tab;
@@ -114,7 +114,8 @@ void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
     sinceFilled.Add(PopupManager::OnPopupCloseEvent, this,
-                    [this](const auto&...) { ShowNews(m_hasNews); }); // the player may have read something in the popup
+                    // the player may have read new messages in the popup, so the marks are updated
+                    [this](const auto&...) { ShowNews(m_hasNews); });
     StartRoutine("PollChatStatus");
 }
 
@@ -163,7 +164,7 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     ShowNews(m_hasNews);
 }
 
-/// Called by code outside this page; the tabs have functions of their own.
+/// Opens a tab for code outside this page; the tabs themselves have functions of their own.
 void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;

@@ -19,12 +19,12 @@ class PanelMenuAllianceHome : public PanelMenuAllianceBase
 public:
     /// Raised by a page that has hidden the tabs, to show them again.
     [[clang::no_destroy]] static inline constinit Event<> OnShowTabsEvent;
-    /// Opens that tab, or chooses it for the next time that this page is shown.
+    /// Raised to open a tab. If the page is hidden, the tab opens when the page is shown again.
     [[clang::no_destroy]] static inline constinit Event<eAllianceHomeState> OnAllianceHomeSubNavigationEvent;
 
     Ref<PanelBase> panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury;
 
-    /// Opens the menu on that tab.
+    /// Opens the alliance's page on a tab.
     static void Show(eAllianceHomeState tab);
     /// Whether the feed has something that the player hasn't seen.
     static bool HasNews();

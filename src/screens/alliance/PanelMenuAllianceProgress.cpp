@@ -81,7 +81,7 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
         co_await TallyPoints(lines[i]->Object().Get<Widget>(), total, total + tally.parts[i].points);
         total += tally.parts[i].points;
     }
-    // The season's board may not contain the new points yet.
+    // The season's board may not contain the new points yet; then they are added here.
     const double reached = tally.season ? std::max(tally.season->Score(), tally.seasonScore + total) : 0.0;
     if (milestoneObject->Object().IsSetActive())
         co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore, reached);
@@ -117,7 +117,7 @@ Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int t
     co_await Seconds(rest);
 }
 
-/// Moves the bar from prize to prize, over all that the fight has won; this takes a second altogether.
+/// Moves the bar over all points that the fight has won, prize by prize, within one second.
 Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> season, int milestone, double from,
                                                    double to)
 {

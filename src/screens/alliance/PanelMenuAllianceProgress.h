@@ -25,9 +25,9 @@ public:
         std::string title = {};
         std::vector<Points> parts = {};
         std::shared_ptr<EventData> season = nullptr; // the season for which the points count; null if there is none
-        // the next prize before the fight, and below the alliance's points at that time
+        // index of the season's prize that was the next one before the fight
         int milestone = 0;
-        double seasonScore = 0.0;                    // the alliance's points in the season before the fight
+        double seasonScore = 0.0; // the alliance's points in the season before the fight
         // Whether the team had wrestlers and managers whom the season features. If not, buttons lead to them.
         bool hasFeaturedWrestler = true, hasFeaturedManager = true;
     };

@@ -8,7 +8,8 @@ class QV_Clan;
 
 namespace SeasonPlace {
 
-/// Writes the rank to the label when the servers have answered. Empty until then, and if there was no season.
+/// Writes the rank to the label when the servers have answered. The label is empty until then, and if there was no
+/// season.
 void Show(const Ref<Label>& label, const QV_Clan& clan);
 
 }

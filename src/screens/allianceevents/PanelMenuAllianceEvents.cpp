@@ -226,7 +226,7 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     if (hasWrestler && hasManager) return false;
     const auto answer = [season, callback, hasWrestler](const std::string& tag, PopupButtonClick click,
                                                         PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         if (click == PopupButtonClick::LeftButtonClick) return callback(tag, PopupButtonClick::RightButtonClick, popup);
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick || hasWrestler)
@@ -267,12 +267,13 @@ void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int ener
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const std::vector<int> open = sets ? OpenNodes(*sets) : std::vector<int>();
-    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // all nodes are taken
+    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // other members have taken all nodes
     if (sets && !sets->GetNodePlayable(sets->m_currentNodeIndex)) sets->m_currentNodeIndex = open.front();
     PanelMenuEvents::SetOut(ids, energy);
 }
 
-/// From now on the team has to rest before it can go another way. The other members of the group are told who is in it.
+/// Called when the team has set out. From now on, its wrestlers have to rest before they can set out again, and the
+/// other members of the group are told who is in the team.
 void PanelMenuAllianceEvents::OnSetOut()
 {
     PanelMenuEvents::OnSetOut();

@@ -51,7 +51,8 @@ Routine PanelMenuAllianceSeasonObject::DelayedUpdateSeasonLB()
 void PanelMenuAllianceSeasonObject::LoadSeasonRank()
 {
     AllianceSeasonStrip::LoadSeasonRank();
-    buttonLeaderboard->SetActive(true); // it leads to the ranks of alliances, which exist in any case
+    // the button leads to the ranks of all alliances, which exist even if this alliance has none
+    buttonLeaderboard->SetActive(true);
 }
 
 void PanelMenuAllianceSeasonObject::LoadRestriction()

@@ -14,9 +14,9 @@ public:
     Ref<Label> labelResriction; // the size that an alliance needs to take part
 
     void Describe(Fields& f) override;
-    /// Null if no season is running.
+    /// `season`: null if none is running.
     void EnableSeason(const std::shared_ptr<EventData>& season);
-    /// Explains such a season on several pages.
+    /// Explains in a popup of several pages what a season of alliances is.
     static void Explain();
     void OnButton_Multiplier();
     void OnButton_Alliances();

@@ -85,7 +85,7 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
                 map->ShowPrice();
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
         });
-    StartRoutine(AllianceWallet::Follow()); // the treasury pays for the set
+    StartRoutine(AllianceWallet::Follow()); // follows the contents of the treasury, which pays for the set
 }
 
 /// A finished choice of maps is kept, since the player may only be fetching the money for it.
@@ -316,11 +316,12 @@ static const char* ReasonOf(eJoinBattleGroup answer)
 void PanelMenuBattleGroupSelect::OnSelectBattleGroup(int group)
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_JOIN) return;
-    // false also if the server's answer about joining was lost
+    // whether the player has joined the group; false also if the server's answer about joining was lost
     const bool isIn = Sets().m_battleGroupIndex == group && m_event->bIsSelected;
     if (isIn) return m_callback(group);
     Sets().JoinBattleGroup(group, Bind(this, [this, group, isHere = StillOpen()](eJoinBattleGroup answer) {
-                               if (!isHere()) return; // also false if another event's groups are shown now
+                               // `isHere` is also false if the screen shows another event's groups now
+                               if (!isHere()) return;
                                if (answer == eJoinBattleGroup::Joined) return m_callback(group);
                                Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get(ReasonOf(answer)), false);
                                Refresh();

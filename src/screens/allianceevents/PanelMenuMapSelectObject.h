@@ -33,7 +33,8 @@ class PanelMenuBattleGroupSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
     Ref<Label> labelMap, labelNeeded, labelNumberUsers, labelPoints;
-    Ref<SceneObject> objSpectate; // replaces the other button if the player is in another group
+    // button to watch the group; replaces `buttonSelect` if the player is in another group
+    Ref<SceneObject> objSpectate;
 
     void Describe(Fields& f) override;
     void EnableGroup(const AllianceEventProgressionData& sets, const BattleGroupData& group);

@@ -17,7 +17,7 @@ public:
     void Enable(const PanelMenuNodeSelect::Map& map) override { Follow(map.progression); }
     void Disable() override { Follow(nullptr); }
     void Refresh() override;
-    /// Only the nodes of a battle group's map have to be reserved.
+    /// Reserves the node on the map of a battle group. On other maps, calls `then` at once.
     void GetFightAccessLock(int node, const std::function<void()>& then) override;
     void ShowPlayers(int node) override;
 

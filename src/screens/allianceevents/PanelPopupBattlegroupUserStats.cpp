@@ -37,7 +37,8 @@ void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int
                                                             gridPlayers->Object(), members.size(), "Player_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto& [name, stats] = members[i];
-        const std::string told = group.ToldNameOf(name); // for members who have left the alliance since
+        // the name from the member's results, for a member who has left the alliance since
+        const std::string told = group.ToldNameOf(name);
         rows[i]->EnableTeam(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), name, told), *stats, items);
     }
     gridPlayers->Reposition();

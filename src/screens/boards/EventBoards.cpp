@@ -32,7 +32,7 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
 {
     static Connection& waiting = *new Connection;
     PanelBase* screen = UIManager::GetInstance()->GetMenuScreen();
-    if (!screen) return; // the player is leaving
+    if (!screen) return; // no screen is open, since the player is leaving
     const auto tell = [isHere = screen->StillOpen(), then](bool hasCome) {
         if (isHere()) hasCome ? then() : TellOfFailure();
     };
@@ -52,7 +52,8 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
 
 void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
 {
-    if (AllianceEvents::IsOne(*event)) // the callers have already asked for the alliance's rank
+    // the rank of the player's alliance is known, since the callers have asked for it
+    if (AllianceEvents::IsOne(*event))
         return void(Popups::Open<PanelPopupEventRewards>(event, EventStanding{.rank = event->rank}));
     const auto show = [event] {
         EventStanding standing;

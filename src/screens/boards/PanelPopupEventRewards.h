@@ -2,7 +2,7 @@
 //
 //     Popups::Open<PanelPopupEventRewards>(event, standing);
 //
-// It doesn't ask guests to log in, since they get the same rewards. The player's profile offers it.
+// Guests aren't asked to log in here, since they get the same rewards.
 #pragma once
 
 #include "modes/events/EventData.h"

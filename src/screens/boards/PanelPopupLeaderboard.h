@@ -20,13 +20,13 @@ struct LeaderboardPlayer
     int64_t Rank = 0;
     std::string Name;
     double Points = 0.0;
-    std::string Score;      // the score as it is shown
+    std::string Score;      // the score as text
     bool HideScore = false; // whether other players' scores are hidden
     bool Player = false;
     std::string UserName; // the player's name on the server; empty for invented players
     std::string clanId;   // set for a row that stands for a whole alliance
 
-    // From the player's profile
+    // These values come from the player's profile.
     std::string ClanTag; // the tag of the player's alliance; empty if there is none
     std::string Extra;   // the sprite of the player's show; empty if there is none
     const Title* eCurrTitle = nullptr;

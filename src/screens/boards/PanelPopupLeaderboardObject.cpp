@@ -43,7 +43,7 @@ void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
     Object().SetActive(true);
 }
 
-/// The name makes room for the player's title.
+/// Shows the player's name, which moves up if a title stands below it.
 void PanelPopupLeaderboardObject::ShowName(const LeaderboardPlayer& player)
 {
     constexpr float room = 16.0f;

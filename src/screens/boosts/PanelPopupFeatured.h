@@ -20,7 +20,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnButton_Offer();
-    /// Null if the store doesn't sell it now.
+    /// Returns the product with this id; null if the store doesn't sell it now.
     static const StoreDataItem* OfferOf(const std::string& id);
 
 protected:
@@ -32,7 +32,7 @@ protected:
     void Load(const std::string& title, const std::vector<Group>& groups, const std::string& offerId);
 
 private:
-    std::string m_offer; // the id of the product
+    std::string m_offer; // the id of the store product that buttonOffer opens
 };
 
 class PanelPopupFeaturedSuperstar : public PanelPopupFeatured

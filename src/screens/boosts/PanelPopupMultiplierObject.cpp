@@ -40,8 +40,8 @@ void PanelPopupMultiplierObject::OnButton_Select()
     if (AllianceBoostManager::IsLimitReached())
         return void(Popups::Open<PanelPopupOk>(Texts::Get("k_ALLIANCE_MULTIPLIER_APPLY_LIMIT_TITLE"),
                                                Texts::Get("k_ALLIANCE_MULTIPLIER_APPLY_LIMIT"), false));
-    // If another member is using a boost at the same moment, this waits until that is done, rather than asking the
-    // player to press again.
+    // If another member is using a boost at the same moment, the request waits for its turn, so that the player needn't
+    // press again.
     boosts->TryUseBoostItem(m_ID, PanelConnecting::Awaited([](bool isDone) {
                                 if (!isDone)
                                     PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_SERVER_ERROR"));

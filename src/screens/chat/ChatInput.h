@@ -15,7 +15,7 @@ class ChatInput : public Component
 {
 public:
     Ref<TextInput> inputChat;
-    Ref<SceneObject> objChatInput, objConnecting; // only one of them is shown
+    Ref<SceneObject> objChatInput, objConnecting; // only one of these two is shown
     Ref<Button> buttonChat;
 
     void Describe(Fields& f) override;
@@ -28,5 +28,5 @@ public:
 
 private:
     std::function<void(const std::string&)> m_send;
-    bool m_wasTyping = false; // when the connection was lost
+    bool m_wasTyping = false; // whether the player was typing when the connection was lost
 };

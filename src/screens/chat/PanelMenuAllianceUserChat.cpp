@@ -34,7 +34,8 @@ void PanelMenuAllianceUserChat::RefreshUserChats()
         *gridUserChats, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceUserChatObject", talks.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableTalk(talks[i]);
     gridUserChats->Reposition();
-    if (objNoChats->IsActive()) scrollUserChats->ResetPosition(); // this is the first chat in the list
+    // the list was empty until now, so it begins at its top
+    if (objNoChats->IsActive()) scrollUserChats->ResetPosition();
     objNoChats->SetActive(talks.empty());
 }
 

@@ -47,7 +47,7 @@ void PanelMenuNodeSelectChatObject::SetBadge()
     objBadge->Show(Badge::Dot(channel ? channel->NewMessagesCount() : 0));
 }
 
-/// Notifies the player of a new message, even if only the map is open.
+/// Shows a banner for a new message, so that the player sees it without opening the chat.
 void PanelMenuNodeSelectChatObject::Tell(const QV_ChatChannel& channel)
 {
     SetBadge();

@@ -16,7 +16,7 @@ public:
     Ref<Table> tableChat;
     Ref<ChatInput> chatInput;
     Ref<Label> labelTitle, labelEmpty;
-    Ref<Label> labelBlock; // the text of the button that blocks the other player, or ends that
+    Ref<Label> labelBlock; // the text of the button that blocks or unblocks the other player
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::shared_ptr<const QV_User>& user);

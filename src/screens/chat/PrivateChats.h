@@ -18,7 +18,7 @@ struct PrivateTalk
 
 namespace PrivateChats {
 
-/// Returns the user with their present name, or else with the given one.
+/// Returns the user with their present name; if it is unknown, with `name`.
 std::shared_ptr<const QV_User> WhoIs(const std::string& userName, const std::string& name);
 /// Returns the chats in the order in which they began.
 std::vector<PrivateTalk> All();
@@ -30,7 +30,7 @@ void HasRead(const PrivateTalk& talk);
 /// Whether the chat can be used.
 bool CanTalk();
 bool IsBlocked(const QV_User& user);
-/// Asks before blocking somebody; ending it needs no question.
+/// Blocks a player after a question, or unblocks them without one.
 void ToggleBlocked(const std::shared_ptr<const QV_User>& user);
 
 }

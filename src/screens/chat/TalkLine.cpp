@@ -24,7 +24,7 @@ TalkLine TalkLine::Of(const QV_ChatMessage& message)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
     QV_User user = *PrivateChats::WhoIs(message.fromName, message.displayName);
-    // the sender may have a role in another alliance
+    // the sender's role is only shown if they are in the player's alliance
     if (!clan || !clan->HasMember(user.userName)) user.clanRole = ClanRole::none;
     return Of(user, message.message, message.timeStampSec);
 }

@@ -1,4 +1,4 @@
-// A message as a list shows it.
+// One message of a chat, with the texts that a list shows.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -18,7 +18,7 @@ struct TalkLine
     int64_t time = 0; // in seconds since 1970
     bool isMine = false;
 
-    /// From a member of the player's alliance, or from anybody else.
+    /// Makes a line from a message. The sender may be a member of the player's alliance or anybody else.
     static TalkLine Of(const QV_User& user, std::string text, int64_t time);
     static TalkLine Of(const QV_ChatMessage& message);
     /// Whether the sender is online, as far as the player's alliance knows.

@@ -5,8 +5,8 @@
 
 namespace WhoIsThere {
 
-/// Asks for the present state. Members report by themselves when they come, leave or fight; lists of members ask when
-/// they open.
+/// Asks all members for their present state. Later, they report by themselves when they come, leave or fight. Lists of
+/// members call this when they open.
 void Ask();
 bool IsOnline(const std::string& userName);
 

@@ -12,7 +12,7 @@ struct Allowed
 {
     bool kick = false, promote = false, demote = false, transfer = false;
 };
-/// What the player may do with another one; nothing if they aren't in the same alliance.
+/// What the player may do with another player; nothing if they aren't in the same alliance.
 Allowed With(const QV_User& user);
 
 /// Explains what members in that role can do.

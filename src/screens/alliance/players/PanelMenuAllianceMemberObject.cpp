@@ -29,7 +29,7 @@ struct PanelMenuAllianceMemberObject::Member
     PlayerProfileData profile;
     int level = 0;
 
-    /// For the player, the device's own data are newer than the servers'.
+    /// The player's own profile is read from this device, where it is newer than on the servers.
     explicit Member(const std::shared_ptr<QV_User>& who) : user(who)
     {
         if (QV_AsyncMultiplayer::IsMatched(user->userName))
@@ -77,7 +77,7 @@ void PanelMenuAllianceMemberObject::EnableMember(const Member& member)
 void PanelMenuAllianceMemberObject::OnButton_Info()
 {
     PanelTooltip::AttemptShowTooltip(*objHelp, MemberActions::HelpOn(_user->clanRole),
-                                 {.width = 512, .seconds = 5.0f, .follow = PanelTooltip::Follow::UntilMoved});
+                                     {.width = 512, .seconds = 5.0f, .follow = PanelTooltip::Follow::UntilMoved});
 }
 
 void PanelMenuAllianceMemberObject::OnButton_Points()

@@ -17,7 +17,7 @@ public:
     Ref<UserLine> line;
     Ref<Label> labelLevel, labelTag;
 
-    /// Returns the user with the alliance that their stored data name.
+    /// Returns the user, and adds the alliance that is named in their stored data.
     static User WithAlliance(const QV_User& user);
 
     void Describe(Fields& f) override;

@@ -47,15 +47,15 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
 {
     constexpr int padding = 20;
     constexpr float edge = 16.0f;
-    PanelTooltip::AttemptHideTooltip(); // the tooltip would lie over the buttons
-    Enable(true);                       // the panel has its place only when it is enabled
+    PanelTooltip::AttemptHideTooltip(); // hides the tooltip, which would cover the buttons
+    Enable(true);                       // the panel must be enabled before it can be placed
     m_anchor = anchor;
     m_anchorPlace = anchor.Position();
     const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",
                                                          buttons.size());
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
-            // popups that the button opens come before the popup that contains the row
+            // handled as a press on the row: if the row is in a popup, popups that the button opens appear above it
             UiPointer::HandleFor(row, press);
         });
     const int height = static_cast<int>(gridButtons->cellHeight) * static_cast<int>(rows.size()) + 2 * padding;

@@ -26,7 +26,7 @@ public:
     Ref<Widget> widgetBubble;
     Ref<Grid> gridButtons;
 
-    /// Does nothing if there is no such panel.
+    /// Shows the buttons beside `anchor`. Does nothing if the scene has no such panel.
     static void ShowPlayerBubble(SceneObject& anchor, Buttons buttons);
 
     void Describe(Fields& f) override;

@@ -65,7 +65,8 @@ void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::stri
 void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& inviteID)
 {
     _clan = clan;
-    // without one, an open invitation from this alliance is used, even if the player has found it by searching
+    // without an invitation's id, an open invitation from this alliance is used, even if the player has found the
+    // alliance by searching
     _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID;
     Reports::Tell("Alliance_Info_Search", {{"clan", *clan}});
     labelTitle->SetMarkup(false);

@@ -39,7 +39,7 @@ void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
     OnCountryFilter(clan->country);
     m_before = Written();
     untilDestroyed.Add(AllianceManager::OnSucceeded, this, [this](const AllianceManager::Success& success) {
-        // after a refusal it stays open, so that the player can correct the text
+        // after a refusal the popup stays open, so that the player can correct the text
         if (success.api == AllianceManager::API::UpdateClanInfo) ClosePopup(true);
     });
 }

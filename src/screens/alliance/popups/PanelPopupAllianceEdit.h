@@ -28,10 +28,12 @@ public:
     void OnButton_Update();
 
 private:
-    /// Returns what the form says, by the servers' names.
+    /// Returns the form's values, under the names that the servers use.
     AllianceManager::Attributes Written() const;
 
-    AllianceManager::Attributes m_before; // the leader's other device may change the rest meanwhile
+    // the values when the popup opened: only changed ones are sent, since another device may change the others
+    // meanwhile
+    AllianceManager::Attributes m_before;
     std::string selectedCountryCode;
     ClanPrivacy selectedClantype = ClanPrivacy::open;
     int selectedIconIndex = 0;

@@ -38,7 +38,7 @@ void PanelPopupAllianceLeaderboard::Describe(Fields& f)
 
 void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& season)
 {
-    OnButton_Toggle(season ? 1 : 0); // a season is between alliances
+    OnButton_Toggle(season ? 1 : 0); // begins with the list of alliances for a season, in which alliances compete
     labelTitle->SetText(season ? season->league->name : Texts::Get("k_ALLIANCE_BOARD_TITLE"));
     if (!season) return AskForAll();
     AskFor(*season);
@@ -51,7 +51,7 @@ void PanelPopupAllianceLeaderboard::AskForAll()
 {
     constexpr int most = 20;
     const auto takeMembers = [this](const std::shared_ptr<QV_Clan>*) {
-        // shows the members as they are known, until the servers answer, and if they don't
+        // shows the members as this device knows them, until the servers answer or if they never do
         Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"});
     };
     takeMembers(nullptr);

@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> objHelp, objYouButton;
 
     void Describe(Fields& f) override;
-    /// Null: all time.
+    /// `season`: the season whose points count; null: the points of all time.
     void ShowPopup(const std::shared_ptr<EventData>& season = nullptr);
     /// `list` 0: the members, 1: all alliances.
     void OnButton_Toggle(int list);

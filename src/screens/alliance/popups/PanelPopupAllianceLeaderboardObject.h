@@ -18,9 +18,10 @@ struct AllianceStanding
     int64_t rank = 0;
     double score = 0.0;
     bool isPlayers = false;
-    std::shared_ptr<const QV_User> user; // null for an alliance, which has the next members instead
+    // the member in this row; null if the row shows an alliance, which `name`, `clanId` and `customData` describe
+    std::shared_ptr<const QV_User> user;
     std::string name, clanId, customData;
-    bool hasLeft = false; // whether a former member's points are still counted
+    bool hasLeft = false; // whether the member has left the alliance, which still counts their points
 };
 
 class PanelPopupAllianceLeaderboardObject : public Component

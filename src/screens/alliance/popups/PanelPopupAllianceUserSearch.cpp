@@ -36,7 +36,8 @@ void PanelPopupAllianceUserSearch::ShowPopup()
 
 void PanelPopupAllianceUserSearch::OnButton_Search()
 {
-    const std::string name = Text::Trim(inputUserName->Value()); // the network's names have spaces and signs
+    // spaces inside the name stay, since names from the social network may contain them
+    const std::string name = Text::Trim(inputUserName->Value());
     const auto askForMore = [] {
         PanelPopupOk::OpenOverOthers(Texts::Get("k_ALLIANCE_SEARCH_USER_TITLE"),
                                      Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));

@@ -14,7 +14,7 @@ public:
     Ref<ScrollView> donorScrollView;
     Ref<Grid> donorGrid;
     Ref<SceneObject> objNoDonors;
-    Ref<SceneObject> objHustle, objMatchChips; // shown only if the treasury has any
+    Ref<SceneObject> objHustle, objMatchChips; // shown only if the treasury contains this currency
 
     void Describe(Fields& f) override;
     void OnButton_Donate(const std::string& currency);

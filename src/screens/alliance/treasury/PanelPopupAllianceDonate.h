@@ -14,7 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(eCurrency currency);
-    // Change the amounts by this many steps; negative ones lower them. The amounts stay within what the player has.
+    // Changes an amount by this many steps; a negative number lowers it. The amounts stay within what the player has.
     void OnButton_Change(int steps);
     void OnButton_ChangeGold(int steps);
     void OnButton_Donate();

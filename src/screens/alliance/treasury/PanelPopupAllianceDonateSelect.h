@@ -38,7 +38,7 @@ private:
     std::shared_ptr<const QV_User> m_member;
     struct Gift
     {
-        RewardItem item; // m_quantity is the price, and the level is the price's currency
+        RewardItem item; // `m_quantity` is the gift's price, and `XpLevelRequired` the currency of the price
         Ref<PanelMenuItemObject> tile;
     };
     std::vector<Gift> m_gifts; // the gifts that the player can send
