@@ -34,7 +34,7 @@ struct Place
 {
     UIFeedNavigation target;
     UIManager::MenuState screen;
-    void (*open)(const Wish&) = nullptr; // none: as the player left it
+    void (*open)(const Wish&) = nullptr; // opens the tab or item; null: the screen opens as the player left it
 };
 
 }
@@ -172,8 +172,8 @@ static void ReadQuery(const std::string& query, Wish& wish)
     }
 }
 
-/// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1", "EVENTS/OpenRing",
-/// or "events?event_id=OpenRing".
+/// A link names a place, and perhaps an event in it and a product: "STORE//PACK_1", "EVENTS/OpenRing", or
+/// "events?event_id=OpenRing".
 void DeepLinks::Follow(const std::string& link)
 {
     if (!link.starts_with(OpenedLinks::scheme)) return;

@@ -1,4 +1,4 @@
-// Places of the game that addresses, messages and news lead to: zplkravix://STORE//PACK_1.
+// Opens the places of the game that links, messages and news name, such as zplkravix://STORE//PACK_1.
 #pragma once
 
 #include "ui/framework/UIManager.h"
@@ -20,9 +20,10 @@ struct Wish
 
 void Follow(const std::string& link);
 
-/// NULL_ if the target has no screen.
+/// Returns the screen of a target; NULL_ if it has none.
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
-/// If the place isn't built yet, the player stays on the current screen and is told so.
+/// Opens a target's screen. If the game doesn't have that place yet, the player stays on the current screen and is told
+/// so.
 void Open(UIFeedNavigation target, const Wish& wish = {});
 
 /// Returns a function that leads to the place where the mode is played, and to the league's event if one is named.

@@ -3,5 +3,5 @@
 
 class PlayerData;
 
-/// In a running game, this is the real player, without changes.
+/// Returns the made-up player; in a running game, the real player, unchanged.
 PlayerData& MadeUpPlayer();

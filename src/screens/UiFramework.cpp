@@ -100,7 +100,7 @@ void UiFramework::Start()
     ListFramework();
     ListScreens();
     if (PopupManager::GetInstance()) return;
-    SpriteAtlas::Find({}); // the pictures of all sprites are read while the rest of the game begins
+    SpriteAtlas::Find({}); // reads the pictures of all sprites in the background, while the rest of the game starts
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     static Connection& links = *new Connection;
     links = GameManager::OnDeepLink.Connect(DeepLinks::Follow);

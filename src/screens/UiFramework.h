@@ -3,7 +3,7 @@
 
 namespace UiFramework {
 
-/// Registers the screens of all folders and makes the popup queue. After the engine has started.
+/// Registers the screens of all folders and makes the popup queue. Call it after the engine has started.
 void Start();
 
 }

@@ -7,7 +7,7 @@
 class PanelMenuHomeWidgetAd : public PanelMenuHomeWidget
 {
 public:
-    // the value of this placement is the minutes between two videos
+    // the advert placement whose remote value says how many minutes lie between two videos
     static constexpr const char* placement = "HSAdsRwdCoolDownMins";
     static bool IsHomeScreenAdsAvailable();
     /// Raised when the player has received a reward for a video.

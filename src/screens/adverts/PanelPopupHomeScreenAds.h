@@ -1,4 +1,5 @@
-// Lists the possible rewards for a video on the home screen, with a button that shows one, or the time until the next.
+// Lists the possible rewards for a video on the home screen, with a button that plays a video, or the time until the
+// next one.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -13,7 +13,7 @@ namespace VideoRewards {
 void Give(const std::vector<RewardItem>& rewards);
 /// Gives and shows one reward, and reports it.
 void Give(const RewardItem& reward);
-/// Gives as many of the product as the placement's value (`worth`) says.
+/// Gives a product. Its amount is the value of the advert placement, `worth`.
 void Give(const StoreDataItem& product, float worth);
 
 }

@@ -42,9 +42,10 @@ static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; 
 struct PanelPopupDailyRewards::View
 {
     std::vector<RewardItem> days;
-    int claimed = 0, reachable = 0; // days, from the first on
-    bool isClaimable = false;       // whether there is a reward to take now
-    int64_t wait = 0;               // seconds until the next reward
+    // number of rewards that the player has taken, and can have taken when the calendar ends
+    int claimed = 0, reachable = 0;
+    bool isClaimable = false; // whether there is a reward to take now
+    int64_t wait = 0;         // seconds until the next reward
     int daysRemaining = 0;
     bool isForOthers = false; // whether the player lacks the pass for this calendar
 
@@ -62,7 +63,7 @@ struct PanelPopupDailyRewards::View
         isClaimable = Daily().CurrentReward(*calendar).has_value();
         wait = manager.SecondsToWait(now);
         daysRemaining = manager.DaysRemaining(now);
-        // Days before the player's first one don't count as missed.
+        // Days before the player installed the game aren't shown as missed.
         const int passed = static_cast<int>(days.size()) - daysRemaining;
         if (GameManager::GetInstallDays() < passed) days.resize(std::min(days.size(), static_cast<size_t>(reachable)));
     }
@@ -238,7 +239,7 @@ void PanelPopupDailyRewards::ShowNext()
                                   : calendar.isForOthers ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
                                                          : "k_DAILY_REWARDS_VIP_ACTIVE_DESC"));
     labelNext->Object().SetActive(!calendar.isForOthers);
-    labelDays->Object().SetActive(!calendar.isForOthers && calendar.daysRemaining > 0); // some have no end
+    labelDays->Object().SetActive(!calendar.isForOthers && calendar.daysRemaining > 0); // some calendars have no end
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));
@@ -251,7 +252,8 @@ void PanelPopupDailyRewards::ShowNext()
 
 void PanelPopupDailyRewards::OnButton_Claim()
 {
-    if (m_prize || FollowCalendar()) return; // the player gets what is shown
+    // after a change of the calendar, the player sees the new reward first, and takes it with another press
+    if (m_prize || FollowCalendar()) return;
     const View here(m_calendars[m_current]);
     Prize prize;
     PanelMenuPlayer::OnToggleTallyEvent(false);
@@ -267,7 +269,7 @@ void PanelPopupDailyRewards::OnButton_Claim()
     StartRoutine(MarkDay(here.isClaimable ? here.claimed : -1));
 }
 
-/// The day gets its mark before its prize comes.
+/// Marks the day as taken, then shows its prize.
 Routine PanelPopupDailyRewards::MarkDay(int day)
 {
     constexpr float untilSeen = 0.6f;

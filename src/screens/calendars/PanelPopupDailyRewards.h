@@ -18,7 +18,7 @@ class PanelPopupDailyRewards : public PopUpBase
 {
 public:
     Ref<Grid> gridTabs, gridDays;
-    Ref<Label> labelDesc; // to whom the calendar belongs
+    Ref<Label> labelDesc; // says for which players the calendar is
     Ref<Label> labelNext; // text before the countdown
     Ref<CountdownLabel> countdownNext;
     Ref<SceneObject> buttonClaim;

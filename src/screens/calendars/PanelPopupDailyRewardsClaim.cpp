@@ -66,7 +66,8 @@ void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
     const float row = gridRewards->cellWidth * static_cast<float>(std::max<size_t>(m_rows.size(), 1));
     gridRewards->Object().SetLocalScale(Vec3(std::min(room / row, 1.0f)));
     gridRewards->Reposition();
-    UiPointer::SetDeaf(gridRewards->Object(), true); // otherwise Enter would explain a reward that is still to come
+    // ignores presses for now: otherwise Enter would explain a reward that hasn't appeared yet
+    UiPointer::SetDeaf(gridRewards->Object(), true);
 }
 
 void PanelPopupDailyRewardsClaim::OnOpened()

@@ -39,7 +39,7 @@ private:
     void ShowTicks();
     void OfferMore();
 
-    std::vector<QV_DailyReward::Calendar> m_calendars; // one for each row
+    std::vector<QV_DailyReward::Calendar> m_calendars; // the calendar of each row
     std::vector<Ref<PanelPopupDailyRewardsClaimObject>> m_rows;
     struct Given
     {

@@ -11,7 +11,8 @@ struct ScenarioDef;
 class PanelTrainingEndScreen : public PanelBase
 {
 public:
-    static constexpr float InputGraceSeconds = 0.5f; // how long keys and buttons may still be meant as strikes
+    // seconds at the beginning in which presses don't count, since they may have been meant as strikes
+    static constexpr float InputGraceSeconds = 0.5f;
 
     Ref<TweenPosition> objTween;
     Ref<Picture> textureNPC; // shows the player's wrestler
@@ -41,6 +42,6 @@ private:
     bool MayChoose();
 
     bool _lastSuccess = false;
-    double _inputReadyTime = 0.0; // in unscaled time
+    double _inputReadyTime = 0.0; // the unscaled time from which on presses count
     bool _hasChosen = false;
 };

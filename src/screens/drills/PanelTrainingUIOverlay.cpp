@@ -131,8 +131,8 @@ Routine PanelTrainingUIOverlay::HideAfterLastObjective()
     Banner::OnProgressVisibilityEvent(false);
 }
 
-/// Hides the banner while there is something to watch. If the player has to reverse a special, the banner stays visible
-/// until the prompt for the reversal appears.
+/// Hides the banner while the player watches a special, another filmed scene or a prompt. If the player has to reverse
+/// a special, the banner stays visible until the prompt for the reversal appears.
 void PanelTrainingUIOverlay::OnFrame()
 {
     if (!_isShown || _hiddenForScenarioEnd) return;

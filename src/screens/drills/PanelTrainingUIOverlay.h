@@ -1,4 +1,4 @@
-// Fills the banner with the drill's objective and progress, and hides it while there is something to watch.
+// Fills the banner with the drill's objective and progress, and hides it while a special or another filmed scene runs.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -7,7 +7,7 @@
 class PanelTrainingUIOverlay : public Component
 {
 public:
-    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f; // in real time
+    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f; // in seconds of real time
 
     void Show(bool isShown);
     void OnCreated() override;

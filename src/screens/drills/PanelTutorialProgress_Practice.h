@@ -18,7 +18,7 @@ public:
     {
         std::string title;
         int count = 0;
-        int max = 0;                   // 0: not counted
+        int max = 0;                   // how often the action must be done; 0: not counted
         std::optional<FightDeed> deed; // the action whose key is shown, if any
     };
 

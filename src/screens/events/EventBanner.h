@@ -1,4 +1,4 @@
-// The picture of an event, which its league names.
+// The pictures of events. An event's league names its picture.
 #pragma once
 
 #include <memory>
@@ -11,9 +11,9 @@ namespace EventBanner {
 
 /// Returns the event's picture, or that of its kind if it has none.
 std::shared_ptr<Texture> Of(const EventData& event);
-/// Shows the picture. One from the web appears when it is loaded.
+/// Shows the event's picture. A picture from the web appears when it has been loaded.
 void Show(Picture& where, const EventData& event);
-/// Shows the picture on an event's card, where the episode of a road to glory may have another one.
+/// Shows the picture on an event's card. A road to glory can have another picture there, which its episode names.
 void ShowOnCard(Picture& where, const std::shared_ptr<EventData>& event);
 /// Shows the icon that the event's league names; nothing if there is none.
 void ShowIcon(Picture& where, const EventData& event);

@@ -13,7 +13,7 @@ struct EventSubNavigationInfoItem
     std::string m_title;    // key of a text
     int priority = 0;       // the highest comes first
     bool m_enabled = false; // whether there are events of this category
-    bool m_locked = false;  // whether none of them can be entered yet
+    bool m_locked = false;  // whether none of the category's events can be entered yet
 
     void Describe(Fields& f);
 };

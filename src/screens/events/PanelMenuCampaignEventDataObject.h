@@ -14,7 +14,7 @@ class PanelMenuCampaignEventDataObject : public Component
 public:
     Ref<Label> labelTitle;
     Ref<Sprite> spriteButton;
-    Ref<Picture> textureImage; // the last opponent
+    Ref<Picture> textureImage; // shows the chapter's last opponent
     Ref<Label> labelProgress;
     Ref<SceneObject> objLocked;
 

@@ -82,7 +82,8 @@ void PanelMenuCampaignEventObject::SetMain(bool isMain)
 void PanelMenuCampaignEventObject::OnButton_Select()
 {
     constexpr float seconds = 0.35f;
-    if (!IsOpen()) return PanelMenuEventsObject::OnButton_Select(); // the player is told why
+    // the base class tells the player why the campaign is closed
+    if (!IsOpen()) return PanelMenuEventsObject::OnButton_Select();
     ExpandMode(!m_expanded, seconds);
     PanelMenuCampaignEvents::OnCampaignModeShiftEvent(seconds);
 }

@@ -44,7 +44,7 @@ void PanelMenuCampaignEvents::InitializePanel()
     untilDestroyed.Add(OnCampaignModeShiftEvent, this, [this](float seconds) { PlaceEvents(seconds); });
 }
 
-/// Opens a chapter. Only one chapter can be played at a time, so that the way through another one ends.
+/// Opens a chapter. Only one can be played at a time, so the player's way through another chapter ends.
 void PanelMenuCampaignEvents::OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter)
 {
     if (!GetActive() || GetInTransition() || m_stateProgress || !CheckEntry(event)) return;
@@ -108,7 +108,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
     m_justOpened = CampaignEventProgressionData::none;
 }
 
-/// Explains how to open the next event, if any victory isn't enough for that.
+/// Returns a function that explains how to open the next event; empty if any victory opens it.
 std::function<void()> PanelMenuCampaignEvents::Wish() const
 {
     const int next = m_difficulty + 1;
@@ -140,7 +140,7 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     const CampaignEventData* wish = Campaign()->GetConditions(next);
     if (!wish || !wish->IsSuperStarConditions() || Campaign()->IsEarned(next)) return false;
     const EpisodeNode& last = m_episode->GetDifficulty(m_difficulty)->Nodes.back();
-    if (last.m_nodeFightList.empty()) return false; // without a last fight there is nothing to win in a certain way
+    if (last.m_nodeFightList.empty()) return false; // without a last fight, no conditions have to be met
     const bool isForMen = last.m_nodeFightList.front().BeginsWithMan();
     const bool hasSomebody = std::ranges::any_of(ids, [=](const SquadInfo& who) {
         const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);

@@ -88,7 +88,8 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     };
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, follow);
     sinceFilled.Add(EventManager::OnEventsAdded, this, follow);
-    if (!GameManager::m_instance) return ShowTypes(); // without a game there is nothing to lock
+    // if the screen is shown without a running game, no level is required for it
+    if (!GameManager::m_instance) return ShowTypes();
     const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
     if (NavigationBadges::IsLocked(NavigationState::EVENTS)) {
         UIManager::OnMenuSubstateChangeEvent(0);
@@ -223,7 +224,7 @@ void PanelMenuEventTypeSelection::ShowEvents(eGameMode kind)
     OpenAnew();
 }
 
-/// Opens the events even if the player is there already.
+/// Opens the events anew, even if the player is there already.
 void PanelMenuEventTypeSelection::OpenAnew()
 {
     MenuScreens::Use<PanelMenuEventTypeSelection>([](PanelMenuEventTypeSelection& screen) {

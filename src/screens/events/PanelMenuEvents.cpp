@@ -60,7 +60,8 @@ void PanelMenuEvents::InitializePanel()
 void PanelMenuEvents::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::ShowNoTabs();
-    if (!GameManager::m_instance) return HideOverview(); // without a game there are no events
+    // if the screen is shown without a running game, there are no events
+    if (!GameManager::m_instance) return HideOverview();
     GameManager::SetMode(Mode());
     sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
     sinceFilled.Add(EventManager::OnEventStatusChanged, this,
@@ -229,16 +230,17 @@ void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
 
 // --- Events begin and end
 
-/// Leaves the player's event if it is over, or if the VIP pass for it is: the team becomes free, and the player is told
-/// if they had begun. The progress is kept, since the device's clock may have been wrong, or the player may get another
-/// pass. False if the event goes on.
+/// Leaves the player's event if it has ended, or if it needs a VIP pass that has expired: the team becomes free, and a
+/// player who had begun the event is told. The progress is kept, since the device's clock may have been wrong, or the
+/// player may get another pass. False if the event goes on.
 bool PanelMenuEvents::LeaveEnded()
 {
     Team& team = ModeTeam();
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(team.m_id);
     const bool isRunning = event && event->Status() == QV_LeagueStatus::Started;
     if (team.m_id.empty() || (isRunning && event->modeData.HasVipAccess())) return false;
-    if (!event && EventManager::Current().Remembers(team.m_id)) return false; // a server may still tell of the event
+    // no table lists the event now, but the progress is kept, since a server may still list it
+    if (!event && EventManager::Current().Remembers(team.m_id)) return false;
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
     PvEProgressionData::LeaveWay(Mode());
@@ -259,8 +261,8 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-/// Updates the screen when events begin or end; results of a fight are shown first. The way is missing if a server has
-/// changed the event's map to one that only later versions can read.
+/// Updates the screen when events begin or end; results of a fight are shown first. The player's progress (EventWay) is
+/// missing if a server has changed the event's map to one that only later versions can read.
 void PanelMenuEvents::OnEventsRefresh()
 {
     if (IsTelling() || State() == eMapStep::NONE) return;
@@ -352,7 +354,7 @@ PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
     return card;
 }
 
-/// Shows the event's maps. If it has only one, there is nothing to choose, and the list of events shows.
+/// Shows the event's maps. If it has only one, there is nothing to choose, and the list of events is shown instead.
 void PanelMenuEvents::ShowEpisodes()
 {
     if (HasOneMap(*m_event)) return AttemptChangeState(eMapStep::OVERVIEW);
@@ -393,7 +395,7 @@ void PanelMenuEvents::OnDifficultySelect(int difficulty)
                                                            .positive = true});
 }
 
-/// A server may have drawn another map meanwhile.
+/// Opens the choice of a team for a difficulty. Reads the event's map again first, since a server may have changed it.
 void PanelMenuEvents::ChooseTeam(int difficulty)
 {
     RefreshData();
@@ -426,7 +428,7 @@ bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
     return m_event->modeData.GetEligible(character);
 }
 
-/// The event may have ended while the player was choosing.
+/// Enters the chosen difficulty, unless the event has ended while the player was choosing.
 void PanelMenuEvents::EnterDifficulty(const Answer& answer)
 {
     if (LeaveEnded()) return AttemptChangeState(eMapStep::OVERVIEW);
@@ -489,8 +491,8 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
 
 bool PanelMenuEvents::HasScreenBefore() const { return PanelMenuEventTypeSelection::HasChoice(); }
 
-/// The back button. From an event that has begun, the player can go to the other events, but leave it only by giving
-/// up.
+/// Handles the back button. From an event that has begun, the player can go to the other events, but leave it only by
+/// giving up.
 void PanelMenuEvents::OnEventsBack()
 {
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -521,7 +523,8 @@ Routine PanelMenuEvents::DelayedProgress()
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
     }
-    if (isOver) m_event->ChooseGroup(); // the player may enter the event again
+    // the player may enter the event again, and then gets a group for their present strength
+    if (isOver) m_event->ChooseGroup();
     RefreshData();
     if (isOver)
         AttemptChangeState(eMapStep::SELECT_EPISODE);

@@ -25,7 +25,7 @@ public:
 
     void Describe(Fields& f) override;
     /// Null if there is no such card.
-    PanelMenuEventsObject* GetEventObject(size_t index) const; // At rest: a caller
+    PanelMenuEventsObject* GetEventObject(size_t index) const; // At rest: no code calls it yet
     /// Goes back from an event, or to the choice of the kind.
     void OnEventsBack();
     /// Opens the event, or its category if the player can't enter it.
@@ -55,7 +55,7 @@ protected:
 
     // --- Differences between kinds of events
 
-    /// The template of its cards.
+    /// The template of the list's cards.
     virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }
     /// Whether there are tabs for the events' categories. A server's table may have none.
     virtual bool HasCategories() const { return !m_categories.m_subnavigationItems.empty(); }
@@ -67,7 +67,7 @@ protected:
     std::string StrengthOf(int difficulty) const;
     /// Tells the player why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
-    /// Shows what a finished difficulty has brought.
+    /// Shows the rewards of a difficulty that the player has just finished.
     virtual Routine ShowWon();
     /// Whether the event has a single map, so that there is nothing to choose.
     static bool HasOneMap(const EventData& event);

@@ -129,14 +129,14 @@ void PanelMenuEventsObject::OnButton_Info() { Popups::Open<PanelPopupEntryCriter
 
 void PanelMenuEventsObject::OnButton_Rewards() { ShowRewardPopup(0); }
 
-/// Arrows lead from difficulty to difficulty.
+/// Shows the rewards of a difficulty. Arrows lead to those of the other difficulties.
 void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
 {
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_data);
     const std::shared_ptr<EpisodeData> episode = way->Episode();
     const int count = episode->GetValidDifficultyCount();
     const auto turn = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick) ShowRewardPopup(difficulty - 1);
         if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);

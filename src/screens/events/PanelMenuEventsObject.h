@@ -15,7 +15,7 @@ class Widget;
 class PanelMenuEventsObject : public Component
 {
 public:
-    static constexpr float cardWidth = 640.0f; // including the space around it
+    static constexpr float cardWidth = 640.0f; // in units; includes the space around the card
 
     Ref<Widget> widgetCard;
     Ref<Picture> textureBkg;

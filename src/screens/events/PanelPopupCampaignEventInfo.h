@@ -1,4 +1,4 @@
-// What a campaign tells of, under its picture.
+// The story of a campaign, below its picture.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

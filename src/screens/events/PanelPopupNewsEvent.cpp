@@ -59,11 +59,13 @@ static std::string InfoOf(const EventData& event, const std::string& info)
     const bool isUsual = info == "k_POP_NEWS_EV_INFO_1";
     if (isUsual && event.mode == eGameMode::CAMPAIGN_EVENT) return Texts::Get("k_POP_NEWS_CAMPAIGN_INFO_1");
     if (isUsual && event.mode == eGameMode::QUEST) return Texts::Get("k_POP_NEWS_QUEST_INFO_1");
-    if (isUsual && event.EndTime() <= 0) return event.league->description; // the usual text speaks of an end
+    // the usual text names the end of the event, and this event has none
+    if (isUsual && event.EndTime() <= 0) return event.league->description;
     return Texts::Get(info);
 }
 
-/// A quest without rewards for points pays for each task.
+/// Returns the rewards for the first task of a quest that pays for each task instead of for points; empty for other
+/// events.
 static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& event)
 {
     if (event->mode != eGameMode::QUEST || !event->progressRewards.empty()) return {};

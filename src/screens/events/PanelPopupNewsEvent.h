@@ -20,7 +20,7 @@ public:
     Ref<Picture> textureEvent;
     Ref<CountdownLabel> labelTimer; // shown if the event ends
     Ref<SceneObject> enterButton;
-    Ref<Label> actEventInfo;       // replaces the button while the player has begun another event
+    Ref<Label> actEventInfo;       // replaces the button to the event while the player has begun another one
     Ref<SceneObject> buttonReward; // opens the list of all rewards
     Ref<Label> DifficultyRewardTxt;
     Ref<ScrollView> scrollViewRewards;

@@ -40,9 +40,9 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
         Reports::Tell(
             "OnCurrencyOverflow",
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);
-        popup->ClosePopup(true); // the next question, if any, is open already
+        popup->ClosePopup(true); // closes this question; the next one, if any, is open already
     };
     Popups::Ask<PanelPopupYesNo>("OVERFLOW", answer,
                                  PanelPopupYesNo::Question{.title = Texts::Format("k_POP_CURRENCY_MAX_TITLE", name),

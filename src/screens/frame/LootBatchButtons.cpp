@@ -38,7 +38,7 @@ void LootBatchButtons::Show(const LootBatch& batch, std::function<void()> collec
     Object().SetActive(batch.HasMore() || batch.goesOn);
 }
 
-/// Restarts the countdown, too, after the player has read about one of the rewards, which hid these buttons.
+/// Also restarts the countdown when the buttons appear again, after the player has read about one of the rewards.
 void LootBatchButtons::OnActivated()
 {
     if (m_batch.goesOn && m_collect) StartRoutine(Countdown());
@@ -85,7 +85,7 @@ bool LootBatchButtons::Stop(LootBatch& batch)
     return true;
 }
 
-/// The rewards on the screen stay until the player collects them.
+/// Stops the countdown. The rewards on the screen stay until the player collects them.
 void LootBatchButtons::OnButton_AutoOpenCancel()
 {
     OnAutoOpenCancelEvent();

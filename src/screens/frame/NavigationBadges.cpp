@@ -135,8 +135,8 @@ int NavigationBadges::Of(NavigationState place)
     }
 }
 
-/// Returns a name for each thing that a badge counts. Events go by their leagues, since the next one often begins as
-/// another ends; other things are just numbered.
+/// Returns a name for each thing that a badge counts. An event is named by its league, since the next event often
+/// begins as another ends; other things are just numbered.
 static std::vector<std::string> ThingsAt(NavigationState place, int count)
 {
     std::vector<std::string> things;
@@ -150,7 +150,7 @@ int NavigationBadges::Shown(NavigationState place, bool isThere)
 {
     const int count = Of(place);
     if (place == NavigationState::LOOT) return count;
-    if (IsNew(place)) return 0; // the "new" mark is enough
+    if (IsNew(place)) return 0; // a place with the "new" mark needs no number
     if (count < 0) return count;
     const std::string setting = "LookedAt" + EnumText(place), before = PlayerPrefsManager::GetString(setting);
     const std::vector<std::string> things = ThingsAt(place, count), known = Text::Split(before, ",");

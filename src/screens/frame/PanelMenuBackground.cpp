@@ -29,7 +29,8 @@ void PanelMenuBackground::InitializePanel()
     untilDestroyed.Add(PanelMenuNavigation::OnLookChangedEvent, this, &PanelMenuBackground::ShowSection);
 }
 
-/// Places without a look of their own, and special occasions, have the changing room.
+/// Shows the picture of the current place. Places without a picture show the changing room, and so do all places while
+/// the special theme is switched on.
 void PanelMenuBackground::ShowSection()
 {
     const std::string look = PanelMenuNavigation::Look();

@@ -9,7 +9,7 @@ class PanelMenuBackground : public PanelBase
 {
 public:
     Ref<Picture> textureHall, textureSection;
-    Ref<SceneObject> specialMenuObject; // decoration of the special theme
+    Ref<SceneObject> specialMenuObject; // decoration while the special theme is switched on (`IsSpecialThemeEnabled`)
 
     void Describe(Fields& f) override;
 

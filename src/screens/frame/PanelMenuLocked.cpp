@@ -67,7 +67,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
     constexpr float belowLock = -222.0f, belowLevel = -276.0f;
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
-    // without a server there are no alliances at any level
+    // without a server there are no alliances, whatever the player's level is
     const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
     ChangeState(newState);
     labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
@@ -98,7 +98,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
     labelInfo->SetText("");
     buttonStory->SetActive(false);
     objLogin->SetActive(true);
-    // otherwise the player is known, and only the servers don't answer
+    // if the player has an account, only the servers don't answer, and the button tries again
     const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount();
     labelLogin->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN" : "k_POP_NETWORK_NULL"));
     for (Label* label : buttonLogin->GetAllInChildren<Label>(true))

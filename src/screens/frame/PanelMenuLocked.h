@@ -27,7 +27,8 @@ public:
     Ref<Label> labelMode;
     Ref<Label> labelLocked;
     Ref<Sprite> spriteLocked;
-    Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents; // only one of them is shown
+    // only one of these is shown, for the mode that is locked
+    Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents;
     Ref<SceneObject> objLogin, buttonLogin;
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;

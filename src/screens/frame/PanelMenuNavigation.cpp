@@ -31,7 +31,7 @@ struct Place
     const char* text;
     MenuState screen;
     int ClickData::* clicks;
-    const char* look; // the colours of panels, and the backdrop
+    const char* look; // name of the colours of the place's panels, and of its backdrop
 };
 
 constexpr Place places[] = {

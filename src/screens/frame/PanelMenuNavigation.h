@@ -27,7 +27,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnLookChangedEvent;
 
     Ref<SceneObject> objNav;
-    Ref<SceneObject> navTheme; // decoration of the special theme
+    Ref<SceneObject> navTheme; // decoration while the special theme is switched on (`IsSpecialThemeEnabled`)
 
     /// The place whose button is wide.
     static NavigationState State() { return _state; }

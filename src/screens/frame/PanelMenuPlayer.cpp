@@ -132,7 +132,8 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     CancelCalls("ShowBadges");
     CancelCalls("ShowExperience");
     CallLater("UpdateEnergy", timerSeconds, timerSeconds);
-    CallLater("ShowBadges", badgeSeconds, badgeSeconds); // what the badges count may expire
+    // updates the badges regularly, since what they count may expire
+    CallLater("ShowBadges", badgeSeconds, badgeSeconds);
     if (RemoteSwitches::Get().IsHintChatStatusEnabled) CallLater("ShowExperience", chatSeconds, chatSeconds);
 }
 
@@ -297,7 +298,8 @@ void PanelMenuPlayer::OnStoreOffer(bool offer)
     m_offering = StartRoutine(DelayedStoreOffer(offerActive));
 }
 
-/// The offer's button grows a little too large first, and shrinks away.
+/// Shows or hides the offer's button: it grows a little too large before it reaches its size, and shrinks when it is
+/// hidden.
 Routine PanelMenuPlayer::DelayedStoreOffer(bool offer)
 {
     constexpr float seconds = 0.25f, large = 1.1f, small = 0.1f;

@@ -32,18 +32,19 @@ class PanelMenuPlayer : public PanelBase
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int> OnCurrencyToggleEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnExperienceToggleEvent; // a reward of experience has arrived
+    // raised when a reward of experience has arrived
+    [[clang::no_destroy]] static inline constinit Event<> OnExperienceToggleEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnToggleTallyEvent;
     [[clang::no_destroy]] static inline constinit Event<bool>
         OnStoreOfferEvent; // true: the store has an offer to show; false: the player has left the screen
     [[clang::no_destroy]] static inline constinit Event<int, eEnergyMode>
-        OnEnergyConsumeEvent;                                                             // a fight has cost so much
-    // the player has refilled the energy
+        OnEnergyConsumeEvent; // raised with the energy that a fight has cost
+    // Raised when the player has refilled the energy.
     [[clang::no_destroy]] static inline constinit Event<eEnergyMode> OnEnergyEffectEvent;
 
     Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
     Ref<SceneObject> backButton, settingButton; // only one of them is shown
-    Ref<SceneObject> objSettingsExclamation;    // a newer version of the game is available
+    Ref<SceneObject> objSettingsExclamation;    // shown if a newer version of the game is available
     Ref<Sprite> spriteCharacterFrame;
     Ref<Picture> textureCharacter;
     Ref<Sprite> objSeasonPass; // takes turns with the player's picture, if there is a season pass
@@ -58,9 +59,9 @@ public:
     // the amount of energy that was spent, rising from the bar
     Ref<Label> labelEnergyTween;
     Ref<Badge> objInbox, objQuests, objCollections, objStoreBadge; // how much is waiting on these screens
-    Ref<Widget> widgetOffer;                                       // hangs below the way into the store
+    Ref<Widget> widgetOffer; // the offer's tag, which hangs below the button to the store
     Ref<Sprite> spriteOffer;
-    Ref<Badge> objCurrencyBadge; // the player has boosts for currencies
+    Ref<Badge> objCurrencyBadge; // shown if the player has boosts for currencies
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -136,10 +137,11 @@ private:
     RoutineHandle m_offering;
     EdgeMargin m_margin;
     bool displayTally = true;                // whether the amounts follow the player's balances
-    std::optional<CountingSound> m_counting; // while a balance is on its way
+    std::optional<CountingSound> m_counting; // the sound while a balance is counted up or down
     eCurrency toggleDisplay = eCurrency::Cash;
-    std::array<int, 4> m_shownEnergy{}; // the kind, amount, maximum, and the seconds until there is more
-    float m_passShare = 0.0f;           // how far the season pass has faded in over the player's picture
+    // the energy on the bar: its kind, amount, maximum, and the seconds until the next unit
+    std::array<int, 4> m_shownEnergy{};
+    float m_passShare = 0.0f; // how far the season pass has faded in over the player's picture
     bool m_serverFailed = false;
     float m_untilNext = 0.0f; // seconds until another currency has its turn
 };

@@ -37,7 +37,7 @@ void PanelMenuPlayer::InitTallies()
     for (eCurrency currency : softCurrencies) begin(currency);
 }
 
-/// Counting takes a second, whatever the difference.
+/// Counts a balance up or down to `total`, which takes a second, whatever the difference.
 void PanelMenuPlayer::Count(eCurrency currency, int64_t total)
 {
     auto tally = m_tallies.find(currency);
@@ -161,7 +161,7 @@ static void SayThatItLacks(eCurrency currency, int64_t missing)
                                false);
 }
 
-/// Gold makes up for missing cash; nothing makes up for the others.
+/// Offers gold in place of missing cash. If another currency is missing, the player is only told so.
 void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_t missing,
                                            const PlayerWallet::Answer& answer,
                                            const PlayerWallet::Condition& stillHolds)

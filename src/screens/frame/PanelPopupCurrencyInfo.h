@@ -10,7 +10,7 @@ class PanelPopupCurrencyInfo : public PopUpBase
 {
 public:
     Ref<Grid> gridCurrency;
-    Ref<Badge> objBoostBadge; // the player has boosts for currencies
+    Ref<Badge> objBoostBadge; // shown if the player has boosts for currencies
 
     void Describe(Fields& f) override;
     void ShowPopup();

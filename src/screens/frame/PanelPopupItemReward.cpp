@@ -94,7 +94,7 @@ static bool IsSmallChange(const ItemInfo& item)
 
 bool PanelPopupItemReward::TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
-    static auto& untold = *new std::vector<ItemInfo>; // the amounts of the waiting banner
+    static auto& untold = *new std::vector<ItemInfo>; // the amounts of a banner that waits to be shown
     constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
     std::vector<ItemInfo> items = Merged(rewards);
@@ -129,7 +129,7 @@ void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
-    constexpr size_t few = 4; // fit between the wrestlers in one row
+    constexpr size_t few = 4; // number of items that fit between the wrestlers in one row
     constexpr float fade = 0.25f, large = 1.6f;
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
@@ -146,7 +146,7 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
-    // two rows of the same length
+    // more items are shown in two rows of the same length
     const size_t inOneRow = count > few ? (count + 1) / 2 : few;
     gridItems->maxPerLine = static_cast<int>(inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
@@ -248,7 +248,8 @@ void PanelPopupItemReward::GoOn()
         return;
     }
     const bool isLast = !m_batch || m_batch->isLast;
-    if (isLast && ShowWhatWaits()) m_hasCaughtUp = true; // the bar above waits for that popup, too
+    // the next popup lets the bar above the menus count when it closes, so this one doesn't
+    if (isLast && ShowWhatWaits()) m_hasCaughtUp = true;
     CatchUp();
     PopUpBase::OnButton_Close();
 }

@@ -36,21 +36,21 @@ public:
     /// otherwise.
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items,
                    ItemName::Use use = ItemName::Use::WhileNew);
-    /// The rewards came out of several loot cases.
+    /// Call this if the rewards came out of several loot cases: the popup then has buttons to open more.
     void SetBatch(const LootBatch& batch);
     /// Opens a popup for items that replace something that the player can't have, or for copies of wrestlers. False if
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// Shows a small amount of money as a banner, and adds it to that of a banner that still waits. False if the rewards
-    /// need a page of their own.
+    /// Shows a small amount of money as a banner, and adds it to that of a banner that still waits. False if the
+    /// rewards need a page of their own.
     static bool TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Returns all that quests and collections have paid the player meanwhile, and counts it as told.
     static std::optional<RewardAnalyser::CachedReward> TakeEarned();
-    /// Opens a popup for these earnings. False if there are none, or so few that a banner is enough. If the popup can't
-    /// open now, the earnings wait for the next time. The page of a new level shows them as well, so that no other
-    /// popup is needed before it.
+    /// Opens a popup for what TakeEarned returns. False if there is nothing, or so little that a banner is enough. If
+    /// the popup can't open now, the earnings wait for the next call. The page of a new level shows the earnings as
+    /// well, so that no other popup is needed before it.
     static bool ShowEarned();
-    /// A tap anywhere: lets all fly.
+    /// Called by a tap anywhere: all items fly to the bars.
     void OnButton_Close() override;
     void EscapeKeyHandler() override;
 
@@ -85,7 +85,7 @@ private:
 
     std::optional<LootBatch> m_batch;
     ItemName::Use m_use = ItemName::Use::WhileNew;
-    std::vector<ItemInfo> m_waiting; // for the next page
+    std::vector<ItemInfo> m_waiting; // items for the next pages
     std::vector<Ref<PanelMenuItemObject>> m_views;
     bool m_isLoaded = false;
     bool m_isClaiming = false;

@@ -42,7 +42,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "", items,
                          ItemName::Use::Hidden);
         for (const auto& text : {popup->labelTitle, popup->labelInfo}) text->Object().SetActive(false);
-        constexpr float middle = -190.0f; // of the rays
+        constexpr float middle = -190.0f; // height at which the rays have their middle
         popup->widgetContent->SetLocalY(middle);
     }
     levels.levelUpFrom = 0;

@@ -132,7 +132,7 @@ void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<st
         ++index;
     }
     LayoutInfoRows();
-    objInfo->SetActive(false); // until the stars come
+    objInfo->SetActive(false); // hidden until the stars fly
 }
 
 void PanelPopupModeUnlocked::OnOpened() { StartRoutine(DelayedShowPopup()); }

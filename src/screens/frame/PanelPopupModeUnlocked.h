@@ -18,13 +18,13 @@ public:
     Ref<Table> labelInfo; // one label for each line
     Ref<StarBurst> vfxUnlock;
 
-    /// Tells of all modes that wait. False if there are none.
+    /// Tells of all modes that wait to be announced. False if there are none.
     static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
     /// Tells the player of alliances once, even if the level was reached before the game had any.
     static bool ShowAlliances();
     /// Returns the key of a text; empty for a mode about which there is nothing to tell.
     static std::string GetInfoTitle(eGameMode mode);
-    /// Lines count from 1.
+    /// Returns a line of the text; `index` counts from 1.
     static std::string GetInfo(eGameMode mode, int index);
 
     void Describe(Fields& f) override;

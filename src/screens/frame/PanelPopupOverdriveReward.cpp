@@ -18,7 +18,7 @@
 
 LISTED_COMPONENT(PanelPopupOverdriveReward);
 
-static constexpr Vec3 aside{-400.0f, 0.0f, 0.0f}; // to make room for the items
+static constexpr Vec3 aside{-400.0f, 0.0f, 0.0f}; // where the wrestler moves to make room for the items
 
 void PanelPopupOverdriveReward::Describe(Fields& f)
 {
@@ -75,7 +75,7 @@ void PanelPopupOverdriveReward::ShowPopup(const RewardAnalyser::OverdriveInfo& c
     objSkipButton->SetActive(RewardAnalyser::NextOverdrive().has_value());
 }
 
-/// The first overdrive level changes the colour of the wrestler's stars.
+/// Shows the wrestler's overdrive level. The first level also changes the colour of the stars.
 void PanelPopupOverdriveReward::ShowLevel(int level)
 {
     PanelMenuSquadObject::ShowStars(*widgetCharacter->gridStars, widgetCharacter->objHero.Get(),

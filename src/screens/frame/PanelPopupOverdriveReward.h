@@ -11,7 +11,7 @@ class StarBurst;
 class PanelPopupOverdriveReward : public PanelPopupItemReward
 {
 public:
-    Ref<SceneObject> objCharacter; // in the middle, then aside
+    Ref<SceneObject> objCharacter; // the wrestler, first in the middle, then at the side
     Ref<PanelMenuSquadObject> widgetCharacter;
     Ref<Label> labelOverdrive; // the wrestler's overdrive level
     Ref<StarBurst> vfxOverdrive;

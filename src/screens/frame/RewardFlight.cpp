@@ -27,7 +27,7 @@ static NavigationState PlaceBelow(const ItemInfo& item)
     }
 }
 
-/// Null while the bars aren't shown.
+/// Returns the object to which the item flies; null while the bars aren't shown.
 static SceneObject* DestinationOf(const ItemInfo& item)
 {
     const UIManager* manager = UIManager::GetInstance();

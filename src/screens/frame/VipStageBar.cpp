@@ -36,10 +36,10 @@ void VipStageBar::UpdateVipPass()
                    pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
-    constexpr float narrow = 1900.0f; // units; screens of 4:3 still have room for the badge
+    constexpr float narrow = 1900.0f; // in units: a window of 4:3 is narrower, and only has room for the badge
     const bool hasRoom = UIManager::GetRelativeSize().x >= narrow;
     for (Component* part : std::initializer_list<Component*>{&*labelVipTitle, &*labelVipStageNo, &*barVipPoints})
-        part->Object().SetActive(hasRoom); // the points stand on the bar
+        part->Object().SetActive(hasRoom); // the bar's points are hidden together with the bar
     constexpr Color lapsed(1.0f, 0.61f, 0.55f);
     const eSubscriptionVipPassType kind = pass.GetActiveSubscriptionPass_ExtendedToNormal();
     const bool isHeld = kind != eSubscriptionVipPassType::NONE;

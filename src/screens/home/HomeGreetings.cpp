@@ -50,7 +50,7 @@
 
 LISTED_COMPONENT(HomeGreetings);
 
-/// The preference for the level since which the player hasn't been told of new collections; 0 if none has followed.
+/// The preference that stores the level after which new collections haven't been announced yet; 0 if all have been.
 static constexpr const char* collectionsSince = "CollectionsSince";
 
 /// Whether the player has ever fought; anybody who has won something has, in whichever mode.
@@ -100,7 +100,7 @@ static bool TellOfUnseenLoot()
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     std::vector<ItemInfo> items = inventory.UnseenLoot();
-    // items that no longer exist in the game's tables are left out
+    // leaves out items that no longer exist in the game's tables
     std::erase_if(items, [](const ItemInfo& item) { return !IsGivable(item.Id()); });
     inventory.SetUnseenLoot({});
     if (!items.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
@@ -117,7 +117,8 @@ Routine HomeGreetings::Greet()
     PanelNotification::ShowPendingNotifications();
 }
 
-/// On the player's first day, only some gifts are handed over here; the others wait on their tile.
+/// Opens the daily gifts. On the player's first day, the popup hands over only some of them; the others wait on the
+/// home screen's tile.
 static bool ClaimDaily()
 {
     const bool isFirstDay = GameManager::GetInstallDays() < 1;
@@ -146,7 +147,8 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
 {
     static bool isOfferDue = false;
     co_await UIManager::Uncovered();
-    PlayerData::Current().m_XpLevels.AddXp(0); // a new version's table may ask for less experience than the player has
+    // updates the level, since a new version's table may ask for less experience than the player has
+    PlayerData::Current().m_XpLevels.AddXp(0);
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
     if (hasNewLevel && PlayerPrefsManager::GetInt(collectionsSince) == 0)
@@ -187,7 +189,7 @@ Routine HomeGreetings::TellWhatThereIs()
     while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
     bool hasHeardNews = TellOfUnseenLoot();
     co_await UIManager::Uncovered();
-    // the page of the new level shows the earnings, too
+    // the page of the new level shows the earnings, too, so they need no page of their own
     const bool isLevelNext = HasFought() && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     hasHeardNews |= !isLevelNext && PanelPopupItemReward::ShowEarned();
     co_await UIManager::Uncovered();
@@ -237,7 +239,8 @@ bool HomeGreetings::ShowPromotion()
     return isShown;
 }
 
-/// Newcomers aren't asked yet. Players who want to think about it have some days.
+/// Asks which show the player wants to join. Newcomers aren't asked yet; players who haven't decided are asked again
+/// after three days.
 bool HomeGreetings::ChooseShow()
 {
     constexpr int firstLevel = 6;

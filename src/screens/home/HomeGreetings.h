@@ -5,14 +5,14 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: the notice that others see the player by the user name again, since they never see the name from a social
-// network.
+// At rest: a notice for players who stop using a social network, that others see their user name again. Others never
+// see the network's name, so no player needs the notice.
 class HomeGreetings : public Component
 {
 public:
     // false for tests that need the home screen without greetings
     static inline bool greets = true;
-    [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // all was said, and no offer came
+    [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // raised when no greeting and no offer was due
 
     /// A player who has just lost gets no offers until the next win.
     static inline bool hasJustLost = false;
@@ -20,7 +20,7 @@ public:
     static inline bool mayInterrupt = true;
     /// Whether a greeting is being shown. Progress that the player has made meanwhile is told when none is left.
     static bool IsGreeting() { return _isGreeting; }
-    /// The player has arrived at home.
+    /// Begins the greetings; called when the player arrives at the home screen.
     void Begin();
     /// Shows what the player's new level has brought, on any screen; if there is none, one page about what the last
     /// levels have opened. The rest waits for the next call, since the player wants to go on. Sets `hasNews` to whether

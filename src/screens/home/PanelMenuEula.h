@@ -1,5 +1,5 @@
-// The terms of use, at the first start on a device: the game goes on when the player has accepted them. Since the arena
-// is behind them, servers have no picture to exchange.
+// The terms of use, at the first start on a device: the game goes on when the player has accepted them. Behind the
+// terms is the arena, and no picture that a server could replace.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

@@ -64,7 +64,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 
 void PanelMenuHome::CompleteEnablePanel()
 {
-    Slide(true, true); // the window may have changed on the way
+    Slide(true, true); // places the sides once more, since the window's size may have changed while they slid in
     Reports::Tell("OnTopZaruvEroze");
     Get<HomeGreetings>()->Begin();
 }

@@ -14,17 +14,18 @@ class PanelMenuHomeNewsFeed : public Component
 {
 public:
     Ref<SceneObject> gridNews; // the cards lie on each other
-    Ref<Grid> gridMarkers;     // a dot for each
+    Ref<Grid> gridMarkers;     // one dot for each card
 
     void Describe(Fields& f) override;
     void LoadFeed(const std::vector<UIFeed>& feeds);
-    /// Forwards or back, around the end.
+    /// Shows the next card (1) or the previous one (-1). The last card is followed by the first.
     void NextNews(int direction);
     /// The player swipes to another card, which then stays for longer than usual.
     void Swipe(int direction);
     int Index() const { return newsIndex; }
     void OnFrame() override;
-    /// Reports how often the player has seen the news that are counted. Called when the player leaves the screen.
+    /// Reports how often the player has seen those news whose views are counted. Called when the player leaves the
+    /// screen.
     void TellOfTracked();
 
 private:

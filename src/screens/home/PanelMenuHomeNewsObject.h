@@ -30,5 +30,5 @@ public:
 
 private:
     UIFeed _feed;
-    float m_dragged = 0.0f; // pixels to the right
+    float m_dragged = 0.0f; // how far the player has dragged the card, in pixels to the right
 };

@@ -39,6 +39,6 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
     HomeClickTracker::Click(&ClickData::DailyLoot);
     Reports::Tell("OnHomeMenuFreeLoot");
     if (PanelMenuLoot::ShowLootClaim(type)) return;
-    // the case waits in the store, among others
+    // without a case to open, leads to the store, which lists this kind of case
     PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type));
 }

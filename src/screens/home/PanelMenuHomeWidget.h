@@ -21,7 +21,7 @@ class PanelMenuHomeWidget : public Component
 {
 public:
     Ref<SceneObject> widgetContent; // folds up when the page changes
-    Ref<SceneObject> themeFrame;    // decoration of the special theme
+    Ref<SceneObject> themeFrame;    // decoration while the special theme is switched on (`IsSpecialThemeEnabled`)
     Ref<Label> labelTitle;
     Ref<PanelMenuItemObject> objItem; // shown unless the page has a banner
     Ref<Picture> textureEvent;        // the picture of a page that isn't about an item
@@ -38,7 +38,7 @@ public:
 
     struct Entry
     {
-        std::string title; // the text as it is shown
+        std::string title; // the translated title
         ItemInfo item;
         std::shared_ptr<Texture> banner; // the picture of a page that isn't about an item
         std::string picture;             // address of a picture on the web, which replaces the item or the banner

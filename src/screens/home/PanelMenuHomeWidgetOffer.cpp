@@ -69,7 +69,7 @@ static const char* TitleOf(const EventData& event)
     }
 }
 
-/// A season of alliances is shown as itself; the events in it can be promoted, too.
+/// Returns the tile's entry for an event. A season of alliances has an entry of its own, and so can the events in it.
 static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
 {
     return {.title = Texts::Get(TitleOf(event)),

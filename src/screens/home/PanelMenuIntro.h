@@ -1,5 +1,5 @@
 // The title screen: the game's name over the arena, where two wrestlers wait for the bell, until the player touches the
-// screen or presses any button. Since it shows a scene, servers have no picture to exchange for a season.
+// screen or presses any button. Since it shows the arena, there is no picture that a server could replace.
 #pragma once
 
 #include "ui/framework/PanelConnecting.h"

@@ -15,7 +15,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// A tap on the text: links lead to the web.
+    /// Called by a tap on the text; a link in it leads to the web.
     void OnButton_URL();
     /// If the popup was opened only for reading, the button just closes it.
     void OnButton_Right() override;

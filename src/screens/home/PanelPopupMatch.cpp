@@ -15,7 +15,7 @@
 
 LISTED_COMPONENT(PanelPopupMatch);
 
-/// In the order of their buttons.
+/// The rules that the player can choose, in the order of their buttons.
 static constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::CAGE, eMatchType::SUBMISSION,
                                        eMatchType::LADDER};
 

@@ -12,11 +12,11 @@ namespace SocialBanner {
 std::optional<UIFeed> Feed();
 /// Whether the card is one of these invitations.
 bool IsOne(const UIFeed& feed);
-/// The player accepts the invitation.
+/// Opens the popup to sign in, or the game's page in the social network, as the invitation says.
 void Open(const UIFeed& feed);
 /// The gold that the player would still get for signing in.
 int LoginReward();
-/// Gives the gold to a player who has signed in since. False if nothing is due.
+/// Gives the gold to a player who has accepted the invitation and signed in. False if nothing is due.
 bool GiveLoginReward();
 
 }

@@ -24,11 +24,11 @@ struct UIFeed
     std::string tag;
     std::string text, subtext; // keys of texts, in packaged cards
     std::shared_ptr<Texture> banner;
-    UIFeedNavigation navigate{};         // none: to the next match
+    UIFeedNavigation navigate{}; // where the card leads; none: to the next match
     // the two wrestlers of the match to which the card leads; none: the player chooses
     std::vector<eCharacterNames> rivals;
-    std::string packname;                // the product, if the card leads to the store
-    std::string leagueID;                // the league of the event that the card is about
+    std::string packname; // the product, if the card leads to the store
+    std::string leagueID; // the league of the event that the card is about
 
     // --- Only for the servers' news
 
@@ -39,15 +39,15 @@ struct UIFeed
     bool onetime = false;       // whether the card disappears once the player has followed it
     std::string eventname;      // the featured wrestler and his stars: "Titan|STAR_3"
     float stayDuration = 0.0f;  // seconds until the next card; 0: the usual time
-    bool showUpcoming = false;  // also before its event begins ...
-    bool changeState = false;   // ... and with these words from then on
+    bool showUpcoming = false;  // whether the card also shows before its event begins
+    bool changeState = false;   // whether csText and csSubText replace the texts once the event has begun
     std::string csText, csSubText;
 
     // --- When the card is shown, and to which players
 
     int position = 0;                   // the highest comes first
     bool alwayspresents = false;        // a packaged card that stays beside the servers' news
-    int64_t startTime = 0, endTime = 0; // by the game's clock, if both are set
+    int64_t startTime = 0, endTime = 0; // the card shows between these times of the game's clock, if both are set
     bool showtimer = false;             // whether to show the time until the card's end, if it has one
     int xp_min = -1, xp_max = -1;       // the levels of the players who see the card; -1: no limit
 

@@ -232,7 +232,7 @@ static auto ContentOf(const UIFeed& feed)
                     feed.packname, feed.url, feed.eventname);
 }
 
-/// Cards that haven't changed stay as they are.
+/// Updates the cards. Those that haven't changed aren't made anew.
 void UIFeedController::Refresh()
 {
     std::vector<UIFeed> feeds = Feeds(GameManager::TimeInSeconds()), featured;

@@ -29,7 +29,7 @@ public:
 
     /// The card that features a wrestler on the stage. Null if there is none.
     const UIFeed* Featured() const;
-    /// The player wants to know more.
+    /// Opens the page, the screen or the match to which a card leads.
     void OnFeedClick(const UIFeed& feed);
 
 private:
@@ -43,11 +43,11 @@ private:
     void Feature(std::vector<UIFeed> feeds);
 
     std::shared_ptr<const HomeFeed> m_packaged;
-    std::vector<UIFeed> m_news;                                 // the servers' news
-    std::map<int, std::string> m_pictureUrls;                   // addresses of the news' pictures, by the news' ids
-    // by address; null for a picture that couldn't be loaded
+    std::vector<UIFeed> m_news;               // the servers' news
+    std::map<int, std::string> m_pictureUrls; // addresses of the news' pictures, by the news' ids
+    // pictures by their address; null for a picture that couldn't be loaded
     std::map<std::string, std::shared_ptr<Texture>> m_pictures;
-    std::vector<UIFeed> offerfeeds, featurefeeds;               // the cards that are shown
+    std::vector<UIFeed> offerfeeds, featurefeeds; // the cards that are shown
     size_t featureIndex = 0;
     float featureElapseSec = 0.0f;
     Connections m_listening;

@@ -103,7 +103,8 @@ void PanelMenuSocialInboxMessage::LoadItems()
         else
             itemObjects[i]->DisableReward();
     }
-    constexpr float largest = 1.35f, wholeLine = 0.9f; // the scale of few prizes, and of a line that is full
+    // the scale of the prizes: if there are only a few, and if they fill a whole line
+    constexpr float largest = 1.35f, wholeLine = 0.9f;
     const float count = static_cast<float>(std::max(items.size(), size_t(1)));
     const float fits = wholeLine * static_cast<float>(gridItems->maxPerLine) / count;
     gridItems->Object().SetLocalScale(Vec3(std::clamp(fits, wholeLine, largest)));
@@ -119,7 +120,7 @@ void PanelMenuSocialInboxMessage::LoadClan()
     objClan->Object().SetActive(isKnown);
     if (!isKnown) return;
     objClan->EnableClan(invite->clan);
-    objClan->Object().Get<TouchArea>()->SetEnabled(false); // a button leads to the alliance instead
+    objClan->Object().Get<TouchArea>()->SetEnabled(false); // the alliance can't be pressed, since a button leads to it
 }
 
 /// Restores an earlier save, once nothing else is being sent. The game then restarts with it; if there is none, the
@@ -136,7 +137,8 @@ static Routine GetEarlierSave(std::shared_ptr<InboxMessage> message)
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
 }
 
-/// An earlier save comes only by itself, never with all the rest.
+/// Collects the rewards of this message. If the message offers an earlier save, restores that save, which the button
+/// for all messages doesn't do.
 void PanelMenuSocialInboxMessage::OnButton_Collect()
 {
     const std::shared_ptr<InboxMessage> message = _message;
@@ -155,7 +157,7 @@ void PanelMenuSocialInboxMessage::OnButton_Navigate()
 {
     const std::shared_ptr<InboxMessage> message = _message;
     if (!message->m_InviteID.empty()) {
-        // where the player will be after accepting the invitation
+        // opens the alliances' screen, where the player should be after accepting the invitation
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
         return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
     }

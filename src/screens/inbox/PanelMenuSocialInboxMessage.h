@@ -17,7 +17,7 @@ class PanelMenuSocialInboxMessage : public Component
 public:
     Ref<SceneObject> objMessage, objNone;
     Ref<Label> labelTitle, labelDesc, labelURL;
-    Ref<Picture> textureMessage; // below the text
+    Ref<Picture> textureMessage; // the message's picture, below its text
     Ref<ScrollView> scrollMessage;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
@@ -27,7 +27,7 @@ public:
     Ref<Label> labelNavigate;
 
     void Describe(Fields& f) override;
-    /// Null: no message.
+    /// `message`: null if none is open.
     void EnableMessage(std::shared_ptr<InboxMessage> message);
     void OnButton_Collect();
     void OnButton_Delete();

@@ -15,11 +15,11 @@ public:
     Ref<Label> labelName, labelDesc;
     Ref<SceneObject> objTimer; // the remaining time, in place of the text, for messages that expire
     Ref<CountdownLabel> labelTimer;
-    Ref<SceneObject> objClaim, objClaimed; // for messages with a reward
+    Ref<SceneObject> objClaim, objClaimed; // shown if the message has a reward: to be claimed, or claimed already
     Ref<SceneObject> objSelected;
 
     void Describe(Fields& f) override;
-    /// Null: the row is empty.
+    /// `message`: null if the row is empty.
     void EnableMessage(std::shared_ptr<InboxMessage> message);
     void Highlight(bool isRead);
     const std::shared_ptr<InboxMessage>& Message() const { return _message; }

@@ -25,7 +25,7 @@ struct LocalMpLobby::Waiting
     const char* text;
     const char* button;
     void (LocalMpLobby::*stop)();
-    double seconds = std::numeric_limits<double>::infinity(); // how long the step may take
+    double seconds = std::numeric_limits<double>::infinity(); // seconds that the step may take
     const char* tooLate = "";
 };
 
@@ -80,7 +80,8 @@ LocalMpLobby::Talk LocalMpLobby::Wanted() const
 void LocalMpLobby::Follow(Talk talk)
 {
     if (m_notice && talk == Talk::HostWaits) talk = Talk::None;
-    // the other player may be quicker than this one reads
+    // the message about fighters who can't meet stays open, even if the other player chooses again before this one has
+    // read it
     if (m_talk == Talk::Mixed && talk == Talk::OtherPicks) return;
     if (talk == m_talk) return;
     const Talk before = std::exchange(m_talk, talk);
@@ -106,7 +107,7 @@ std::string LocalMpLobby::PickRule() const
 
 void LocalMpLobby::Say(const char* title, const std::string& text)
 {
-    if (m_notice) m_notice->ClosePopup(true); // an earlier message isn't important any more
+    if (m_notice) m_notice->ClosePopup(true); // closes an earlier message, which isn't important any more
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get(title), .text = text});
 }
 
@@ -136,7 +137,8 @@ void LocalMpLobby::Open(Talk talk)
 {
     const auto answer = [this](std::function<void()> action) {
         return Bind(this, [this, action] {
-            m_talk = Talk::None; // the dialog is answered, so that Follow() doesn't say that the other player has left
+            // marks the dialog as answered, so that Follow() doesn't say that the other player has left
+            m_talk = Talk::None;
             action();
         });
     };
@@ -193,12 +195,13 @@ void LocalMpLobby::CheckTime()
     Say("k_MP_POPUP_TITLE", text);
 }
 
-/// Returns the reason why the session has ended. Empty if the player knows it.
+/// Returns the reason why the session has ended; empty if the player has ended it.
 std::string LocalMpLobby::WhyEnded() const
 {
     const LocalMpSessionInfo& info = m_session->Info();
     if (info.LocalEndedMatch) return {};
-    // The other player may have left before this one saw them in the lobby.
+    // If the other player left before this player saw them in the lobby, only the request or the host is said to be
+    // gone.
     const bool isPaired = m_step != Step::None, isHost = m_session->IsHost();
     const char* gone = isPaired ? "k_MP_OPPONENT_LEFT" : isHost ? "k_MP_JOIN_REQUEST_GONE" : "k_MP_HOSTS_DISAPPEARED";
     struct Reason

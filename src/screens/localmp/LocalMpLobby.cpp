@@ -83,7 +83,7 @@ void LocalMpLobby::OnFrame()
     if (m_session->State() == Ended) return IsReading() ? m_session->HoldEnded() : OnEnded();
     // some devices send their version only after the connection
     if (m_session->State() == VersionBlocked) return SayVersions();
-    if (m_session->State() == InMatch) return Follow(Talk::None);   // both players go into the ring
+    if (m_session->State() == InMatch) return Follow(Talk::None); // both players go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
     if (!IsReading()) LeadOn();
     Follow(Wanted());
@@ -185,7 +185,8 @@ void LocalMpLobby::LeadOn()
                                                           : Step::Wait;
     const bool isNewFace = areFixed && m_met != other.spec;
     if (areFixed) m_met = other.spec;
-    const bool isAskedAgain = std::exchange(m_wasReady, own.isReady) && !own.isReady; // the button counts once
+    // whether "ready" was taken back, so that the player must press the button again
+    const bool isAskedAgain = std::exchange(m_wasReady, own.isReady) && !own.isReady;
     auto* builder = PanelMenuSquadSelectTeam::Get();
     const bool hasOtherPicked = other.isCharacterLocked;
     if (std::exchange(m_hasOtherPicked, hasOtherPicked) != hasOtherPicked && builder) builder->ShowRule(PickRule());
@@ -202,7 +203,7 @@ void LocalMpLobby::LeadOn()
 void LocalMpLobby::SetCharacterLocked() { m_session->SetCharacterLocked(); }
 void LocalMpLobby::SetReady() { m_session->SetReady(true); }
 
-/// The player chooses another fighter.
+/// Lets the player choose another fighter.
 void LocalMpLobby::Repick() { m_session->SetCharacterUnlocked(); }
 void LocalMpLobby::TakeBackReady() { m_session->SetReady(false); }
 

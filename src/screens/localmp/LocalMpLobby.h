@@ -36,7 +36,7 @@ public:
         Fight // sees both fighters, and can begin the match
     };
     Step GetStep() const { return m_step; }
-    /// Says which fighters can meet the other player's, if that one is chosen already.
+    /// Says which fighters can meet each other; once the other player has chosen, which ones can meet that fighter.
     std::string PickRule() const;
     void SetCharacterLocked();
     void SetReady();

@@ -22,7 +22,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(std::function<void(const DiscoveredPeer&)> connect, std::function<void()> retry);
-    /// Shows the hosts. If there are none, the player is told why the last one has gone.
+    /// Shows the hosts. If there are none, a text says why; `hasLastFoundOpponent`: the last host has found another
+    /// opponent.
     void SetDevices(const std::vector<DiscoveredPeer>& devices, bool hasLastFoundOpponent = false);
     /// Starts the search again.
     void OnButton_Retry();

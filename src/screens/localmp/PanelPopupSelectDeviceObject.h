@@ -11,7 +11,7 @@ class Picture;
 struct DiscoveredPeer;
 struct LocalJoinRequest;
 
-// At rest: the signs of phones, which a desktop doesn't meet.
+// At rest: the icons of phones, since players on desktop computers don't meet any.
 class PanelPopupSelectDeviceObject : public Component
 {
 public:

@@ -46,7 +46,7 @@ public:
     /// Asks whether the player wants to draw again. The listener calls the function once with the answer.
     [[clang::no_destroy]] static inline constinit Event<const ItemInfo&, const std::function<void(bool)>&>
         OnAttemptLootRerollEvent;
-    /// Whether a tap has an effect now.
+    /// Raised with whether a tap has an effect now.
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowTapToStopEvent;
 
     /// Raised with all the loot when the player has seen it.

@@ -89,7 +89,8 @@ void PanelMenuLootClaim::OnFrame()
 
 void PanelMenuLootClaim::LootOpenToggle(bool isOpening)
 {
-    if (isOpening) m_next = nullptr; // drops an unfinished request, since the player may have left after the last cases
+    // drops an earlier request to open more cases, since the player may have left before it was carried out
+    if (isOpening) m_next = nullptr;
     panelColumn->SetActive(!isOpening);
     gridButtons->Object().SetActive(!isOpening);
 }
@@ -109,7 +110,8 @@ Routine PanelMenuLootClaim::DelayedOpen(GachaType gacha)
     constexpr float looks = 0.45f;
     co_await Seconds(looks);
     if (!PanelMenuLoot::IsOpening() &&
-        UIManager::GetStateMenu() == UIManager::MenuState::LOOT) // the player may be about to leave
+        // the player may have left the screen or may be leaving it
+        UIManager::GetStateMenu() == UIManager::MenuState::LOOT)
         MenuManager::OnLootOpenEvent({gacha}, false);
 }
 
@@ -149,7 +151,7 @@ void PanelMenuLootClaim::OnButton_GachaClaimAll()
 void PanelMenuLootClaim::OnButton_GachaAutoOpen()
 {
     std::vector<GachaType> cases = NextOnes();
-    // these cases wait for the player's choice
+    // leaves out cases from which the player chooses an item, since each of them asks a question
     std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); });
     WithWarning(cases, [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {
         if (controller) controller->StartAutoOpen(cases);

@@ -43,7 +43,7 @@ public:
     void OnFrame() override;
 
 private:
-    /// At most `most` cases.
+    /// Returns the cases to open next, at most `most`.
     std::vector<GachaType> NextOnes(int most = 100'000) const;
     void WithWarning(std::vector<GachaType> cases, std::function<void(const std::vector<GachaType>&)> open);
     Routine DelayedOpen(GachaType gacha);

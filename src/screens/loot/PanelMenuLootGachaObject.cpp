@@ -80,7 +80,8 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     info.Quantity = count;
     objItem->InitItem(false);
     objItem->EnableItem(info, false);
-    objItem->spriteBadge->SetEnabled(false); // the card has its own, which explain themselves
+    // hides the item's badge, since the card has badges of its own, which explain themselves when pressed
+    objItem->spriteBadge->SetEnabled(false);
     objItem->ToggleInput(false);
     labelName->SetText(PanelMenuItemObject::GetTitle(info));
 

@@ -27,7 +27,7 @@ public:
     Ref<Label> labelPass;                 // says that a season pass gives more room
     Ref<SceneObject> objButtonStashSell;  // shown if a chosen item can be sold
     Ref<SceneObject> objButtonStashClaim; // shown if there is room for everything that is chosen
-    Ref<Widget> objButtonStashClaimMax;   // dimmed if there is room for nothing
+    Ref<Widget> objButtonStashClaimMax;   // dimmed if there is no room for any of the items
 
     void ShowInventory();
     void ShowStash();

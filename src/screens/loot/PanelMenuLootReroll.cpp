@@ -29,7 +29,8 @@ void PanelMenuLootReroll::OnCreated()
     m_listening.Add(PlayerInventory::OnInventoryChangedEvent, this, [this] {
         if (_callback) Refresh();
     });
-    // The opening may end while the question is open, for example when the player leaves the screen.
+    // If the opening ends while the question is open, for example because the player leaves the screen, the item is
+    // kept.
     m_listening.Add(PanelMenuLoot::OnLootOpenedToggleEvent, this, [this](bool isOpening) {
         if (!isOpening) Answer(false);
     });

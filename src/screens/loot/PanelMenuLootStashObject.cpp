@@ -19,7 +19,7 @@ void PanelMenuLootStashObject::EnableStash(const std::shared_ptr<OwnedStack>& it
 {
     _stashItem = item;
     ItemInfo info = item->InfoOfAll();
-    info.QuantityMax = 0; // the limit doesn't apply to the stash
+    info.QuantityMax = 0; // hides the item's limit, which doesn't apply to the stash
     itemObject->InitItem(false);
     itemObject->EnableItem(info, false);
     itemObject->ToggleInput(false);

@@ -16,7 +16,7 @@ void PanelPopupItemGachaEarly::Describe(Fields& f)
 }
 
 /// Shows when the case improves. The texts belong to the case and are optional. If only one improvement is left, the
-/// first one is over.
+/// first one has happened and isn't shown.
 void PanelPopupItemGachaEarly::ShowPopup(const Gacha& gacha)
 {
     labelTitle->SetText(

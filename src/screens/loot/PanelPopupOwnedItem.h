@@ -14,7 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const ItemInfo& info);
-    /// If this ends another boost, the player is asked first.
+    /// Uses the item. If this ends another boost, the player is asked first.
     void OnButton_Use();
 
 protected:

@@ -13,8 +13,8 @@ class SceneObject;
 /// A way in which the reel comes to rest.
 struct VaultMonitorEndAnim
 {
-    int Count = 0;     // how many items still pass
-    float Time = 0.0f; // seconds until it stands
+    int Count = 0;     // how many items still pass before the reel stops
+    float Time = 0.0f; // seconds until the reel stops
     Curve Way;         // the part of the way (0 to 1) over time; above 1, the reel has gone too far and comes back
 };
 

@@ -85,7 +85,7 @@ void MenuNotices::OnFrame()
     m_untilLook -= Time::UnscaledDelta();
     if (!isInMenu || m_untilLook > 0.0f || !PlayerData::Exists()) return;
     m_untilLook = pause;
-    // The player may have closed the question before, and fought since.
+    // Asks which account to use when the game can start again with it, without interrupting the way to a match.
     if (m_found && GameManager::MayBeginAnew()) PanelPopupLogin::AskWhichAccount(*std::exchange(m_found, std::nullopt));
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     TellOfLevel();

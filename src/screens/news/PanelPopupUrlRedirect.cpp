@@ -114,7 +114,7 @@ void PanelPopupUrlRedirect::OnButton_OpenUrl()
     Reports::Tell("Survey_Pop_Up", {{"isFollowed", true}});
 }
 
-/// Also reported after the player has followed the invitation.
+/// Reports that the popup has closed, also after the player has followed the invitation.
 void PanelPopupUrlRedirect::DestroyPanel()
 {
     PopUpBase::DestroyPanel();

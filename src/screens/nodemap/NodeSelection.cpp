@@ -74,7 +74,7 @@ bool PanelMenuNodeSelect::HasWinCondition(int node) const
 void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
 {
     const auto begin = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         popup->ClosePopup(true);
         GoTo(node);
     };
@@ -279,7 +279,7 @@ void PanelMenuNodeSelect::ChooseFight(int node)
     const std::vector<NodeFight>& fights = Node(node).m_nodeFightList;
     if (fights.size() < 2) return HandOver(node, 0);
     const auto choose = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         popup->ClosePopup(true);
         HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
@@ -328,7 +328,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     }
     MapPayments::ToShow(m_map.progression->Mode()) = {};
     const bool goesOn = m_map.progression->PassNode();
-    // other members of the alliance may have been told already that the player was here
+    // saves at once, since other members of the alliance may have been told already that the player was here
     GameManager::Manager<PlayerSaveData>()->SaveWhatWaits();
     if (!goesOn) {
         OnEpisodeEndEvent();
@@ -411,7 +411,7 @@ void PanelMenuNodeSelect::OnButton_RewardBox()
         Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_REWARDS_BOX_TITLE"), boxes);
 }
 
-/// Tells about the first item in each of the boxes that open at once.
+/// Explains the first item in each of the boxes that open at once.
 void PanelMenuNodeSelect::OnButton_RewardBoxInstant()
 {
     if (GetInTransition()) return;
@@ -449,7 +449,7 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
     if (GetInTransition() || m_nodeTransitionActive || !member) return;
     const SquadInfo who{.ID = member->m_eNames, .Rarity = member->m_characterRarity};
     const auto answer = [this, slot, who](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick)
             PanelMenuItems::Show(slot, ModeTeam(), eItemsState::HEAL_REVIVE);
@@ -492,7 +492,7 @@ void PanelMenuNodeSelect::OnButton_Quit()
 
 void PanelMenuNodeSelect::OnPopupButtonPressed(const std::string&, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
     popup->ClosePopup(true);
     const bool leaves = click == PopupButtonClick::RightButtonClick;
     Reports::Tell("OnEpisodeExit", {{"mode", m_map.progression->Mode()}, {"leaves", leaves}});

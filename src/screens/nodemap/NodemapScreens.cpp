@@ -59,7 +59,7 @@ void NodemapScreens()
         PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
-    // the maps of versus matches and alliances have nodes there
+    // banners have room below the bar only in the story and in events: elsewhere, the map's nodes are there
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true,
                                             .freeBelowBar = 148.0f,
                                             .freeIn = {UIManager::MenuState::STORY, UIManager::MenuState::EVENTS}});

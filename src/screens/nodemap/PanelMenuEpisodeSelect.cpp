@@ -48,7 +48,7 @@ void PanelMenuEpisodeSelect::InitializePanel()
 void PanelMenuEpisodeSelect::PrepareEnablePanel(bool) { PanelMenuEdgeObject::Slide(m_edge, true, delayOn); }
 void PanelMenuEpisodeSelect::PrepareDisablePanel(bool)
 {
-    m_episode = nullptr; // the next time, another episode may be shown
+    m_episode = nullptr; // forgets the episode, since the next call may show another one
     PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
 }
 

@@ -1,5 +1,5 @@
 // A row of cards from which the player picks one: the episodes of a season, or the difficulties of an episode. The
-// opener receives the choice. It isn't a state of the menu.
+// opener receives the choice. The screen has no `UIManager::MenuState` of its own.
 //
 //     PanelMenuEpisodeSelect::EnableDifficultySelect(*this, {.progression = story, .place = story->GetPlace()},
 //                                                    episode, Bind(this, &PanelMenuStory::OnDifficultySelect));
@@ -28,27 +28,27 @@ public:
     /// What the mode adds to the card of a difficulty.
     struct Card
     {
-        std::string title = {};                           // replaces the name of the difficulty
+        std::string title = {}; // replaces the name of the difficulty
         // the difficulty that the card stands for, if its map doesn't tell
         std::optional<eDifficulty> target = std::nullopt;
-        // why the player can't go there yet; a tap is still passed to the mode
+        // why the difficulty is closed; a tap on the card is still passed to the mode
         std::string closed = {};
-        std::string closedTitle = {};                     // title above that reason
-        int64_t opens = 0;                                // when it opens; if set, a countdown replaces the reason
+        std::string closedTitle = {}; // title above that reason
+        int64_t opens = 0;            // when the difficulty opens; if set, a countdown replaces the reason
         bool isCompleted = false;
-        bool hasJustOpened = false;                   // whether to show with an effect that it has opened
+        bool hasJustOpened = false; // whether the card shows with an effect that the difficulty has just opened
         std::optional<float> captured = std::nullopt; // the captured part of the map, if the mode counts it
-        // how often it was won again, and how often that is possible; 0: no limit
+        // how often the player has won the difficulty again, and how often that is possible; 0: no limit
         int replays = 0, mostReplays = 0;
-        Currency cost = {};                           // the price of entering
-        bool isPaidOnce = false;                      // whether the player pays only for the first time
+        Currency cost = {};      // the price of entering
+        bool isPaidOnce = false; // whether the player pays only for the first time
     };
     struct Opening
     {
         std::shared_ptr<MapProgression> progression;
         ModeProgression::Place place; // the season, and the episode whose difficulties are listed
         std::string title, subtitle;
-        int64_t end = 0; // when it closes; 0: never
+        int64_t end = 0; // when the event closes; 0: never
         std::function<Card(int difficulty)> describe = {};
     };
 
@@ -56,7 +56,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectRewardsEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectDifficultyEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectEpisodeEvent;
-    [[clang::no_destroy]] static inline constinit Event<int> OnViewEpisodeEvent; // scrolls to the episode
+    [[clang::no_destroy]] static inline constinit Event<int> OnViewEpisodeEvent; // raised to scroll to an episode
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<CountdownLabel> labelTime;
@@ -70,7 +70,7 @@ public:
                                     Callback callback);
     /// Updates the cards after something has opened.
     static void Refresh();
-    /// Null if it isn't there.
+    /// Null if the screen isn't open.
     static PanelMenuEpisodeSelect* Get();
     PanelMenuEpisodeSelectObject* GetEpisodeObject(int index) const;
     /// Returns an episode's title with its number.

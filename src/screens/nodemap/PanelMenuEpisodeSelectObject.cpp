@@ -85,7 +85,7 @@ void PanelMenuEpisodeSelectObject::ShowLock(const std::string& title, const std:
     opens > 0 ? time.Show(opens, &PanelMenuEpisodeSelect::Refresh) : time.Stop();
 }
 
-/// Shows what the player should know before choosing a team: the price, and how often it can be won.
+/// Shows what the player should know before choosing a team: the difficulty's price, and how often it can be won.
 void PanelMenuEpisodeSelectObject::ShowCosts(const Card& told)
 {
     constexpr Color wornOut{1.0f, 0.61f, 0.55f, 1.0f};
@@ -166,7 +166,7 @@ void PanelMenuEpisodeSelectObject::ShowState()
     gridStats->Object().SetActive(!looksClosed); // a closed card tells in this place how to open it
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
-    if (looksClosed) lines = 3; // the title stands below the lock
+    if (looksClosed) lines = 3; // a closed card's title stands below its lock, as high as above three lines
     labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }

@@ -33,13 +33,13 @@ public:
     Ref<PriceTag> priceEntry;
     Ref<SceneObject> objInfoEligibility; // shows whom the map admits, if that isn't everybody
     Ref<SceneObject> labelCompleted;
-    Ref<SceneObject> objWon; // shown if the player has won it and may win it again
+    Ref<SceneObject> objWon; // shown if the player has won the difficulty and may win it again
     Ref<SceneObject> objProgress;
     Ref<Label> labelProgess;
     Ref<ProgressBar> barProgress;
     Ref<SceneObject> objLocked, objUnlocked;
     Ref<Label> labelLocked, labelLockedTitle;
-    Ref<SceneObject> buttonClosed; // tells why it is closed
+    Ref<SceneObject> buttonClosed; // tells why the card is closed
     Ref<Button> buttonSelect;
     Ref<Label> labelSelect;
     Ref<SceneObject> buttonRewards; // shown if there are rewards

@@ -206,7 +206,7 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     if (IsOpen()) Enter(state);
 }
 
-/// Shows or hides the back button. The player can't go back while the result of a fight is shown, nor from a way that
+/// Shows or hides the back button. It is hidden while the result of a fight is shown. It is also hidden on a way that
 /// has begun, unless another screen comes before this one.
 void PanelMenuMapMode::ShowBack()
 {
@@ -407,7 +407,7 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
     }));
 }
 
-/// The player has given up the episode, which begins again.
+/// Called when the player has given up the episode, which begins again.
 void PanelMenuMapMode::OnProgressReset()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
@@ -418,7 +418,7 @@ void PanelMenuMapMode::OnProgressReset()
 
 // --- Results of a fight
 
-/// The player has reached the end of the episode without a fight.
+/// Called when the player has reached the end of the episode without a fight.
 void PanelMenuMapMode::OnEpisodeEnd()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
@@ -435,7 +435,7 @@ void PanelMenuMapMode::OfferHelp(eGameMode mode)
         !GoldOffers::OfUpgrades().AreEnabled())
         return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick)
             PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
@@ -471,7 +471,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
     for (const auto& [reason, gifts] : std::exchange(MapPayments::ToShow(Mode()).titled, {}))
-        // shown after the other rewards, and before copies of wrestlers
+        // these gifts are shown after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     const bool isTold = rewards.empty() || (info.empty() && PanelPopupItemReward::TellOfMoney(title, rewards));
@@ -480,7 +480,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     co_await UIManager::Uncovered();
 }
 
-/// Ends the telling of results. The player keeps everything, even what wasn't shown.
+/// Stops showing the fight's results. The player keeps everything, even what wasn't shown.
 void PanelMenuMapMode::LeaveProgress()
 {
     EndProgress();

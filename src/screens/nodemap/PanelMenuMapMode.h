@@ -49,9 +49,9 @@ protected:
     // --- To be defined by each mode
 
     virtual eGameMode Mode() const = 0;
-    /// Null if nothing is chosen yet.
+    /// The player's progress in the chosen episode or event; null if none is chosen yet.
     virtual std::shared_ptr<MapProgression> Way() const = 0;
-    /// Reads the player's place on the map; while a won fight is being shown, the place before it.
+    /// Reads the player's place on the map; while a won fight is being shown, the place before that fight.
     virtual void RefreshData() = 0;
     /// Shows everything that can be played.
     virtual void ShowOverview() = 0;
@@ -94,8 +94,8 @@ protected:
     /// Fills all empty places of the team with the player's best wrestlers who can fight there, including places that
     /// have just been unlocked.
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
-    /// Returns to the step at which the player left the screen, or to the map after a fight. After a fight elsewhere
-    /// has closed the menus, it begins at `afterOthers`.
+    /// Returns to the step at which the player left the screen, or to the map after a fight. If a fight of another mode
+    /// has closed the menus since, the screen begins at `afterOthers`.
     void Resume(eMapStep afterOthers = eMapStep::OVERVIEW);
     /// Gives up a reserved node, so that others can go there.
     void LeavePlace();

@@ -33,7 +33,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Lines lines, NarrationCallback callback);
-    /// Null if it isn't there.
+    /// Null if no dialogue is open.
     static PanelMenuNarration* Get();
     void OnButton_Skip();
 
@@ -50,6 +50,6 @@ private:
     Lines m_lines;
     NarrationCallback m_callback;
     TypedText m_typed;
-    bool m_textSkip = false; // the player has tapped
-    bool m_isHeard = false;  // the player has read all lines
+    bool m_textSkip = false; // whether the player has tapped to complete the line
+    bool m_isHeard = false;  // whether the player has read all lines
 };

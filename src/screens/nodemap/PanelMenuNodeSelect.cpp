@@ -159,7 +159,7 @@ void PanelMenuNodeSelect::RefreshFights()
 {
     const auto isOther = [](const auto& node) { return node->HasOtherFace(); };
     if (std::any_of(m_nodes.begin(), m_nodes.begin() + m_nodeCount, isOther)) {
-        LoadNodes(); // the nodes need more or less room, too
+        LoadNodes(); // places all nodes anew, since those that have changed need more or less room
         if (!m_map.episode->m_IsBranchNode) objNodes->Get<CenterOnChild>()->Recenter();
         return;
     }
@@ -194,7 +194,7 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     LoadAround();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
-    MenuKeyboard::HasChosen(); // the map: Enter goes on to its next fight
+    MenuKeyboard::HasChosen(); // moves the keyboard's selection to the map, so that Enter goes on to the next fight
     if (std::exchange(m_map.progression->hasMissedMove, false)) TellOfMissedMove(CurrentNode());
 }
 
@@ -333,7 +333,7 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
 {
     if (m_map.nodeProgress) {
         if (node == m_map.place.node) return eStatus::ACTIVE;
-        // another member of the alliance has won it before
+        // whether another member of the alliance has won the node before
         const bool isTaken = GetNodeStatus(node) == eStatus::COMPLETED;
         if (GetNodeNext(m_map.place.node, node) && !isTaken) return eStatus::LOCKED;
     }
@@ -406,7 +406,7 @@ void PanelMenuNodeSelect::LimitScrolling()
 Vec3 PanelMenuNodeSelect::ViewOf(int node) const
 {
     constexpr float height = 420.0f, beside = 280.0f;
-    const float above = IsWar() ? 78.0f : 50.0f; // its defenders are named below their places
+    const float above = IsWar() ? 78.0f : 50.0f; // on maps of wars, the defenders' names need room below the nodes
     const float scale = objNodes->LocalScale().x, width = UIManager::GetRelativeSize().x - beside;
     Vec3 view = -GetNodeObject(node)->Pos() * scale;
     if (!m_map.episode->m_IsBranchNode) return {view.x, 0.0f, 0.0f};
@@ -415,7 +415,8 @@ Vec3 PanelMenuNodeSelect::ViewOf(int node) const
         lowest = glm::min(lowest, GetNodeObject(i)->Pos() * scale);
         highest = glm::max(highest, GetNodeObject(i)->Pos() * scale);
     }
-    const float left = -0.5f * width - lowest.x, right = 0.5f * width - highest.x; // where its ends stand at the sides
+    // the view's positions at which the map's left and right ends stand at the sides
+    const float left = -0.5f * width - lowest.x, right = 0.5f * width - highest.x;
     view.x = left <= right ? 0.5f * (left + right) : std::clamp(view.x, right, left);
     if (highest.y - lowest.y <= height) view.y = above - 0.5f * (lowest.y + highest.y);
     return view;
@@ -442,7 +443,7 @@ void PanelMenuNodeSelect::ScaleNodeScrolling()
 {
     const bool isBranching = m_map.episode->m_IsBranchNode;
     objNodes->SetLocalScale(Vec3(isBranching ? zooms[nodeBranchZoom].scale : 1.0f));
-    // The enlarged map would otherwise cover the title and the team.
+    // An enlarged map needs a margin, since it would cover the title and the team.
     const int margin = isBranching && zooms[nodeBranchZoom].percent > 100 ? 272 : 0;
     areaNodes->topAnchor.absolute = -margin;
     areaNodes->bottomAnchor.absolute = margin;
@@ -450,7 +451,7 @@ void PanelMenuNodeSelect::ScaleNodeScrolling()
     labelZoom->SetText(Texts::Fill("{0}%", zooms[nodeBranchZoom].percent));
 }
 
-/// The view stays on the same place of the map.
+/// Changes the zoom. The view stays on the same place of the map.
 void PanelMenuNodeSelect::OnButton_Zoom()
 {
     if (GetInTransition() || !m_map.episode->m_IsBranchNode) return;

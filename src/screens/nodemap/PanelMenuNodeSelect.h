@@ -4,7 +4,7 @@
 //     PanelMenuNodeSelect::Show(*this, {.progression = story, .episode = episode, .place = story->GetPlace()},
 //                               Bind(this, &PanelMenuMapMode::OnNodeSelect));
 //
-// The records decide and pay everything; the map only shows it. It isn't a state of the menu.
+// The records decide and pay everything; the map only shows it. The map has no `UIManager::MenuState` of its own.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -52,11 +52,11 @@ public:
         std::shared_ptr<EpisodeData> episode;
         ModeProgression::Place place; // the episode, and the node where the player is
         std::string title, subtitle;
-        int64_t end = 0;                          // when the event closes; 0: never
-        SquadInfo rival;                          // the opponent at the end of the season; empty if there is none
+        int64_t end = 0; // when the event closes; 0: never
+        SquadInfo rival; // the opponent at the end of the season; empty if there is none
         // whether the rival is shown from the beginning; otherwise he appears after he has spoken
         bool isRivalKnown = true;
-        std::function<void()> onRival = {};       // called by a tap on the rival
+        std::function<void()> onRival = {}; // called by a tap on the rival
         // explains which kind of victory opens more; empty if any victory does
         std::function<void()> onWish = {};
         std::function<void()> onCompletions = {}; // explains what further victories on this map bring
@@ -73,14 +73,17 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeAbilityBadgeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEnhancementBadgeEvent;
-    // lists the players who have been at the node
+    // Raised to list the players who have been at a node.
     [[clang::no_destroy]] static inline constinit Event<int> OnDisplayPlayerListEvent;
     static constexpr int AllNodes = -1;
     [[clang::no_destroy]] static inline constinit Event<> OnQuitEpisodeEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent; // the player has given up the episode
-    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;    // the player has passed the last node
+    // raised when the player has given up the episode
+    [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent;
+    // raised when the player has passed the last node
+    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;
     [[clang::no_destroy]] static inline constinit Event<std::function<void()>>
-        OnProgressNodeEvent; // the argument is called when everything has been shown
+        // raised to show what a won fight has brought; the listener calls the argument when everything has been shown
+        OnProgressNodeEvent;
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<CountdownLabel> labelTime;
@@ -109,7 +112,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Map map, NodeCallback callback);
-    /// Null if it isn't there.
+    /// Null if no map is open.
     static PanelMenuNodeSelect* Get();
     PanelMenuNodeSelectObject* GetNodeObject(int node) const;
     int NodeCount() const { return m_nodeCount; }
@@ -120,7 +123,7 @@ public:
     void RefreshNodes();
     /// Updates the fights, which may have other opponents now.
     void RefreshFights();
-    /// Other players are fighting at these nodes. If no other node is open, the player is told to wait.
+    /// Called with the nodes at which other players are fighting. If no other node is open, the player is told to wait.
     void TellOfTaken(const std::vector<int>& nodes);
     /// Shows the rival from now on. Calls `then` at once if he was shown before, or if there is none.
     void IntroduceRival(const std::function<void()>& then);
@@ -221,7 +224,7 @@ private:
     NodeCallback m_callback;
     int m_nodeCount = 0;
     int m_paidNode = -1;                 // the node for which the player has just paid
-    bool m_nodeTransitionActive = false; // the player is moving to a node, and taps are ignored
+    bool m_nodeTransitionActive = false; // whether the player is moving to a node; taps are ignored meanwhile
     std::vector<Ref<PanelMenuNodeSelectObject>> m_nodes;
     std::vector<Ref<PanelMenuSquadObject>> m_team;
 };

@@ -16,8 +16,8 @@ public:
     Ref<PanelMenuItemObject> itemTween;
 
     void Describe(Fields& f) override;
-    /// Hides the object if there are none.
+    /// Hides the object if `count` is 0.
     void SetRewardBoxes(int count);
-    /// Ends when the box has arrived.
+    /// Lets a box fly here from its node. Ends when the box has arrived.
     Routine AddRewardBox(Vec3 from, ItemInfo box, int total);
 };

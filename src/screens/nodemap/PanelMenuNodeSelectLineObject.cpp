@@ -17,7 +17,8 @@ void PanelMenuNodeSelectLineObject::Describe(Fields& f)
 
 void PanelMenuNodeSelectLineObject::EnableLine(Vec3 start, Vec3 target)
 {
-    constexpr float gap = 56.0f, gapComplete = 46.0f; // beside a node's middle
+    // distance of the line's ends from the middle of a node; the same for the part that has been taken
+    constexpr float gap = 56.0f, gapComplete = 46.0f;
     const Vec3 way = start - target;
     const float width = glm::length(way);
     m_width = ToInt(width - 2.0f * gap);

@@ -90,7 +90,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
-    // On maps with branches, cards stay small, since other nodes lie above them.
+    // On maps with branches, cards are smaller, since other nodes lie above them, so the marker stands lower.
     objMarker->SetLocalY(node.BranchValid() ? 336.0f : 356.0f);
     objBeam->SetLocalScale({1.0f, node.BranchValid() ? 0.7f : 1.0f, 1.0f});
     const int ofNode = node.m_overridenTraversalCost;
@@ -179,7 +179,7 @@ void PanelMenuNodeSelectObject::LoadAbilities()
 
 void PanelMenuNodeSelectObject::SetWarNode(const War& war)
 {
-    constexpr float onCard = 282.0f; // the name of the next place's owner stands above it
+    constexpr float onCard = 282.0f; // height of the marker if the defender's name stands above it
     constexpr float besideCard = 352.0f, besideLamp = 136.0f;
     widgetWar->SetActive(true);
     labelNodeOwner->SetText(war.owner);
@@ -264,7 +264,8 @@ void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
         cards.push_back(Templates::Make<PanelMenuSquadObject>(std::string("03_UI_Assets/Prefabs/Menu/PanelMenuSquad") +
                                                                   (isGiant ? "GiantObject" : "Object"),
                                                               gridFight->Object()));
-        if (auto* area = cards.back()->Object().Get<TouchArea>()) area->SetEnabled(false); // taps are the node's
+        // taps on the card go to the node
+        if (auto* area = cards.back()->Object().Get<TouchArea>()) area->SetEnabled(false);
     }
     for (size_t i = 0; i < cards.size(); ++i) {
         PanelMenuSquadObject& card = *cards[i];
@@ -388,7 +389,7 @@ void PanelMenuNodeSelectObject::HighlightNode(eStatus status)
     const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
     const bool isDone = status >= eStatus::ACTIVE && status != eStatus::INVALID;
     const bool hasBelt = widgetFight->Object().IsSetActive() && spriteFightTitle->Object().IsSetActive();
-    objMarker->SetActive(isNext && !hasBelt); // the belt hangs in this place, and marks the node as well
+    objMarker->SetActive(isNext && !hasBelt); // a belt hangs in the marker's place, and marks the next node as well
     objBeam->SetActive(isNext);
     spriteNode->SetSpriteName(isDone && !isNext ? "NodeActive" : "NodeInactive");
     spriteNode->SetColor(isDone ? Color() : NodeColors::Open(status, m_completePrevious));

@@ -33,7 +33,7 @@ class PanelMenuNodeSelectObject : public Component
 {
 public:
     static constexpr float WIDTH_DEFAULT = 512.0f; // the room that a node takes on a road
-    static constexpr float WIDTH_TAG = 256.0f;     // for each further opponent
+    static constexpr float WIDTH_TAG = 256.0f;     // additional room for each further opponent
     static constexpr float WIDTH_GIANT = 576.0f;
     static constexpr float WIDTH_CARD = 768.0f;
 
@@ -90,7 +90,7 @@ public:
         std::shared_ptr<Texture> picture; // null if there is none
         eRoadToGloryCardPivot side{};
     };
-    /// The node's place comes from its data, or follows from the previous node.
+    /// Shows a node. Its place comes from its data, or follows from the previous node.
     void EnableNode(int index, EpisodeData& episode, int difficulty, const PanelMenuNodeSelectObject* previous,
                     Card card);
     /// Changes the status, with an animation if `progress` is set.
@@ -98,7 +98,7 @@ public:
     struct War
     {
         std::string owner;                // the player who defends the node; empty if nobody does
-        size_t users = 0;                 // how many players have come there
+        size_t users = 0;                 // how many players have come to the node
         std::string fighter = {};         // the player who fights there now
         int64_t fightEnds = 0;            // in seconds since 1970; 0 if that isn't known
         bool isPlacement = false;         // whether this is a place for a defender
@@ -162,12 +162,13 @@ private:
 
     EpisodeNode* m_node = nullptr;
     const Widget* m_face = nullptr;
-    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines; // one for each node that leads here
-    // one for each node that changes with this one
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines; // one line for each node that leads here
+    // one arrow for each node that changes with this one
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;
     // cards of ordinary and of stronger opponents, kept for later episodes
     std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants;
-    std::vector<Ref<PanelMenuNodeSelectObjectRequirement>> m_requirements; // kept for later episodes, too
+    // pictures of requirements, kept for later episodes
+    std::vector<Ref<PanelMenuNodeSelectObjectRequirement>> m_requirements;
     size_t m_requirementCount = 0;
     size_t m_turn = 0; // which picture is visible; 0: the node's face
     int m_index = -1;

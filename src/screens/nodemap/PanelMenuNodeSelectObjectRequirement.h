@@ -17,7 +17,7 @@ struct EntryEligibilty;
 class PanelMenuNodeSelectObjectRequirement : public Component
 {
 public:
-    Ref<SceneObject> objRequirementCharacter, objRequirementSprite, objRequirementTags; // only one of them is shown
+    Ref<SceneObject> objRequirementCharacter, objRequirementSprite, objRequirementTags; // only one of these is shown
     Ref<Picture> textureRequirementCharacter;
     Ref<Grid> gridRequirementStars;
     Ref<SceneObject> objRequirementHero; // replaces the stars for wrestlers without any

@@ -10,14 +10,15 @@ public:
     /// Shows the object, or hides it if the map isn't one of its kind.
     virtual void Enable(const PanelMenuNodeSelect::Map& map) = 0;
     virtual void Disable() = 0;
-    /// Updates what the others have done. While the map shows the player's own result, the nodes wait.
+    /// Updates what other players have done. While the map shows the player's own result, the nodes aren't updated.
     virtual void Refresh() = 0;
     /// Reserves the node for the player and calls `then`. If somebody else is fighting there, the player is told so,
     /// and `then` isn't called.
     virtual void GetFightAccessLock(int node, const std::function<void()>& then) = 0;
     /// Lists the players who have come to the node.
     virtual void ShowPlayers(int node) = 0;
-    /// Handles a tap on a node, or on a member of the player's team. False if it means the same as on any map.
+    /// Handles a tap on a node, or on a member of the player's team. False if the tap means the same as on any other
+    /// map.
     virtual bool OnSelectNode(int) { return false; }
     virtual bool OnSelectMember(int) { return false; }
 };

@@ -15,7 +15,7 @@ class TabStrip;
 class PanelPopupAbilityEnhancement : public PopUpBase
 {
 public:
-    Ref<SceneObject> objAbility, objEnhancement; // only one of them is shown
+    Ref<SceneObject> objAbility, objEnhancement; // only one of these is shown
     Ref<TabStrip> tabs;
     Ref<ScrollView> scrollAbility, scrollEnhancement;
     Ref<Table> tableAbilityContent, tableEnhancementContent;

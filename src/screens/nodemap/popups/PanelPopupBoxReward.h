@@ -20,5 +20,5 @@ public:
     static std::vector<ItemInfo> ShowOpened(eGameMode mode);
 
 private:
-    std::vector<ItemInfo> m_contents; // what the boxes contain; emptied when it is shown
+    std::vector<ItemInfo> m_contents; // what the boxes contain; emptied when the contents are shown
 };

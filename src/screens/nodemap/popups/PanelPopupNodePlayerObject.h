@@ -12,7 +12,7 @@ struct CoopPlayerStats;
 class PanelPopupNodePlayerObject : public Component
 {
 public:
-    Ref<SceneObject> objOnline, objName; // the name makes room for the mark
+    Ref<SceneObject> objOnline, objName; // the mark of a player who is online, and the name, which moves aside for it
     Ref<Label> labelName, labelDamage, labelDefeats;
     Ref<Picture> textureCountry;
 
