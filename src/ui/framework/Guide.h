@@ -1,5 +1,5 @@
-// Leads a new player through the game. This interface is what the menu's screens need of it; the guide sets `current`
-// itself.
+// Leads a new player through the game. The menu's screens use only this interface; the class that implements it sets
+// `current`.
 #pragma once
 
 class Guide
@@ -11,7 +11,8 @@ public:
     /// Leads a player who has never fought into the ring, before the menu is shown. False if the player has fought
     /// before.
     virtual bool LeadsIntoRing() = 0;
-    /// Whether there is more to teach. The menu then opens where the lessons begin, even if a shortcut led elsewhere.
+    /// Whether there are lessons left. The menu then opens where they begin, even if the player has started the game by
+    /// a shortcut to another screen.
     virtual bool LeadsOn() const = 0;
     /// Whether the guide is leading the player through the menu, so that the back button does nothing.
     virtual bool HoldsMenu() const = 0;

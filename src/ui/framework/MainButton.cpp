@@ -18,7 +18,8 @@ void MainButton::Mark(Button& button, bool isMain)
     button.isMain = isMain;
     button.normalSprite = isMain ? "ButtonYellow" : "ButtonBlue";
     button.pressedSprite = button.normalSprite + "Pressed";
-    button.disabledSprite = isMain ? "ButtonYellow" : "ButtonDisabled"; // the caption's colour doesn't suit every plate
+    // an inactive main button stays golden, since its caption couldn't be read on a grey plate
+    button.disabledSprite = isMain ? "ButtonYellow" : "ButtonDisabled";
     button.plate->SetSpriteName(button.normalSprite);
     Colour(*button.body, isMain);
 }

@@ -10,8 +10,8 @@ namespace MainButton {
 void Mark(Button& button, bool isMain);
 /// Marks a card that is pressed as a whole. `plate` is the part of it that is coloured.
 void Mark(Button& card, Sprite& plate, bool isMain);
-/// Makes a button grey if something is missing, but keeps it readable, since a click on it tells why. Also for a widget
-/// around several buttons, of which the first changes.
+/// Makes a button grey if something is missing, but keeps its text readable, since a click on it tells what. If the
+/// widget contains several buttons, the first one changes.
 void ShowReady(const Widget& button, bool isReady);
 
 }

@@ -18,7 +18,8 @@ void MenuScreens::List(Row row)
 
 const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
 {
-    if (state == UIManager::MenuState::NULL_) return nullptr; // screens without a state open over others
+    // several screens have no state, since they open over others
+    if (state == UIManager::MenuState::NULL_) return nullptr;
     const auto found = std::ranges::find(Rows(), state, &Row::state);
     return found == Rows().end() ? nullptr : &*found;
 }

@@ -20,14 +20,15 @@ struct Row
 {
     // the state that shows the screen; NULL_: it opens over others
     UIManager::MenuState state = UIManager::MenuState::NULL_;
-    // whether the screen is a place in the bar below; otherwise the bar keeps the place of the screen before
+    // whether the screen has a button in the bar below; otherwise the button of the previous screen stays highlighted
     bool isPlace = true;
     // whether it is created together with the menu, rather than when it is first needed
     bool isMadeWithMenu = false;
     std::string layout; // the layout's name, below "03_UI_Assets/Prefabs/Menu/"; empty: the name of the class
-    // units from the top bar down to a place at the left edge where a banner covers nothing; empty: there is none
+    // units from the top bar down to the place at the left edge where a notification covers nothing; absent if there is
+    // no such place
     std::optional<float> freeBelowBar = {};
-    std::vector<UIManager::MenuState> freeIn = {}; // the modes in which that place is free; empty: all
+    std::vector<UIManager::MenuState> freeIn = {}; // the menu states in which that place is free; empty: all
 };
 void List(Row row);
 template <class T> void List(Row row)
@@ -66,8 +67,8 @@ template <class T> T* Get()
     return panel ? panel->Object().template Get<T>() : nullptr;
 }
 
-/// Opens a screen over another one, such as the choice of a team or a map. It is hidden together with the screen below,
-/// and is still there when that comes back. If another screen opens it, it belongs to that one from then on.
+/// Opens a screen over another one, such as the choice of a team over a map. It is hidden together with `below`, and
+/// shown again with it. If another screen opens the same screen later, it belongs to that one from then on.
 template <class T> void OpenOver(PanelBase& below, std::function<void(T&)> open)
 {
     if (UIManager* manager = UIManager::GetInstance())
@@ -82,7 +83,7 @@ template <class T> T* GetOver(const PanelBase& below)
     PanelBase* panel = manager ? manager->GetOver(below, TypeName(typeid(T))) : nullptr;
     return panel ? panel->Object().template Get<T>() : nullptr;
 }
-/// The same screen while it waits for the player's choice; else null.
+/// Returns the same screen if it still waits for the player's choice; otherwise null.
 template <class T> T* GetWaiting(const PanelBase& below)
 {
     T* panel = GetOver<T>(below);

@@ -19,7 +19,7 @@ void PanelBase::Describe(Fields& f)
             &PanelBase::DelayedDisable);
 }
 
-/// Runs one of the panel's hooks. If it fails, the player misses what it would have shown, but the panel can still be
+/// Runs one of the panel's hooks. If the hook fails, a part of the panel may be missing, but the panel can still be
 /// opened and closed.
 template <class Hook> static void Run(const PanelBase& panel, Hook hook)
 {
@@ -176,7 +176,8 @@ void PanelBase::CompleteDisable()
     Run(*this, [&] { CompleteDisablePanel(); });
     _active = false;
     Object().SetActive(false);
-    UiPointer::SetDeaf(Object(), false); // some are shown without a transition
+    // reset here, since a panel that is next shown without a transition wouldn't receive touches otherwise
+    UiPointer::SetDeaf(Object(), false);
 }
 
 void PanelBase::SetDrawAlpha(float alpha)

@@ -29,12 +29,12 @@ public:
                       DELAY  // jumps to its place, but the transition ends only after a delay
     )
 
-    // Set by the layout.
+    // These are set by the layout.
     PanelTransition trans = PanelTransition::NULL_;
     bool autoEnable = false; // whether the panel is shown as soon as it is initialised
     Vec3 posOn{0.0f};
     Vec3 posOff{0.0f, 4096.0f, 0.0f};
-    float delayOn = 0.0f; // seconds of the transition
+    float delayOn = 0.0f; // seconds that the transition takes when the panel is shown
     float delayOff = 0.0f;
     float alphaOn = 0.0f;
     float alphaOff = 0.0f;
@@ -42,8 +42,8 @@ public:
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
-    /// Must be called once by the code that creates the panel. Screens call it for their parts in InitializePanel, with
-    /// `full` false.
+    /// Must be called once by the code that creates the panel. If screens contain further panels, they call it for
+    /// these in InitializePanel, with `full` false.
     void Initialize(bool full);
     /// `instant` leaves out animations and delays; the hooks run in any case.
     void Enable(bool instant);
@@ -51,13 +51,13 @@ public:
     void Disable(bool instant);
     void CompleteEnable();
     void CompleteDisable();
-    /// For use outside of showing and hiding.
+    /// Runs RegisterListeners or UnRegisterListeners, while the panel stays shown or hidden.
     void EnableListeners(bool enable);
     void DestroyPanelBase(bool full);
 
     /// True from the moment when the panel begins to show until it begins to hide.
     bool IsOpen() const { return m_isOpen; }
-    /// Returns a function that tells whether the panel has been open since this call without being filled again. For
+    /// Returns a function that tells whether the panel has stayed open since now, and wasn't filled again. Used for
     /// questions to the player, and for answers that may come late.
     std::function<bool()> StillOpen();
     bool GetInTransition() const { return _inTransition; }
@@ -76,15 +76,15 @@ protected:
     virtual void CompleteEnablePanel() {}
     virtual void PrepareDisablePanel(bool instant) {}
     virtual void CompleteDisablePanel() {}
-    /// May be called more than once.
+    /// Called before the panel is destroyed, possibly more than once.
     virtual void DestroyPanel() {}
     virtual void RegisterListeners() {}
     virtual void UnRegisterListeners() {}
 
-    Connections whileShown;      // from RegisterListeners; gone as soon as the panel begins to hide
-    // from PrepareEnablePanel, for data that the panel shows; dropped when it begins to hide
+    Connections whileShown; // connections from RegisterListeners; dropped when the panel begins to hide
+    // connections from PrepareEnablePanel, for data that the panel shows; dropped when the panel begins to hide
     Connections sinceFilled;
-    Connections untilDestroyed;  // from InitializePanel; dropped when the panel is destroyed
+    Connections untilDestroyed;  // connections from InitializePanel; dropped when the panel is destroyed
     Ref<TweenPosition> tweenPos; // the latest animations that the panel has begun
     Ref<TweenAlpha> tweenAlpha;
 

@@ -14,10 +14,10 @@ static int s_blockerHolds = 0;
 static struct
 {
     Ref<SceneObject> button;
-    double wishedAt = 0.0; // in unscaled seconds
+    double wishedAt = 0.0; // when the player pressed the button, in unscaled seconds
 } s_wish;
 
-/// The surface that takes the touches.
+/// The surface that receives the touches instead of the buttons below.
 class BlockerSurface : public Component, public PointerTarget
 {
 public:
@@ -38,7 +38,7 @@ static void Block(bool isOn)
     if (isOn) {
         s_wish = {};
         manager->_pnlBlocker->Enable(true);
-        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew(); // drops touches that began before
+        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew(); // touches that began before are dropped
     } else
         manager->_pnlBlocker->Disable(true);
 }
@@ -47,7 +47,7 @@ bool PanelBlocker::HasWish() { return s_wish.button && s_wish.button->IsActive()
 
 bool PanelBlocker::GrantWish()
 {
-    constexpr double stillMeant = 2.0; // seconds for which a press still counts
+    constexpr double stillMeant = 2.0; // seconds for which the press of a covered button is remembered
     const auto [button, wishedAt] = std::exchange(s_wish, {});
     const TouchArea* area = button && button->IsActive() ? button->Get<TouchArea>() : nullptr;
     const bool isGranted = area && Time::UnscaledNow() - wishedAt < stillMeant && Reach::Has(*area);

@@ -19,9 +19,11 @@ public:
         Hold(const Hold&) = delete;
         Hold& operator=(const Hold&) = delete;
     };
-    /// Whether the player has pressed a button below the panel. Animations that are still running should then hurry.
+    /// Whether the player has pressed a button that the panel covers. Animations that are still running should then end
+    /// soon.
     static bool HasWish();
-    /// Presses that button. False if there is none, or if it can't be reached any more.
+    /// Presses the covered button that the player has pressed. False if there is none, or if it can't be reached any
+    /// more.
     static bool GrantWish();
 
     Ref<Widget> widgetBlock;

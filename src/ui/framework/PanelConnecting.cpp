@@ -28,7 +28,7 @@ void PanelConnecting::InitializePanel()
     untilDestroyed.Add(Scenes::Loaded(), this, &PanelConnecting::OnSceneLoaded);
 }
 
-/// Ends all waiting, so that a request from the menu doesn't cover the ring.
+/// Ends all waiting when the scene changes, so that a request from the menu doesn't cover the ring.
 void PanelConnecting::OnSceneLoaded(Scene&, LoadMode mode)
 {
     if (mode != LoadMode::Single || m_waiting.empty()) return;
@@ -39,7 +39,7 @@ void PanelConnecting::OnSceneLoaded(Scene&, LoadMode mode)
 void PanelConnecting::Refresh()
 {
     constexpr float aboveText = 184.0f;
-    StopAllRoutines(); // stops a hiding that may have begun
+    StopAllRoutines(); // the panel may just be about to hide, which is stopped here
     if (m_waiting.empty()) {
         if (Object().IsActive())
             StartRoutine(HideAfterFrame());

@@ -1,4 +1,4 @@
-// Shows a spinning wheel and covers all buttons, as long as the game waits for somebody else, such as a server.
+// Shows a spinning wheel and covers all buttons, as long as the game waits for an answer, for example from a server.
 //
 //     const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
 //     LeaguePromo::Register(league, details, PanelConnecting::Awaited(answer));
@@ -17,8 +17,8 @@ enum class LoadMode : int;
 class PanelConnecting : public PanelBase
 {
 public:
-    /// The panel is shown until this object is destroyed or End() is called, so that it doesn't stay if an answer never
-    /// comes. A change of the scene ends it, too. The text of the newest one is shown.
+    /// The panel is shown until this object is destroyed, End() is called, or the scene changes. So it can't stay for
+    /// ever if an answer never comes. If there are several objects, the text of the newest one is shown.
     class Waiting
     {
     public:

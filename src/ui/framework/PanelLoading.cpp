@@ -35,7 +35,7 @@ void PanelLoading::OnFrame()
     pictureOpponent->SetTexture(Fighters[1]);
 }
 
-/// Returns the stored level, since the player's data may not be loaded yet.
+/// Returns the player's level from the preferences, since the save may not be loaded yet.
 static int PlayerLevel()
 {
     constexpr int firstLevel = 1;
@@ -56,7 +56,8 @@ void PanelLoading::PrepareEnablePanel(bool)
         labelTip->SetText({});
 }
 
-/// Shows the text once the game has started; on the way to the menu only if the server wants it.
+/// Shows the text in the middle once the game has started. On the way to the menu, this only happens if a remote
+/// variable asks for it.
 void PanelLoading::UpdateCenterLoadingText()
 {
     const eGameState state = GameManager::m_state;
@@ -113,7 +114,7 @@ bool PanelLoading::ShowPicture(std::shared_ptr<Texture> texture)
 
 // --- The tip
 
-/// Nothing for modes without tips of their own.
+/// Returns the kind of tips that suits the present mode. Absent for modes without tips of their own.
 static std::optional<eTipsType> TipsForNow()
 {
     if (GameManager::m_state != eGameState::GAME) return eTipsType::GENERAL;

@@ -27,9 +27,10 @@ public:
     Ref<Picture> pictureFighter, pictureOpponent;
     Ref<SceneObject> textureMenu; // the background in all other cases
     Ref<Sprite> spriteProgress;   // the progress bar, hidden once the game has started
-    Ref<Picture> pictureMenu;     // the theme's picture; if it has none, another picture after each fight
+    // the picture of the menus' theme; if the theme has none, another picture after each fight
+    Ref<Picture> pictureMenu;
 
-    /// An empty name: the theme has no picture.
+    /// Sets the picture of the menus' theme; empty if it has none.
     void SetThemeTexture(const std::string& name);
     void OnFrame() override;
     void Describe(Fields& f) override;

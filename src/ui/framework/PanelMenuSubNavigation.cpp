@@ -96,7 +96,8 @@ void PanelMenuSubNavigation::HideTabs()
 void PanelMenuSubNavigation::OnAttemptSubNavigation(int index)
 {
     if (GetInTransition() || index == navIndex || !_callback) return;
-    SubNavigationCallback callback = _callback; // a copy, since the call may set other tabs
+    // a copy is called, since the call may replace the tabs and their callback
+    SubNavigationCallback callback = _callback;
     if (!callback(index)) return;
     Highlight(navObjects, navIndex, index);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");

@@ -10,7 +10,7 @@
 class Grid;
 class PanelMenuSubNavigationObject;
 
-// At rest: the place that the strip gives way to on a second display, and the second row, since no tab has pages.
+// At rest: room for a second display, and the second row of tabs, since no tab has pages.
 class PanelMenuSubNavigation : public PanelBase
 {
 public:
@@ -19,14 +19,15 @@ public:
     using Labels = std::vector<std::string>; // the tabs' texts; an empty one hides its tab
 
     [[clang::no_destroy]] static inline constinit Event<int, int>
-        OnRefreshSubNavigationBadgeCount; // tab, count; -1 for a dot
+        OnRefreshSubNavigationBadgeCount; // the tab's index, and the number on its mark; -1: a dot
     [[clang::no_destroy]] static inline constinit Event<int, const Labels&, const SubNavigationCallback&>
         OnSubNavigationNavEvent;
     static void ShowNoTabs() { OnSubNavigationNavEvent(-1, {}, {}); }
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptSubNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptChildNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowLowNetworkWarning;
-    [[clang::no_destroy]] static inline constinit Event<int, int> OnEnableLockEvent; // tab, 1 for a lock
+    // the tab's index; 1: the tab is locked, 0: it isn't
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnEnableLockEvent;
     [[clang::no_destroy]] static inline constinit Event<int, bool, const Labels&> InitChildNavigation;
     [[clang::no_destroy]] static inline constinit Event<bool> ShowHideChildNavigation;
     [[clang::no_destroy]] static inline constinit Event<int> DisableChildNavigationButton;

@@ -26,7 +26,7 @@ public:
     void SetBadge(int amt);
     void SetNewBadge(bool show);
     void EnableLock(bool isLocked);
-    /// Makes it a button of the second row.
+    /// Makes the tab a button of the second row.
     void EnableChildNavigation() { childNavigation = true; }
     /// Whether the tab has a text and is shown.
     bool GetValid() const { return _valid; }

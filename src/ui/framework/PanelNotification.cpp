@@ -86,7 +86,7 @@ void PanelNotification::ShowPendingNotifications()
     _instance->StartRoutine(_instance->Display());
 }
 
-/// Takes the most important message from the queue, and adds others with the same title.
+/// Takes the most important message from the queue. If others have the same title, their texts are added to it.
 NotificationMessage PanelNotification::TakeNext()
 {
     constexpr int most = 2;
@@ -104,10 +104,10 @@ NotificationMessage PanelNotification::TakeNext()
     return message;
 }
 
-/// Takes all messages that are left, and makes one of them that tells sums and some titles.
+/// Takes all messages that are left, and combines them into one, which tells the sums and the titles of some others.
 NotificationMessage PanelNotification::TakeRest()
 {
-    constexpr size_t most = 2; // lines
+    constexpr size_t most = 2; // lines that the combined message may have
     std::vector<NotificationMessage> rest = std::exchange(queuedMessages, {});
     std::ranges::stable_partition(rest, &NotificationMessage::IsSum);
     std::vector<std::string> lines;
@@ -130,8 +130,8 @@ static bool IsInFight()
     return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
 }
 
-/// Waits while the player reads the banner, which moves when the player opens a screen on which it would cover
-/// something.
+/// Waits while the player reads the notification. If the player opens a screen on which it would cover something, it
+/// moves to another place.
 Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {
@@ -154,7 +154,8 @@ static bool HasPlace(const MenuScreens::Row& screen)
     return screen.freeBelowBar && (screen.freeIn.empty() || Contains(screen.freeIn, UIManager::GetStateMenu()));
 }
 
-/// Returns the place of the banner on the present screen: the free one, otherwise over the player's name.
+/// Returns the place of the notification: the one that the present screen leaves free, or else the one of the player's
+/// name.
 static Vec3 PlaceOfBanner()
 {
     constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
@@ -163,10 +164,10 @@ static Vec3 PlaceOfBanner()
 }
 
 /// Waits until no popup has been open for a moment; popups that follow each other leave shorter gaps. On a screen
-/// without a place for banners, also waits a while for the next screen.
+/// without a free place for notifications, also waits a while for the player to open another one.
 static Until InSight()
 {
-    constexpr float enough = 0.35f, patience = 8.0f; // seconds
+    constexpr float enough = 0.35f, patience = 8.0f; // seconds without a popup; seconds of waiting for another screen
     return Until([free = 0.0f, waited = 0.0f]() mutable {
         free = IsHidden() ? 0.0f : free + Time::UnscaledDelta();
         waited += Time::UnscaledDelta();
@@ -175,8 +176,8 @@ static Until InSight()
     });
 }
 
-/// Returns the place from which the banner slides in. At the top that is from above, since from the side it would cross
-/// the back button.
+/// Returns the place from which the notification slides in. At the top, it comes from above, since from the side it
+/// would cross the back button.
 static Vec3 OffScreen(Vec3 place)
 {
     return place.y > 0.0f ? Vec3(place.x, 300.0f, 0.0f) : Vec3(-900.0f, place.y, 0.0f);
@@ -194,10 +195,11 @@ void PanelNotification::FollowScreen()
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f, toSeeThat = 0.3f;
-    constexpr int oneByOne = 2;    // further messages are combined, so that the player doesn't wait long
-    std::vector<std::string> told; // titles that were shown
+    // after this many messages, the others are combined into one, so that the player doesn't wait long
+    constexpr int oneByOne = 2;
+    std::vector<std::string> told; // titles of the messages that were shown
     const auto isInPassing = [&told](const NotificationMessage& message) {
-        // the player knows already where to look
+        // a message with this title was shown before, so the player knows where to look
         const bool isKnown = std::ranges::find(told, message.Title) != told.end();
         return !message.IsSum && (message.Priority < 0 || isKnown);
     };
@@ -231,13 +233,14 @@ Routine PanelNotification::Display()
         banner.SetLocalPosition(OffScreen(m_place));
         m_isPressed = false;
         TweenPosition::Begin(banner, comes, m_place, {.ease = Ease::Out});
-        co_await ReadFor(comes); // an earlier press was meant for what lies below
+        // the notification can't be pressed before it has arrived, since earlier presses are meant for what lies below
+        co_await ReadFor(comes);
         m_open = message.Open;
         buttonOpen->SetLocalPosition(m_place);
         buttonOpen->SetActive(true);
         co_await ReadFor(message.Duration);
         TweenPosition::Begin(banner, goes, OffScreen(m_place), {.ease = Ease::In});
-        // a press that comes a little late still counts, but not in a fight
+        // a press that comes a little late still counts, except if a fight has begun
         co_await Until([left = goes + toSeeThat]() mutable {
             left -= Time::UnscaledDelta();
             return left <= 0.0f || IsInFight();

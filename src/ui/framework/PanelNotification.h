@@ -1,6 +1,6 @@
-// A banner that slides in with messages while no popup is open. It covers as little as possible: it waits a while for a
-// screen that has a place for it, and moves when the player goes to another screen. The most important messages come one
-// by one, the others together. Any code can add a message at any time; the menus show them.
+// Shows messages as a banner that slides in while no popup is open. It covers as little as possible: it waits a while
+// for a screen that has a place for it, and moves when the player goes to another screen. The most important messages
+// come one by one, the others together. Any code can add a message at any time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"))
 //         .Opens(UIManager::MenuState::STORE);
@@ -23,9 +23,9 @@ struct NotificationMessage
 {
     std::string Tag; // identifies the message, so that it can be replaced or removed
     std::string Title;
-    std::string Message;      // may be empty
-    float Duration = 1.0f;    // seconds
-    int Priority = 0;         // higher ones come first; those below 0 are dropped if many others wait
+    std::string Message;   // the text below the title; may be empty
+    float Duration = 1.0f; // seconds for which the message is shown
+    int Priority = 0;      // messages with a higher priority come first; those below 0 are dropped if many others wait
     std::string Picture = {}; // a sprite; may be empty
     std::string Texture = {}; // the path of a portrait; may be empty
     std::string Frame = {};   // a sprite around the portrait; may be empty
@@ -33,13 +33,13 @@ struct NotificationMessage
     std::function<void()> Open = {}; // called when the message is pressed; may be empty
     // returns false if the message isn't true any more and should be dropped; empty: always true
     std::function<bool()> Holds = {};
-    bool IsSum = false; // a sum that is always told, even if many others wait
+    bool IsSum = false; // whether the message tells a sum, which is always shown, even if many other messages wait
 
     void Opens(UIManager::MenuState screen)
     {
         Open = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     }
-    /// A press leads to the screen of this mode.
+    /// Makes a press on the message open the screen of this mode.
     void Opens(eGameMode mode)
     {
         Open = [mode] { OnShowModeEvent(mode); };
@@ -55,10 +55,12 @@ public:
     Ref<Label> labelTitle, labelMessage;
     Ref<Sprite> spriteReward, spriteFrame;
     Ref<Picture> textureCharacter;
-    // stays for a moment after the banner has gone, since a press there is still meant for it
+    // receives presses on the banner; stays for a moment after the banner has gone, since a press there is still meant
+    // for it
     Ref<SceneObject> buttonOpen;
 
-    /// Adds a message. If one with the same tag is waiting, it is replaced. The result can be given an action.
+    /// Adds a message, and replaces a waiting one with the same tag. Returns the message, so that the caller can give
+    /// it an action.
     static NotificationMessage& AddMessage(const std::string& tag, const std::string& title, const std::string& message,
                                            float duration = 1.75f, int priority = 0);
     /// Tells the player about a reward, with its sprite or texture.
@@ -88,7 +90,7 @@ private:
     static NotificationMessage TakeRest();
 
     EdgeMargin m_margin;
-    Vec3 m_place{0.0f}; // of the banner
+    Vec3 m_place{0.0f}; // the banner's position
     std::function<void()> m_open;
     bool m_isPressed = false;
 

@@ -16,11 +16,11 @@ class PanelNotificationText : public PanelBase
 public:
     static constexpr float TIME_TEXT = 3.0f; // seconds for which a line is usually shown
 
-    /// Does nothing if there is no such panel.
+    /// Shows a line of text. Does nothing if the panel doesn't exist.
     static void AttemptShowText(const std::string& text, Color color, float duration = TIME_TEXT);
     static void AttemptShowText(const std::string& text, float duration = TIME_TEXT);
 
-    Ref<Label> labelText; // its tweens play for as long as the text shows
+    Ref<Label> labelText; // the text; its layout has tweens, which play as long as the text is shown
 
     void Describe(Fields& f) override;
 

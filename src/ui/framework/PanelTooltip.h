@@ -27,7 +27,7 @@ public:
     enum class Follow : int
     {
         Stay,
-        UntilMoved, // follows the widget, and fades as soon as it moves
+        UntilMoved, // the bubble follows the widget, and fades as soon as the widget moves
         Always
     };
     struct Options
@@ -43,7 +43,7 @@ public:
         std::string caption = "k_BUTTON_OK"; // key of the button's text
     };
 
-    /// Does nothing if there is no such panel.
+    /// Shows a bubble at the widget. Does nothing if the panel doesn't exist.
     static void AttemptShowTooltip(SceneObject& widget, const std::string& text, const Options& options);
     static void AttemptHideTooltip();
     static bool IsActive();
@@ -74,6 +74,6 @@ private:
     static inline auto& _instance = *new Ref<PanelTooltip>;
     Options m_options;
     Ref<SceneObject> m_target;
-    Vec3 m_targetPlace{0.0f}; // in the world, when the bubble came
+    Vec3 m_targetPlace{0.0f}; // the widget's position in the world when the bubble appeared
     Vec3 m_fromTarget{0.0f};
 };

@@ -1,4 +1,5 @@
-// A rotation that may go beyond its end and come back, if its easing does. Ordinary rotations stop at the end.
+// A rotation that may go beyond its end and come back, if its easing does. With ordinary tweens, rotations stop at the
+// end.
 #pragma once
 
 #include "engine/ui/tweens/Tweens.h"

@@ -49,12 +49,12 @@ public:
         virtual bool IsLocalMpMatch() const = 0;
     };
 
-    static UIManager* GetInstance() { return _instance.Get(); } // null if there is none
+    static UIManager* GetInstance() { return _instance.Get(); } // null if the game has no screens
     static inline Fight* fight = nullptr;
     /// Chooses the theme. If nothing is set, the default theme is used.
     static inline const UITheme& (*ChooseTheme)(const UIConfig&) = nullptr;
-    /// Returns true if a fight that is ready has to wait for another player. The loading screen then stays until that
-    /// code hides it.
+    /// Returns true if a fight is ready, but has to wait for another player. The loading screen then stays until the
+    /// code that has set this function hides it.
     static inline auto& KeepsLoading = *new std::function<bool()>;
 
     [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEvent;
@@ -64,11 +64,12 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
     // the argument is the player's level
     [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent;
-    /// How deep the player is in a screen. 0: at its top, without a back button; -1: the player can't leave.
+    /// Tells how deep the player is in a screen. 0: at the screen's top level, without a back button; -1: the player
+    /// can't leave the screen.
     [[clang::no_destroy]] static inline constinit Event<int> OnMenuSubstateChangeEvent;
     /// Raised when the player wants to leave the game, and has to confirm that.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuQuitPopupEvent;
-    /// Raised when the player has pressed the back key, but it does nothing there.
+    /// Raised when the player has pressed the back key on a screen where it does nothing.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuShowToastEvent;
     /// Raised when the player has pressed the back key on that screen. Without listeners, it leads to the previous
     /// screen.
@@ -94,7 +95,7 @@ public:
     static Vec4 GetRelativeBounds();
     static Vec4 GetRelativeSize();
     static bool GetLowWidth();
-    /// The scale at which something of this width fits into the window; at most 1.
+    /// Returns the scale at which something of this width, in units, fits into the window; at most 1.
     static float ScaleToFit(float width);
     static bool GetResolutionX();
 
@@ -111,12 +112,13 @@ public:
     PanelBase* GetMenuScreen(const std::string& layout) const;
     /// The screen of the menu's present state.
     PanelBase* GetMenuScreen() const;
-    /// Opens a screen over another one. `open` fills and shows it, unless `below` has been closed before it exists. It
-    /// is hidden together with the screen below, and is still there when that comes back.
+    /// Opens a screen over another one. `open` fills and shows the new screen; it isn't called if `below` is closed
+    /// before the new screen has been created. The new screen is hidden together with `below`, and shown again with it.
     void OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open);
-    /// Does the same for a panel that exists already. The caller shows it.
+    /// Does the same as OpenOver for a panel that already exists. The caller shows the panel.
     void PutOver(PanelBase& below, PanelBase& screen);
-    /// Null if `below` hasn't opened that screen, or if another one has taken it over.
+    /// Returns the screen that was opened over `below`. Null if there is none, or if it was opened over another screen
+    /// since.
     PanelBase* GetOver(const PanelBase& below, const std::string& layout) const;
     void HideOver(const PanelBase& below, bool instant);
     /// Closes everything over `below`, and cancels what hasn't been created yet.
@@ -138,13 +140,13 @@ public:
     PanelBase* GetNavigation() const; // null during fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
-    /// Leads to the screen from which the player has come; called again, to the one before that.
+    /// Leads to the screen from which the player has come. Called again, it leads to the screen before that one.
     static void GoBack();
     /// True while the previous screen is being shown again, which should then look as the player has left it.
     static bool IsGoingBack() { return _isGoingBack; }
-    /// The screen to which the back button leads; HOME if there is none.
+    /// Returns the screen to which the back button leads; HOME if there is none.
     static MenuState GetWayBack() { return _wayBack.empty() ? MenuState::HOME : _wayBack.back(); }
-    /// Removes a screen from the way back, when it has nothing left to show.
+    /// Removes a screen from those to which the back button leads. Called when the screen has nothing left to show.
     static void ForgetWayBackTo(MenuState state) { std::erase(_wayBack, state); }
     void OnMenuShowToast();
 
@@ -211,7 +213,8 @@ private:
     static inline auto& _instance = *new Ref<UIManager>;
     static inline UIState _state = UIState::NULL_;
     static inline MenuState _stateMenu = MenuState::NULL_;
-    static inline auto& _wayBack = *new std::vector<MenuState>; // the previous screen last; each only once
+    // the screens to which the back button leads, one after the other, beginning with the last; each only once
+    static inline auto& _wayBack = *new std::vector<MenuState>;
     static inline bool _isGoingBack = false;
     static inline GameState _stateGame = GameState::NULL_, _stateGamePrev = GameState::NULL_;
     static inline bool _loaded = false;
@@ -220,9 +223,11 @@ private:
     static inline bool _firstLoad = false; // whether the loading of the first panels has begun
     static inline auto& _theme = *new std::shared_ptr<const UITheme>;
 
-    std::map<std::string, Ref<PanelBase>> m_menuScreens; // by their layouts' names
-    Ref<PanelBase> m_menuScreen;                         // the visible screen
-    std::vector<Over> m_over;                            // the screens that lie over others
-    std::map<const PanelBase*, int> m_timesClosed;       // how often all that lay over a screen was closed
+    // the created screens of the menu, by the names of their layouts
+    std::map<std::string, Ref<PanelBase>> m_menuScreens;
+    Ref<PanelBase> m_menuScreen; // the visible screen
+    std::vector<Over> m_over;    // the screens that lie over others
+    // how often the screens over each screen were closed, so that requests from before are dropped
+    std::map<const PanelBase*, int> m_timesClosed;
     Connections m_listening;
 };

@@ -38,7 +38,7 @@ std::string UIManager::TemplateOf(Panel panel)
         {&UIManager::_pnlGameQTE, "Game/PanelGameQTE"},
         {&UIManager::_pnlGameResults, "Game/PanelGameResults"},
         {&UIManager::_pnlGameResultsOld, "Game/PanelGameResultsOld"},
-        // At rest: results of their own for matches between two devices, which the ordinary ones show.
+        // At rest: a results screen for matches between two devices, which use the ordinary one.
         {&UIManager::_pnlGameMultiplayerResults, "Game/PanelGameMultiplayerResults"},
         {&UIManager::_pnlMenuBackground, "Menu/PanelMenuBackground"},
         {&UIManager::_pnlMenuPlayer, "Menu/PanelMenuPlayer"},
@@ -62,7 +62,7 @@ std::string UIManager::TemplateOf(Panel panel)
 
 PanelBase* UIManager::LoadPanel(const std::string& path, SceneObject& parent)
 {
-    if (!Templates::Exists(path)) return nullptr; // the game may have no such screen
+    if (!Templates::Exists(path)) return nullptr; // null if the screen has no template
     Ref<SceneObject> made = Templates::Make(path, parent);
     PanelBase* panel = made ? made->Get<PanelBase>() : nullptr;
     if (panel) panel->Initialize(true);
@@ -95,7 +95,7 @@ void UIManager::UseMenuScreen(const std::string& layout, std::function<void(Pane
     StartRoutine(DelayedUseMenuScreen(layout, std::move(use)));
 }
 
-/// Creates a screen in the next frame. If a fight begins to load before that, the request is dropped, so that nothing
+/// Creates a screen in the next frame. If a fight begins to load before that, the screen isn't created, so that nothing
 /// covers the ring.
 Routine UIManager::DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use)
 {
@@ -183,7 +183,7 @@ Routine UIManager::DelayedLoadInitialization()
     if (!isAccepted()) Load({&UIManager::_pnlMenuEula});
     if (_pnlMenuEula) {
         _pnlMenuEula->Enable(true);
-        HideLoading(); // the player has to see the terms to accept them
+        HideLoading(); // the loading screen would hide the terms, which the player has to accept
         co_await Until(isAccepted);
     }
     co_await AskForConsent();
@@ -195,7 +195,7 @@ Routine UIManager::DelayedLoadInitialization()
     }
     ResetTheme(false);
     if (Guide::current && Guide::current->LeadsIntoRing()) {
-        // the player will come back to a menu that was never shown, so that the title screen is left out
+        // after this fight, the player comes to the menu for the first time, but shouldn't see the title screen then
         _introComplete = true;
         co_return;
     }
@@ -212,8 +212,8 @@ Routine UIManager::DelayedUpdateMusic()
     FollowWithMusic();
 }
 
-/// Returns the mode whose shortcut icon has opened the game; only once. Absent for players who are still being led
-/// through the game.
+/// Returns the screen of the mode whose shortcut the player has used to start the game. Absent if there was none, for
+/// later calls, and for players who are still being led through the game.
 static std::optional<UIManager::MenuState> TakeShortcut()
 {
     using enum UIManager::MenuState;
@@ -230,7 +230,7 @@ static std::optional<UIManager::MenuState> TakeShortcut()
 Routine UIManager::DelayedLoadMenu()
 {
     const std::optional<MenuState> wanted = TakeShortcut();
-    if (wanted) _introComplete = true; // the shortcut replaces the title screen
+    if (wanted) _introComplete = true; // a player who has used a shortcut doesn't see the title screen
     const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);
     PanelLoading::Progress = 0.9f;
     if (intro) MakeMenuScreen(intro->layout);
@@ -260,7 +260,8 @@ Routine UIManager::DelayedLoadMenu()
     }
     if (intro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);
-        HideLoading(); // the loading screen would keep the player from touching the title screen
+        // the loading screen is hidden now, since it would receive the touches that are meant for the title screen
+        HideLoading();
         BootTimeline::Mark("title_tappable");
         AssetPackBackupManager::SetOnTrial(false);
         co_await Until([] { return _introComplete; });
@@ -270,7 +271,8 @@ Routine UIManager::DelayedLoadMenu()
         co_await Seconds(0.5f);
     }
     const MenuState first = wanted.value_or(FirstScreen());
-    OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME); // this also chooses the place in the bar below
+    // an event, so that the bar below highlights the screen's button, too
+    OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME);
     co_await NextFrame();
     HideLoading();
     RefreshTheme();
@@ -282,7 +284,7 @@ Routine UIManager::DelayedLoadMenu()
     }
 }
 
-/// Returns the first screen; after a fight, that of its mode.
+/// Returns the first screen that the menu shows; after a fight, the one of the fight's mode.
 UIManager::MenuState UIManager::FirstScreen()
 {
     switch (GameManager::Mode()) {

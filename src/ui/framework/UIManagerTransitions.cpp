@@ -1,4 +1,4 @@
-// Changes of screens: of the menu, where one is shown at a time, and of the panels in a fight.
+// Changes of screens: the menu's screens, of which one is shown at a time, and the panels in a fight.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/AnrContext.h"
 #include "engine/data/KeptFiles.h"
@@ -117,7 +117,7 @@ void UIManager::TransitionOnMenu(MenuState prevState, MenuState newState)
     ShowMenuScreen(newState);
 }
 
-/// Shows the screen of a state. If the player goes elsewhere before it has been created, it isn't shown.
+/// Shows the screen of a state. If the player goes to another screen before this one has been created, it isn't shown.
 void UIManager::ShowMenuScreen(MenuState state)
 {
     const MenuScreens::Row* row = MenuScreens::Of(state);
@@ -159,7 +159,7 @@ PanelBase* UIManager::GetOver(const PanelBase& below, const std::string& layout)
 
 void UIManager::HideOver(const PanelBase& below, bool instant)
 {
-    for (const Over& each : std::vector<Over>(m_over)) // a copy, since hiding a screen may close what lies over it
+    for (const Over& each : std::vector<Over>(m_over)) // a copy is used, since hiding a screen may close those over it
         if (each.below == &below && each.screen && each.screen->IsOpen()) each.screen->Disable(instant);
 }
 
@@ -172,7 +172,7 @@ void UIManager::CloseOver(const PanelBase& below)
 
 // --- The bars around them
 
-/// Shows or hides a bar. If it is visible already, its animation isn't repeated.
+/// Shows or hides one of the menu's bars. If it is already visible, its animation isn't repeated.
 static void Toggle(const Ref<PanelBase>& panel, bool toggle, bool instant)
 {
     if (!panel || (panel->GetActive() == toggle && !panel->GetInTransition())) return;
@@ -252,7 +252,7 @@ void UIManager::OnFrame()
     if (MenuControllerInput::WasBackPressed()) OnInput_Back();
 }
 
-/// Closes the open list of choices. False if there is none.
+/// Closes a drop-down list, if one is open. False if there is none.
 static bool CloseOpenList()
 {
     const SceneObject* selected = UiPointer::Selected();
@@ -308,12 +308,12 @@ void UIManager::OnMenuQuitPopup()
 
 void UIManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
     popup->ClosePopup(true);
     if (click == PopupButtonClick::RightButtonClick && tag == "QuitPopup") Loop::Quit();
 }
 
-/// Leaves the results, whichever kind of match they belong to.
+/// Leaves the results after a fight, whichever of the results screens shows them.
 void UIManager::LeaveResults()
 {
     for (const auto& results : {_pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults})

@@ -13,10 +13,10 @@ struct UITheme
 {
     Color ColorMenu, ColorMenuNav, ColorNav, ColorSubnav, ColorLED, ColorLoot, ColorPopupOuter, ColorPopupInner,
         ColorPopupGlow, ColorNavActive, ColorNavInactive;
-    std::string TextureLoading; // the loading screen's picture
+    std::string TextureLoading; // name of the picture on the loading screen
 
     void Describe(Fields& f);
-    /// Transparent for NONE.
+    /// Returns the theme's colour for widgets of this type; transparent for NONE.
     Color GetColor(UIThemeType type) const;
 };
 

@@ -1,6 +1,5 @@
-// The figure that talks to the player on some screens, by the result of the match or the line of the tutorial. This is
-// a packaged table; the screens set the sprite.
-// At rest: figures beside offers and rewards, whose items fill the window.
+// A packaged table of the figures that talk to the player on some screens: which sprite belongs to which result of a
+// match, or to which line of the tutorial. At rest: figures beside offers and rewards, whose items fill the window.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -36,7 +35,8 @@ public:
     std::vector<GameResultOutcomeSpriteEntry> gameResultSpriteEntries;
     std::vector<TutorialLineSpriteEntry> tutorialSpriteEntries;
 
-    // Return the first matching entry. Empty if there is none; the screen then keeps its present figure.
+    // These return the sprite of the first entry that fits. Empty if there is none; the screen then keeps its present
+    // figure.
     std::string TryGetGameResultSpriteName(eGameResultOutcome outcome) const;
     std::string TryGetTutorialSpriteName(std::string_view localizationKey) const;
 

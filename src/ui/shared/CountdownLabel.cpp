@@ -38,7 +38,8 @@ std::string CountdownLabel::Told(int64_t seconds) const
 
 int64_t CountdownLabel::ShowTimeLeft()
 {
-    constexpr int64_t forGood = int64_t{10} * 365 * 24 * 3600; // ten years; later ends count as no end
+    // ten years in seconds; if more time is left, none is shown
+    constexpr int64_t forGood = int64_t{10} * 365 * 24 * 3600;
     int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
     if (left != std::exchange(m_shown, left)) {
         const std::string caption = captionKey.empty() ? "" : Texts::Get(captionKey) + " ";

@@ -1,4 +1,4 @@
-// Marks a button that costs energy, as long as it shows how much.
+// Marks a button that costs energy, as long as the button shows how much.
 #pragma once
 
 #include "ui/framework/input/Cost.h"

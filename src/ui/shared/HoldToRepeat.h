@@ -1,4 +1,5 @@
-// Repeats a button's click while it is held, slowly at first: <button click="OnButton_More" class="HoldToRepeat"/>
+// Repeats a button's click while the player holds the button, slowly at first: <button click="OnButton_More"
+// class="HoldToRepeat"/>
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,7 +11,7 @@ public:
     void Describe(Fields& f) override;
     void OnPress(bool isPressed) override;
     void OnFrame() override;
-    /// A hidden object isn't told when the button is released.
+    /// Ends the repetition, since a hidden object isn't told when the button is released.
     void OnDeactivated() override { OnPress(false); }
 
 private:

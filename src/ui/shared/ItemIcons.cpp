@@ -45,7 +45,8 @@ std::string BoostIcon(int boost)
     return Nth(icons, boost, 1);
 }
 
-constexpr int firstBareBox = 13, lastOwnBox = 18; // reward boxes with large pictures of their own
+// numbers of the first and the last reward box with a large picture, which has no frame
+constexpr int firstBareBox = 13, lastOwnBox = 18;
 
 std::string IconOfCard(eMgrRankUpTier card)
 {
@@ -142,7 +143,7 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
     case VH_TOKEN:
         return "IconToken" + small;
     case TOKEN:
-        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // there is only one kind of token
+        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // only one kind of token exists
     default:
         return ItemKind::Of(item).icon;
     }

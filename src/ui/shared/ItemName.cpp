@@ -7,7 +7,8 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-/// Whether the player has read the item's explanation often enough. Each call counts as reading it.
+/// Whether the player has read the item's explanation often enough. Each call is counted, since the explanation is
+/// shown after it.
 static bool IsKnown(const ItemInfo& item)
 {
     constexpr int enough = 3;
@@ -25,9 +26,9 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
                                  : Templates::Make<Label>("Component/ItemName", tile.Object(), CopyName::Kept);
     const std::string title = PanelMenuItemObject::GetTitle(item);
     if (!title.empty() && tile.labelInfo->Text() == PanelMenuItemObject::GetShortTitle(item))
-        tile.ShowAmount(); // some tiles already contain the name
+        tile.ShowAmount(); // the tile already contains the name, so it shows the number there instead
     const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
-    // the player may already have the wrestler
+    // for a wrestler, the text tells whether the player already has him
     const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS;
     const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)
                                 : isExplained ? PanelMenuItemObject::GetUse(item)

@@ -14,13 +14,12 @@ class PanelMenuItemObject;
 class ItemPages
 {
 public:
-    /// Shows the first page. `finish` is called for each tile with the index of its item, and can add something to the
-    /// tile.
+    /// Called for each tile with the index of its item, so that it can add something to the tile.
     using Finish = std::function<void(PanelMenuItemObject& tile, size_t place)>;
     void Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish = {});
     /// Shows the next page. Does nothing if there is only one.
     void Turn();
-    /// Goes forward or back by this many pages, as if they were a circle.
+    /// Turns by this many pages, forward or back. After the last page comes the first.
     void Go(int pages);
     size_t PageCount() const;
 
@@ -28,7 +27,7 @@ private:
     void ShowPage();
 
     std::vector<ItemInfo> m_items;
-    std::vector<PanelMenuItemObject*> m_tiles; // the tiles of the grid, which must exist as long as this object
+    std::vector<PanelMenuItemObject*> m_tiles; // the tiles in the grid
     Ref<Grid> m_grid;
     Ref<Label> m_pageNo;
     Finish m_finish;

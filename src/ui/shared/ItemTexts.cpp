@@ -119,7 +119,7 @@ std::string KeyOfContract(int tier)
     return std::string("k_ITEM_MGR_LEVEL_UP_") + sizes[static_cast<size_t>(tier)];
 }
 
-/// Returns a text; empty if there is none, since some future items don't have texts yet.
+/// Returns the text with this key; empty if there is none, since some items of future versions have no texts yet.
 std::string TextOf(const std::string& key, const char* end = "")
 {
     return !key.empty() && Texts::Has(key + end) ? Texts::Get(key + end) : "";
@@ -127,7 +127,7 @@ std::string TextOf(const std::string& key, const char* end = "")
 
 constexpr const char* ofAnyClass = "k_CLASS_BASIC";
 
-/// "Brawler training gear I", or "Training gear I" for everybody's.
+/// Returns a name such as "Brawler training gear I", or "Training gear I" if the item suits every class.
 std::string ForClass(const std::string& classKey, const std::string& itemKey)
 {
     const std::string item = Texts::GetPlain(itemKey);
@@ -142,7 +142,8 @@ std::string KeyOfClass(int type)
     return hasName ? "k_CLASS_" + EnumText(color) : ofAnyClass;
 }
 
-/// Returns the key of the class of a rank-up material. The classes come after two kinds that suit all wrestlers.
+/// Returns the key of the class that a rank-up material is for. The first two kinds suit all wrestlers, the others
+/// belong to one class each.
 std::string KeyOfRankUpClass(int type) { return KeyOfClass(type > 1 ? type - 1 : 0); }
 
 const TeamManager* Manager(int name)
@@ -188,7 +189,7 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
     case BOOSTS:
         return TextOf(KeyOfBoost(subType1));
     case GACHA_SHARDS:
-        // shards are named after the case that they open
+        // shards are named after the loot case that they open
         return Texts::Format(KeyOfShards(subType1), GetTitle(GACHA, subType1, -1));
     case TEAM_MANAGER: {
         const TeamManager* manager = Manager(subType1);
@@ -248,7 +249,7 @@ static std::string DescriptionOfFreeAgent()
                          rules.FreeAgentInactiveTimeDurationInSecs / inMinute, NamesOfAuthority());
 }
 
-/// Describes keys, and lists the cases that they open.
+/// Describes keys, and lists the loot cases that they open.
 static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
 {
     const GachaSharedKeys* keys = ItemTables::Current().GetSharedKeys(kind);
@@ -258,7 +259,7 @@ static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
     return Texts::Get("k_SHARED_KEY_desc") + cases;
 }
 
-/// Describes shards, and names the case that they make.
+/// Describes shards, and names the loot case that the player gets for them.
 static std::string DescriptionOfShards(GachaType type)
 {
     const Gacha* gacha = ItemTables::Current().GetGacha(type);
@@ -267,7 +268,7 @@ static std::string DescriptionOfShards(GachaType type)
            PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1);
 }
 
-/// Fills in the stars and the class of the wrestlers who can use the item.
+/// Returns the text with this key, after inserting the stars and the class of the wrestlers who can use the item.
 static std::string ForStars(const std::string& key, const ItemInfo& item)
 {
     return Texts::Format(key, Texts::GetPlain("k_RARITY_" + EnumText(static_cast<eRarity>(item.Subtype1))),
@@ -300,7 +301,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return TextOf(KeyOfCurrency(item.Subtype1), "_desc");
     case HEAL_REVIVE_KIT:
     case ALLIANCE_HEAL_REVIVE_KIT: {
-        const int plain = item.Subtype1 / kitSizes * kitSizes; // the smallest kit, whose texts the larger ones share
+        const int plain = item.Subtype1 / kitSizes * kitSizes; // larger kits have the same texts as the smallest one
         std::string key = KeyOfKit(plain, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
         if (key.empty()) return {};
         return Texts::Format(key + "_desc", Texts::Fill(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
@@ -333,7 +334,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     }
 }
 
-/// Returns a short text about the item's use: its own, that of its kind, or the first line of its description.
+/// Returns a short text about the item's use: the item's own text, the one of its kind, or else the first line of its
+/// description.
 std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
 {
     if (IsOneOf(item.Item, {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL}))
@@ -377,7 +379,7 @@ static std::string SourceOf(const ItemInfo& item)
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
     case MGR_CONTRACT_MATERIAL:
         return item.Subtype1 <= static_cast<int>(eMgrContractMatTier::CONTRACT_XL) ? "Store" : "GachaMain";
-    case OVERDRIVE_MATERIAL: // those for one class come with further copies of a wrestler
+    case OVERDRIVE_MATERIAL: // stones for one class come with further copies of a wrestler, others from the store
         return item.Subtype2 > 0 ? "Playing" : "Store";
     case CURRENCY:
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Gold";

@@ -22,20 +22,21 @@ enum class eCharOutFitIDs : int;
 
 namespace MenuManager {
 
-/// The places of the camera. It jumps to the first one after the stage was built, and flies to the others.
+/// The places of the camera. After the stage was built, the camera jumps to the first place that is requested; later it
+/// flies.
 enum class CameraState : int
 {
     NONE,
-    INTRO, // two wrestlers, face to face
+    INTRO, // shows two wrestlers, face to face
     HOME,
     SQUAD,
-    SQUAD_UPGRADE, // closer, while the wrestler gets better
-    FIGHT,         // both sides of the next fight
-    LOOT,          // the vault, with the cases that can be opened beside it
+    SQUAD_UPGRADE, // nearer to the wrestler, while he is improved
+    FIGHT,         // shows both sides of the next fight
+    LOOT,          // shows the vault, and beside it the loot cases that can be opened
     DEFAULT,
     LOOT_OUTER,  // before the vault's door
     LOOT_SCREEN, // the reel above the door
-    LOOT_INNER   // behind the door, where cases open
+    LOOT_INNER   // behind the vault's door, where loot cases are opened
 };
 const EnumTable& NamesOf(CameraState);
 
@@ -64,8 +65,9 @@ enum class CameraShake : int
     LARGE
 };
 
-// These show a wrestler on the stage; the last argument is the place of the camera for which he appears. An empty
-// wrestler leaves the stage empty. A newer request replaces an older one that is still loading.
+// These show a wrestler on the stage, or leave it empty if the wrestler is empty. The last argument is a place of the
+// camera: the wrestler belongs to the screen that uses this place. A new request replaces an older one that is still
+// loading.
 
 /// Shows a wrestler; if the player has him, in the outfit that he wears.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
@@ -73,9 +75,9 @@ enum class CameraShake : int
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState>
     OnUnitPlayerPreviewWithOutfitEvent;
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
-/// Shows the wrestler in an outfit, by the name of its figure, without changing what he wears.
+/// Shows the wrestler in an outfit, given by the name of its figure. This doesn't change the outfit that he wears.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, const std::string&> OnUnitOutfitPreviewEvent;
-/// Raised when a wrestler has appeared; true: on the player's side, false: on the other.
+/// Raised when a wrestler has appeared on the stage; true: on the player's side, false: on the opponent's.
 [[clang::no_destroy]] inline constinit Event<bool> OnSetUnit;
 
 [[clang::no_destroy]] inline constinit Event<eCharAnimStates> OnUnitAnimEvent;
@@ -85,28 +87,30 @@ enum class CameraShake : int
 
 [[clang::no_destroy]] inline constinit Event<CameraState> OnCameraTransitionEvent;
 [[clang::no_destroy]] inline constinit Event<CameraShake> OnCameraShakeEvent;
-/// The part of the stage that is covered from the right edge on, from 0 to 1. It isn't drawn there.
+/// Tells how much of the stage a screen covers, from 0 to 1, beginning at the right edge. The stage isn't drawn there.
 [[clang::no_destroy]] inline constinit Event<float> OnStageCoveredEvent;
-/// Shows the mode's picture on the big screen; NONE: the usual one.
+/// Shows the mode's picture on the big screen of the stage; NONE: the usual picture.
 [[clang::no_destroy]] inline constinit Event<eGameMode> OnStageBackgroundEvent;
-/// Gives the hall the colours of this arena; MAX: its own.
+/// Gives the stage the colours of this arena; MAX: the stage's own colours.
 [[clang::no_destroy]] inline constinit Event<eScene> OnStageArenaEvent;
 /// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" only the player's.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnStageAnimEvent;
 
 // --- The vault
 
-/// A loot case that can be opened. It hovers at the screen's `place`, and follows while that is dragged.
+/// A loot case that can be opened. On the stage, it hovers at the position of `place`, and follows it while the player
+/// drags it.
 struct LootPlace
 {
     GachaType type{};
     Ref<SceneObject> place;
 };
-/// Shows these loot cases beside the vault; an empty list removes all.
+/// Shows these loot cases beside the vault, in place of the previous ones.
 [[clang::no_destroy]] inline constinit Event<const std::vector<LootPlace>&> OnLootLoadEvent;
-/// The player holds a case before the door (true), or has taken it away again (false).
+/// Raised when the player drags a loot case to the vault's door (true), or away from it again (false).
 [[clang::no_destroy]] inline constinit Event<bool> OnLootDragEvent;
-/// Opens cases. A single one is opened in front of the player; several, or one of a series (true), are opened at once.
+/// Opens loot cases. A single one is opened with an animation; several cases, or one of a series (true), are opened at
+/// once.
 [[clang::no_destroy]] inline constinit Event<const std::vector<GachaType>&, bool> OnLootOpenEvent;
 /// The player has tapped, to stop the reel or to go on.
 [[clang::no_destroy]] inline constinit Event<> OnLootSkipEvent;

@@ -15,7 +15,7 @@ public:
     float edgePadding = 30.0f; // units from the border to the middle of a bar
 
     void Describe(Fields& f) override;
-    /// Creates the bars, invisible at first. Absent if the display isn't that wide.
+    /// Creates the bars, which are invisible at first. Absent if the display isn't very wide.
     static Ref<PanelMenuEdgeObject> Make(SceneObject& screen);
     /// Does nothing if there are no bars.
     static void Slide(const Ref<PanelMenuEdgeObject>& edge, bool isOn, float time);

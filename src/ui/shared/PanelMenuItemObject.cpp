@@ -62,7 +62,7 @@ void PanelMenuItemObject::DisableItem()
 
 std::string PanelMenuItemObject::ChanceText(float chance)
 {
-    return Texts::Fill("{0:0.##}%", chance); // with decimals, so that the visible chances add up
+    return Texts::Fill("{0:0.##}%", chance); // shown with decimals, since rounded chances wouldn't add up to 100%
 }
 
 /// Shows a chance in place of the item's value, which moves to where the number is.
@@ -71,7 +71,8 @@ void PanelMenuItemObject::ShowChance(float chance)
     if (objInfo->IsSetActive()) {
         std::string worth = labelInfo->Text();
         if (_info->Item == eItemCategory::CURRENCY)
-            worth = Texts::Fill("{0:n0}", std::max(_info->Value, _info->Quantity)); // without bonuses
+            // the amount is shown without the player's bonuses
+            worth = Texts::Fill("{0:n0}", std::max(_info->Value, _info->Quantity));
         else if (objCount->IsSetActive())
             worth += " " + labelCount->Text();
         WriteCount(worth);
@@ -121,7 +122,7 @@ void PanelMenuItemObject::OnButton_Select()
 std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
 {
     constexpr int most = 99999, unlimited = 999, longest = 90;
-    // more than one of an outfit is useless
+    // a player can use each outfit only once, so its number is only shown if there are several
     if (info.Item == eItemCategory::CHAR_OUTFIT && info.Quantity < 2) return {};
     if (info.QuantityMax <= 0 || info.QuantityMax == unlimited)
         return info.Quantity <= most ? "x" + std::to_string(info.Quantity) : std::to_string(most) + "+";
@@ -153,8 +154,8 @@ std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
     return folder + (Resources::Load<Texture>(folder + picture) ? picture : "Characters/None");
 }
 
-/// Returns the tile's badge; there is room for one. For loot cases, it is the first that applies: the player's VIP pass
-/// if it improves the case, a key if keys open it, or the sign for redraws.
+/// Returns the badge of the tile, which has room for one. For loot cases, this is the first that applies: the player's
+/// VIP pass if it improves the case, a key if the case is opened with keys, or the sign for redraws.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);
@@ -207,7 +208,7 @@ void PanelMenuItemObject::ShowPortrait(bool hasPortrait)
         sprite->SetEnabled(!hasPortrait);
 }
 
-/// Shows a picture from the web as a whole, whatever its proportions.
+/// Shows all of a picture from the web, without cutting off its edges.
 void PanelMenuItemObject::ShowPicture(const std::string& url, bool isAlone)
 {
     RemotePicture::Show(*textureCharacter, url, [this, isAlone] {
@@ -369,7 +370,8 @@ InfoLine LineOf(const ItemInfo& info)
     case VH_TOKEN:
         return {PanelMenuItemObject::GetShortTitle(info), ""};
     case MGR_RANKUP_CARDS: {
-        constexpr int grades = 4; // the grades of each manager's cards, which look the same for all managers
+        // each manager has cards of this many grades; all managers' cards look the same, so the line names the manager
+        constexpr int grades = 4;
         return {PanelMenuItemObject::GetTitle(TEAM_MANAGER, info.Subtype1 / grades, -1), ""};
     }
     case REWARD_BOX:
@@ -417,7 +419,8 @@ void PanelMenuItemObject::WriteCount(const std::string& text)
 void PanelMenuItemObject::WriteInfo(const std::string& text, const std::string& emblem)
 {
     constexpr int margin = 8, besideEmblem = 38;
-    // heights of the stars, low enough to leave the wrestler's chest free
+    // y positions of the stars, low enough to leave the wrestler's chest free: above the line of text, or at the tile's
+    // edge if there is none
     constexpr float aboveLine = -27.0f, atEdge = -66.0f;
     objInfo->SetActive(!text.empty());
     gridStars->Object().SetLocalPosition({0.0f, text.empty() ? atEdge : aboveLine, 0.0f});

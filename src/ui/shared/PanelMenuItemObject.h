@@ -34,7 +34,7 @@ public:
     Ref<Widget> spriteCount; // the background of the number
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteLootOverlay1, spriteLootOverlay2; // the sign on a loot case
-    Ref<Picture> textureCharacter;                      // for wrestlers and pictures from the web, in place of an icon
+    Ref<Picture> textureCharacter; // shows wrestlers, and pictures from the web, in place of an icon
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;
     Ref<Sprite> spriteHero;
@@ -51,21 +51,22 @@ public:
     /// `isPlayerCharacter`: shows the player's own copy of a wrestler, if there is one.
     void EnableItem(const ItemInfo& info, bool isPlayerCharacter);
     void DisableItem();
-    /// Replaces the item's picture by one from the web, once that is loaded. `isAlone` hides the numbers, for pictures
-    /// that show more than this item.
+    /// Replaces the item's picture by one from the web, as soon as that is loaded. `isAlone` hides the numbers, for
+    /// pictures that show more than this item.
     void ShowPicture(const std::string& url, bool isAlone = false);
-    /// Shows the number without the bonus struck through beside the new one.
+    /// Shows the number that the item would have without a bonus (`before`), struck through, beside the present one.
     void ShowBonus(const ItemInfo& before);
-    /// Shows the value without the player's bonuses, which only count for what the player gets now.
+    /// Shows the value without the player's bonuses. Used for items that the player gets later, when the bonuses may
+    /// have ended.
     void ShowWithoutBonus();
     /// Shows a tile for each item, using those that the grid already has.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// Shows a chance in per cent, in place of the item's value.
     void ShowChance(float chance);
     static std::string ChanceText(float chance);
-    /// Shows the number in the line below the picture, if the name stands elsewhere.
+    /// Shows the item's number in the line below the picture. Used if the item's name is shown elsewhere.
     void ShowAmount();
-    /// Whether the tile takes taps.
+    /// Sets whether the tile receives taps.
     void ToggleInput(bool toggle);
     void ToggleSpriteSelected(bool selected);
     /// Dims the tile until it is set otherwise.
@@ -74,7 +75,7 @@ public:
     const ItemInfo* Info() const { return _info ? &*_info : nullptr; }
     void OnButton_Select();
 
-    /// "x3", or "3/5" if there is a limit worth showing.
+    /// Returns the number on the tile: "x3", or "3/5" if the player can only have a certain number.
     static std::string GetCount(const ItemInfo& info);
 
     // --- Pictures
@@ -86,9 +87,9 @@ public:
     static const char* GetEnergyIcon(eEnergyMode mode);
     static std::string GetVipPassIcon(eSubscriptionVipPassType pass);
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
-    /// A part of the icon that keeps its own colour; usually empty.
+    /// Returns the sprite of a part of the icon that isn't coloured; usually empty.
     static std::string GetIconOverlay(eItemCategory item, int subType1);
-    /// Empty for most items.
+    /// Returns the sprite of the badge that all items of this kind have; empty for most kinds.
     static std::string GetBadgeIcon(eItemCategory item);
     static bool EnableFrame(eItemCategory item, int subType1);
 
@@ -96,15 +97,15 @@ public:
 
     static std::string GetTitle(const ItemInfo& item) { return GetTitle(item.Item, item.Subtype1, item.Subtype2); }
     static std::string GetTitle(eItemCategory item, int subType1, int subType2);
-    /// The name for a tile. For a key, it is what the key opens.
+    /// Returns the name as tiles show it. For a key, this is the name of what it opens.
     static std::string GetShortTitle(const ItemInfo& item);
     static std::string GetDesc(const ItemInfo& item, bool alt = false);
     /// A few words about what the player does with the item.
     static std::string GetUse(const ItemInfo& item);
     /// Where to get the item.
     static std::string GetSource(const ItemInfo& item);
-    /// Says that the player already has the wrestler, and with which stars. `justCome` copies are new and aren't
-    /// counted. Empty if he is new.
+    /// Says that the player already has the wrestler, and with which stars. The last `justCome` copies aren't counted,
+    /// since the player has only just got them. Empty if the wrestler is new.
     static std::string GetOwned(const ItemInfo& who, int justCome);
     static std::string GetTier(int tier);
     /// Returns a time such as "25:01:01".

@@ -74,7 +74,8 @@ void PanelPopupInfoList::ChangeDots()
     }
 }
 
-/// Returns the text of a page with its parameters. If their number doesn't fit the text, it stays as it is.
+/// Returns the text of a page with its values filled in. If there are too few or too many values, the text is returned
+/// unchanged.
 std::string PanelPopupInfoList::TextOf(int page) const
 {
     std::string text = Texts::Get(m_pages.keys[static_cast<size_t>(page)]);

@@ -19,10 +19,12 @@ class PanelPopupInfoList : public PopUpBase
 public:
     struct Pages
     {
-        std::vector<std::string> keys;                          // keys of the texts
-        std::vector<std::string> textures;                      // one picture for each text
-        std::map<int, std::vector<std::string>> parameter = {}; // by page: the values for "{0}", "{1}" and so on
-        std::function<void(const char*)> onButton = {};         // called with "Back", "Next" or "Close"; may be empty
+        std::vector<std::string> keys;     // keys of the pages' texts
+        std::vector<std::string> textures; // one picture for each text
+        // for each page, the values for "{0}", "{1}" and so on in its text
+        std::map<int, std::vector<std::string>> parameter = {};
+        // called with "Back", "Next" or "Close" when the player presses that button; may be empty
+        std::function<void(const char*)> onButton = {};
     };
 
     static Pages OfManagers();
@@ -31,9 +33,9 @@ public:
     Ref<Label> labelTitle, labelInfo;
     Ref<Picture> textureInfo;
     Ref<SceneObject> buttonPrev, buttonNext;
-    Ref<SceneObject> buttonClose; // At rest: an explanation that the player must read to the end
+    Ref<SceneObject> buttonClose; // At rest: an explanation that the player must read to the end, without this button
     Ref<Grid> gridDots;
-    Ref<SceneObject> objDotBase; // the first dot
+    Ref<SceneObject> objDotBase; // the first of the dots that stand for the pages
 
     void Describe(Fields& f) override;
     /// Closes at once if there are no pages, or if pictures are missing.
@@ -44,7 +46,7 @@ public:
     bool Leaf(int by) override;
 
 protected:
-    /// How many further pages a subclass adds, which it shows itself.
+    /// Returns how many pages a subclass adds. It has to show them itself.
     virtual int MorePages() const { return 0; }
     virtual void ShowPage(int page);
 

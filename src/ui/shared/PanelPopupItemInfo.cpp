@@ -22,7 +22,7 @@
 
 LISTED_COMPONENT(PanelPopupItemInfo);
 
-static constexpr float TIME_CONTENTS = 3.0f; // seconds for each page
+static constexpr float TIME_CONTENTS = 3.0f; // seconds for which each page of contents is shown
 
 void PanelPopupItemInfo::Describe(Fields& f)
 {
@@ -35,7 +35,7 @@ void PanelPopupItemInfo::Describe(Fields& f)
             &PanelPopupItemInfo::OnButton_Odds, &PanelPopupItemInfo::OnButton_Pass);
 }
 
-/// Whether the popup tells the chances of a loot case. If the player can choose freely, there are none.
+/// Whether the popup shows the chances of a loot case. If the player can choose the items freely, there are no chances.
 static bool TellsOdds(const Gacha& gacha)
 {
     return RemoteSwitches::Get().LootDropRatesEnabled > 0 && !gacha.HideRates && !gacha.HideItems && !gacha.m_Picker;
@@ -78,8 +78,8 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     labelAbility->SetText(details.GetCharacterInfo());
 }
 
-/// Returns a manager's class; for a title that comes with a number of others, how many of them the player has, such as
-/// "3/5".
+/// Returns the line below the title. For a manager, it is his class. For a player's title that requires other titles,
+/// it tells how many of them the player has, such as "3/5".
 static std::string CaptionOf(const ItemInfo& info)
 {
     if (info.Item == eItemCategory::TEAM_MANAGER) {
@@ -95,7 +95,7 @@ static std::string CaptionOf(const ItemInfo& info)
     return Text::Format("{0}/{1}", std::min(owned, title->m_AsscociatedCount), title->m_AsscociatedCount);
 }
 
-/// Shows how long redraws last: as long as the season pass that they came from.
+/// Shows how long redraws can be used, which is as long as the season pass with which they came.
 void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
 {
     const SeasonPass* pass =
@@ -121,7 +121,7 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     LoadTimer(info);
     buttonPass->SetActive(info.Item == eItemCategory::SEASON_PASS ||
                           info.Item == eItemCategory::SUBSCRIPTION_KRAVIX_PASS);
-    // the player sees already that the store sells it
+    // in the store, the player already sees where the item comes from
     const bool isInStore = UIManager::GetStateMenu() == UIManager::MenuState::STORE;
     labelSource->SetText(isInStore ? "" : PanelMenuItemObject::GetSource(info));
 }
@@ -144,7 +144,7 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 
 std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
 {
-    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount; // 0: all items
+    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount; // how many items the player can choose from; 0: all
     if (gacha.IsChosenFrom() && offered > 0 && offered < static_cast<int>(count))
         return Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, count);
     if (gacha.IsChosenFrom()) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");

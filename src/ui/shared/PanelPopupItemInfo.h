@@ -28,8 +28,8 @@ public:
     Ref<PanelMenuItemObject> objItem; // for all items except wrestlers
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfo, labelSource;
-    Ref<Label> labelCount;         // for titles that require others: how many of them the player has
-    Ref<CountdownLabel> countdown; // for items that expire; the popup closes with them
+    Ref<Label> labelCount;         // for a player's title that requires other titles: how many of them the player has
+    Ref<CountdownLabel> countdown; // the time until the item expires; the popup closes then
     Ref<SceneObject> buttonPass;   // explains the season pass
     Ref<SceneObject> objCharacter;
     Ref<PanelMenuSquadObject> objCard;
@@ -60,7 +60,7 @@ private:
     struct Content
     {
         ItemInfo item;
-        float chance = 0.0f; // in per cent; 0: the item is always included, or the chance isn't told
+        float chance = 0.0f; // the item's chance in per cent; 0: the item is always included, or its chance isn't shown
     };
 
     static std::vector<Content> ContentsOf(const Gacha& gacha);
@@ -72,5 +72,5 @@ private:
     void TurnPage(int by);
 
     ItemPages _contents;
-    float _contentTimer = 0.0f; // seconds until the next page
+    float _contentTimer = 0.0f; // seconds until the next page is shown
 };

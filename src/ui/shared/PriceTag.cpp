@@ -25,7 +25,7 @@ std::string PriceTag::Text() const
     return m_currency == eCurrency::None ? labelPrice->Text() : labelPrice->Text() + " " + currency;
 }
 
-/// Shows or hides the currency's picture, and moves the amount accordingly.
+/// Shows or hides the currency's picture, and moves the amount so that both stand in the middle.
 void PriceTag::ShowCoin(bool isShown)
 {
     constexpr float room = 62.0f;
@@ -40,7 +40,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount)
 
 void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
 {
-    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // prices stand on green buttons
+    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // a light red, since prices stand on green buttons
     if (!std::exchange(m_isDue, amount > 0) && m_isDue) Renew();
     m_currency = currency;
     ShowCoin(m_isDue);

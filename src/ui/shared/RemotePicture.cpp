@@ -6,10 +6,12 @@
 
 #include <map>
 
-/// The address that each picture is waiting for, by its serial number. Later answers to other addresses are ignored.
+/// The address from which each widget is waiting for a picture, by the widget's serial number. If a picture from
+/// another address arrives later, it is ignored.
 static auto& wanted = *new std::map<uint32_t, std::string>;
 
-/// Textures by their addresses, as long as any picture shows them, so that a list that is filled again doesn't flicker.
+/// The pictures that are visible somewhere, by their addresses. A list that is filled again uses them at once, so that
+/// it doesn't flicker.
 static auto& known = *new std::map<std::string, std::weak_ptr<Texture>>;
 
 static void Put(Picture& where, std::shared_ptr<Texture> texture, const std::function<void()>& onShown)

@@ -8,9 +8,9 @@ class Picture;
 
 namespace RemotePicture {
 
-/// Shows the picture when it is loaded; at once if it is visible somewhere already. Until then, and if the address
-/// isn't safe, nothing changes. Only the last call for each widget counts, so that it must also be called, with an
-/// empty address, before the widget shows something else.
+/// Shows the picture as soon as it is loaded; at once if it is already visible somewhere. Until then, and if the
+/// address isn't safe, the widget stays as it is. Only the last call for each widget counts. So before the widget shows
+/// something else, this must be called with an empty address.
 void Show(Picture& where, const std::string& url, std::function<void()> onShown = {});
 
 }

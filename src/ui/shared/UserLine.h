@@ -30,10 +30,10 @@ public:
 
     // --- For screens that show players in another way
 
-    /// Null hides both.
+    /// Shows a player's title; null hides the sign and the name.
     static void ShowTitle(Sprite& sign, Label& name, const Title* title);
     static void ShowVipPass(Sprite& badge, eSubscriptionVipPassType pass);
-    /// Explain the badge.
+    /// These make a tap on the badge explain the pass.
     static void ExplainSeasonPass(SceneObject& badge);
     static void ExplainVipPass(SceneObject& badge);
 

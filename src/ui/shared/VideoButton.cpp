@@ -55,13 +55,14 @@ void VideoButton::Hide()
     Toggle(Object(), false);
 }
 
-/// Shows the video. The player gets the reward that was offered at this moment, even if the button offers something
-/// else afterwards.
+/// Shows the video. The player gets the reward that the button offers now, even if it offers something else when the
+/// video ends.
 void VideoButton::Show()
 {
     if (m_placement.empty() || std::exchange(m_isWatched, true)) return;
     const auto offerNext = [this] {
-        if (!m_placement.empty()) Offer(m_placement, m_reward); // there may be another video
+        // offers the same reward again, in case there is another video
+        if (!m_placement.empty()) Offer(m_placement, m_reward);
     };
     const auto onEnd = [offer = Bind(this, offerNext), placement = m_placement, reward = m_reward](bool isEarned) {
         offer();

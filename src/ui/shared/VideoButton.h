@@ -13,8 +13,9 @@
 class VideoButton : public Component
 {
 public:
-    /// Called with the placement's value after the player has watched the whole video, even if the button has gone
-    /// meanwhile. So it should use Bind (see Bind.h) only for what it changes on the screen.
+    /// Called with the placement's value after the player has watched the whole video, even if the button no longer
+    /// exists. So only the part that changes the screen should be wrapped in Bind (see Bind.h), or the reward might get
+    /// lost.
     using Reward = std::function<void(float worth)>;
     /// Shows the button. False if no video is available.
     bool Offer(const std::string& placement, Reward reward);

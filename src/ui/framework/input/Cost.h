@@ -1,4 +1,5 @@
-// Marks the button around it as costing the player something. The Enter key never chooses such a button by itself.
+// Marks the button to which it belongs as costing the player something. The Enter key never chooses such a button by
+// itself.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -26,7 +27,8 @@ public:
     void OnActivated() override { Renew(); }
 
 protected:
-    /// Must be called when the price changes. Touches that have begun are dropped.
+    /// Must be called when the price changes. Touches on the button that have already begun are dropped, since the
+    /// player hasn't seen the new price.
     void Renew() const
     {
         if (auto* button = Object().GetInParents<TouchArea>()) button->Renew();

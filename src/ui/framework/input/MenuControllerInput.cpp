@@ -40,10 +40,10 @@ bool MenuControllerInput::WasBackPressed()
     return cancel && cancel->WasPressed() && RealGamepad::IsDrivingAction(cancel) && !IsFightInputActive();
 }
 
-/// pixels by which a resting finger may move
+/// pixels in a frame by which a finger may move and still count as resting
 constexpr float strayed = 2.0f;
 
-/// Whether a touch is meant as one. A hand that holds a tablet may touch its edge all the time.
+/// Whether the player is using this touch. A hand that only holds a tablet may touch its edge all the time.
 static bool IsInUse(const Touch& touch)
 {
     return touch.phase == TouchPhase::Began || touch.phase == TouchPhase::Ended || glm::length(touch.delta) > strayed;

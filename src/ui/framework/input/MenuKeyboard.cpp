@@ -30,7 +30,7 @@ namespace {
 
 constexpr float sliderStep = 0.1f;
 
-/// Returns 2 for golden and 1 for green buttons, which the player is most likely to choose; 0 for all others.
+/// Returns how likely the player is to choose a button: 2 for golden ones, 1 for green ones, 0 for all others.
 int Worth(const TouchArea& area)
 {
     const Button* button = area.Object().Get<Button>();
@@ -63,13 +63,14 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Returns the first button to frame. With a main button, that one, or the next from there in the arrow's direction;
-/// otherwise the most important one, or the nearest to the middle, slightly towards the arrow. Without an arrow,
-/// buttons with a price come after the cross, since the next Enter would pay, unless the player has opened the popup in
-/// order to buy. Null if there is nothing to press.
+/// Returns the first button to frame. If the screen has a main button, this is the one, or the next one in the arrow's
+/// direction (`way`). Otherwise it is the most important button, or the one nearest to the middle, slightly towards the
+/// arrow. Without an arrow, buttons with a price come after the cross, since the next Enter would pay, unless the
+/// player has opened the popup in order to buy (`hasOpened`). Null if there is nothing to press.
 TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bool hasOpened = false)
 {
-    constexpr float aside = 0.01f; // part of the screen; decides between two buttons that are equally near
+    // how far the middle is moved, as a part of the screen; decides between two buttons that are equally near
+    constexpr float aside = 0.01f;
     const bool isByArrow = way != Vec2(0.0f);
     if (TouchArea* golden = Golden(areas)) {
         TouchArea* next = isByArrow ? Neighbours::Next(areas, *golden, way) : nullptr;
@@ -99,7 +100,7 @@ ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
     return found == ScrollView::All().end() ? nullptr : *found;
 }
 
-/// Scrolls a view. True if there was more to see.
+/// Scrolls a view. False if it was already at its end.
 bool Scroll(ScrollView& view, Vec2 way)
 {
     constexpr float screens = 0.25f;
@@ -110,7 +111,7 @@ bool Scroll(ScrollView& view, Vec2 way)
 /// Scrolls the lists around a button, so that all of it and most of its card are visible.
 void BringIntoSight(TouchArea& area)
 {
-    constexpr float around = 60.0f; // units
+    constexpr float around = 60.0f; // units that stay visible around the button
     const Vec2 half = 0.5f * area.size + around;
     for (const Ref<ScrollView>& list : UiPointer::ScrollViewsAround(&area.Object()))
         list->Reveal(BoundsAfter(list->Object().WorldToLocal() * area.Object().LocalToWorld(),
@@ -167,7 +168,7 @@ void MenuKeyboard::OnFrame()
         m_framed = std::exchange(m_below, nullptr);
         m_isProposed = false;
     }
-    // the price has changed, so that this isn't what the player has chosen
+    // the price has changed since the player chose the button, so the frame is removed
     if (Framed() && Cost::IsDueFor(*m_framed) && m_framed->RenewedAt() > m_framedAt)
         m_ledHere = std::exchange(m_framed, nullptr);
     FollowCards();
@@ -253,8 +254,8 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     if (isAwaited) Press();
 }
 
-/// Whether the screen is still moving, so that its main button may not have appeared yet. If the button is there, an
-/// animation may be waiting for the press.
+/// Whether the screen is still moving, so that its main button may not have appeared yet. `isThere`: the main button is
+/// visible, so an animation doesn't matter, since it may be waiting for the press.
 static bool IsScreenMoving(bool isThere)
 {
     if (PopupManager::GetInstance()->GetPopupActive()) return false;
@@ -278,10 +279,12 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
     return (area.takesTurns || Cost::IsDueFor(area)) && !UiPointer::HasBeenSeen(since);
 }
 
-/// Presses the framed button or the main button. If there is neither, it closes a popup that only shows something, or
-/// frames the first button. A price is framed before it is paid, even on the main button, unless a lesson leaves the
-/// player no other one; so is a main button that has replaced the framed one. After a step back, quick presses count;
-/// otherwise a second quick press is ignored.
+/// Presses the framed button, or else the main button. If there is neither, closes a popup that only shows something,
+/// or frames the first button.
+///
+/// A button with a price is framed first and only pressed by the next Enter, even if it is the main button, unless a
+/// lesson leaves the player no other one. The same applies to a main button that has replaced the framed button. A
+/// second quick press is ignored, except after a step back.
 void MenuKeyboard::Press()
 {
     if (!Framed() && m_ledHere && Cost::IsDueFor(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
@@ -387,7 +390,7 @@ TouchArea* MenuKeyboard::NextInLists(Vec2 way, bool& hasScrolled) const
 
 void MenuKeyboard::Show()
 {
-    constexpr float around = 18.0f; // units
+    constexpr float around = 18.0f; // units by which the frame is larger than the button
     if (!Framed() || !Reach::Has(*m_framed)) {
         if (m_picture) m_picture->SetActive(false);
         return;
@@ -398,7 +401,8 @@ void MenuKeyboard::Show()
     const Vec2 middle(root.ToLocal(m_framed->Object().ToWorld(Vec3(m_framed->center, 0.0f))));
     const Vec2 half = 0.5f * (m_framed->size * Vec2(m_framed->Object().WorldScale() / root.WorldScale()) + around);
     const Vec2 screen = 0.5f * Vec2(UiRoot::Width(), UiRoot::Height);
-    m_picture->SetActive(half.x < screen.x || half.y < screen.y); // not shown around something that fills the screen
+    // no frame is shown around a button that fills the screen
+    m_picture->SetActive(half.x < screen.x || half.y < screen.y);
     const Vec2 low = glm::max(middle - half, -screen), high = glm::min(middle + half, screen);
     m_picture->SetPosition(root.ToWorld(Vec3(0.5f * (low + high), 0.0f)));
     m_picture->GetInChildren<Sprite>(true)->SetSize(ToInt(high.x - low.x), ToInt(high.y - low.y));

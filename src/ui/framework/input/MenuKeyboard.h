@@ -1,6 +1,6 @@
-// Lets a keyboard control menus that were made for touch. Tab and the arrows move a frame from button to button; Enter
-// presses the framed one, or the main button if none is framed. The frame disappears when the mouse or a finger is
-// used, and on each new screen, tab or price, where the arrows go on from the last place.
+// Lets a keyboard control menus that were made for touch. Tab and the arrows move a frame from button to button. Enter
+// presses the framed button, or the main button if none is framed. The frame disappears when the mouse or a finger is
+// used, when a new screen or tab opens, and when a price changes. The arrows then go on from the last framed place.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -15,8 +15,8 @@ class MenuKeyboard : public Component
 public:
     static MenuKeyboard* GetInstance() { return s_instance.Get(); }
 
-    /// While one of these exists, the screen is still moving: Enter waits for its main button, and presses nothing
-    /// else.
+    /// While one of these exists, the screen is still moving: Enter waits for the screen's main button, and presses
+    /// nothing else.
     struct Pause
     {
         Pause() { ++s_pauses; }
@@ -59,13 +59,13 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
-    double m_framedAt = 0.0;   // in unscaled seconds
-    bool m_isProposed = false; // whether Enter has framed the button, and not the player's choice
-    // the button that Enter has pressed on the screen; a popup that opens then is what the player wanted
+    double m_framedAt = 0.0;   // when the button was framed, in unscaled seconds
+    bool m_isProposed = false; // whether Enter has framed the button by itself, rather than the player by the arrows
+    // the button that Enter has pressed; if a popup opens after that, the player wanted to open it
     Ref<TouchArea> m_pressed;
-    bool m_isCovered = false;   // whether a popup is there
-    bool m_hasPointed = false;  // whether a pointer has opened it
-    bool m_hasGoneBack = false; // whether Escape was pressed last
+    bool m_isCovered = false;   // whether a popup is open
+    bool m_hasPointed = false;  // whether the player has opened the popup with a pointer
+    bool m_hasGoneBack = false; // whether the player's last key was Escape
     bool m_isAwaited = false;   // whether a press of Enter waits for the main button of the present screen
     Ref<TouchArea> m_ledHere;   // the button that was framed on the previous screen or tab
     Ref<TouchArea> m_below;     // the button that was framed before a popup covered it

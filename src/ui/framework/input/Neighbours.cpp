@@ -18,7 +18,7 @@
 
 namespace {
 
-struct Box // in pixels
+struct Box // the place of a button on the screen, in pixels
 {
     Vec2 middle, size;
 };
@@ -38,10 +38,11 @@ Box BoxOf(const ScrollView& view)
 /// The position of a button relative to another one, measured in the arrow's direction, in pixels.
 struct Lie
 {
-    // distances between the middles; `aside` is 0 if one of the middles lies within the other's width
+    // distances between the middles of both buttons, in the arrow's direction and across it; `aside` is 0 if the middle
+    // of one lies within the other's width
     float ahead, aside;
     float begins, ends; // where the button begins and ends in the direction of the arrow
-    float total;        // the nearer, the smaller
+    float total;        // the distance by which buttons are compared
 
     Lie(const Box& from, const Box& to, Vec2 way)
     {
@@ -56,7 +57,8 @@ struct Lie
     bool IsAhead() const { return ahead >= 1.0f && aside <= ahead; }
 };
 
-/// Whether a button is found at any distance: the screen's tabs by the arrow up, and its main button by the arrow down.
+/// Whether the arrow finds this button at any distance. This applies to the screen's tabs (arrow up) and to its main
+/// button (arrow down).
 bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
 {
     const Button* button = area.Object().Get<Button>();
@@ -64,8 +66,9 @@ bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
                         : way.y < 0.0f && button && button->isMain;
 }
 
-/// Returns the nearest button in this direction. In the next row, those straight ahead come first. Sideways, only these
-/// count if there are any, and the bars only come after everything else. Null if there is none.
+/// Returns the nearest button in this direction. Up and down, buttons straight ahead come first within the next row.
+/// Left and right, only buttons straight ahead count, if there are any. Buttons in the bars above and below the screens
+/// come last. Null if there is none.
 TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 way)
 {
     std::vector<std::pair<Lie, TouchArea*>> found;
@@ -128,7 +131,7 @@ TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchAre
 
 std::vector<TouchArea*> Neighbours::AsOneReads(std::vector<TouchArea*> areas)
 {
-    // the places of the cards around the button, and its own
+    // for each button, the places of all cards around it, from the outermost, and its own place
     std::map<const TouchArea*, std::vector<std::pair<float, float>>> places;
     for (const TouchArea* area : areas)
         for (const TouchArea* at = area; at; at = CardOf(*at, areas)) {

@@ -69,5 +69,6 @@ SceneObject* Reach::MeantBy(Vec2 finger)
         return !isPart && distance(other) < 2.0f * distance(*nearest);
     };
     if (std::ranges::any_of(areas, isAsNear)) return nullptr;
-    return Cost::IsDueFor(**nearest) ? nullptr : &meant; // a press beside a button never pays
+    // a press beside a button with a price doesn't press it, since the player might pay by mistake
+    return Cost::IsDueFor(**nearest) ? nullptr : &meant;
 }

@@ -12,8 +12,8 @@ namespace Reach {
 
 /// Returns the middle of the area on the screen, in pixels.
 Vec2 MiddleOf(const TouchArea& area);
-/// Whether the area is visible and not covered by anything but its own parts. Areas that fill the screen behind
-/// everything count, too.
+/// Whether the player can press the area: it is visible, and only its own parts cover it. This includes areas that fill
+/// the screen behind everything else.
 bool Has(const TouchArea& area);
 std::vector<TouchArea*> All();
 /// Returns the button that a finger has just missed: the nearest within 4 mm on a phone's screen. Null if two are about

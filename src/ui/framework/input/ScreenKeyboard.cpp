@@ -50,7 +50,8 @@ void ScreenKeyboard::Start()
         if (s_instance) s_instance->Open(input);
     });
     static Connection& languages = *new Connection;
-    languages = Texts::Changed().Connect([] { // the next keyboard has other letters
+    // another language has other letters, so the keyboard is created anew when it is opened next
+    languages = Texts::Changed().Connect([] {
         if (s_instance) s_instance->Object().DestroyNow();
     });
 }

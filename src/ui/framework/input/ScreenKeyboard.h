@@ -36,7 +36,7 @@ private:
     static inline auto& s_instance = *new Ref<ScreenKeyboard>;
 
     Ref<TextInput> m_input;
-    std::vector<Ref<Button>> m_keys; // row by row
+    std::vector<Ref<Button>> m_keys; // the keys, row by row
     std::vector<Connection> m_presses;
     bool m_areLarge = false;
 };

@@ -17,9 +17,9 @@
 
 namespace {
 
-constexpr float wakes = 0.2f;       // part of the stick's way
-constexpr float moveSpeed = 0.8f;   // screen heights per second
-constexpr float scrollSpeed = 1.2f; // screen heights per second
+constexpr float wakes = 0.2f;       // how far a stick must be moved to show the cursor, from 0 to 1
+constexpr float moveSpeed = 0.8f;   // the cursor's highest speed, in screen heights per second
+constexpr float scrollSpeed = 1.2f; // the highest speed of scrolling, in screen heights per second
 constexpr float deadZone = 0.2f;
 constexpr float pressedScale = 0.85f;
 
@@ -107,7 +107,7 @@ void VirtualCursorController::LeadTo(Vec2 position)
     m_hasPosition = true;
 }
 
-/// Moves the cursor; its speed grows more than the stick's way.
+/// Moves the cursor. If the stick is moved twice as far, the cursor is more than twice as fast.
 void VirtualCursorController::Move(Vec2 stick)
 {
     if (glm::length(stick) > 1.0f) stick = glm::normalize(stick);
@@ -116,7 +116,7 @@ void VirtualCursorController::Move(Vec2 stick)
     m_position = glm::clamp(m_position, Vec2(0.0f), ScreenSize() - 1.0f);
 }
 
-/// Scrolls the innermost list under the cursor; when it reaches its end, those around it.
+/// Scrolls the innermost list under the cursor. If that list has reached its end, scrolls the one around it.
 void VirtualCursorController::Scroll() const
 {
     const Vec2 stick = StickOf("Scroll");

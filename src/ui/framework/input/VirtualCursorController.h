@@ -11,9 +11,10 @@ public:
     static VirtualCursorController* GetInstance() { return s_instance.Get(); }
 
     bool IsShown() const { return m_active; }
-    /// Pixels from the bottom left.
+    /// Returns the cursor's position in pixels, from the bottom left corner of the window.
     Vec2 Position() const { return m_position; }
-    /// Moves the cursor to the only thing that can be pressed. Waits while the player is steering or pressing.
+    /// Moves the cursor to the only widget that can be pressed. If the player is moving the cursor or pressing a
+    /// button, this waits.
     void LeadTo(Vec2 position);
 
     void OnCreated() override;
@@ -36,8 +37,8 @@ private:
     bool m_hasPosition = false;
     Vec2 m_position{0.0f};
     bool m_pressed = false;
-    // The press that has shown the cursor doesn't click. A gamepad may also lie on a button or stick while the player
-    // uses the mouse.
+    // The button or stick that has shown the cursor must be released before it has another effect. Something may also
+    // lie on the gamepad while the player uses the mouse.
     bool m_waitForSubmitRelease = false;
     bool m_waitForStickAtRest = false;
     Ref<SceneObject> m_picture;

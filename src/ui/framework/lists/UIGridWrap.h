@@ -9,7 +9,8 @@
 class UIGridWrap : public WrappingRows
 {
 public:
-    /// Receives the index of the row's first card in the pool, and the row that its cards must show now.
+    /// Fills a row of cards. `wrapRow` is the index of its first card in the pool, `realRow` the row of the list that
+    /// it must show now.
     using OnInitializeRow = std::function<void(int wrapRow, int realRow)>;
 
     GridArrangement arrangement = GridArrangement::Horizontal;
@@ -19,11 +20,11 @@ public:
     float cellHeight = 200.0f;
 
     void Describe(Fields& f) override;
-    /// `rows`: rows in the pool; `windowSize`: how much of the grid is visible.
+    /// `rows`: number of rows in the pool; `windowSize`: height of the visible part of the grid, in units.
     void Init(int rows, float windowSize, OnInitializeRow callback);
     /// Sets the number of cards. The first `ignoreCount` cards of the pool aren't used.
     void Reposition(int total, int ignoreCount = 0);
-    /// Includes another grid below this one in the scroll bar.
+    /// Makes the scroll bar also count another grid that stands below this one.
     void AppendScrollbar(float extraTotal, int extraRows, float gap);
     int GetMaxRow() const { return maxRow; }
 
@@ -31,6 +32,6 @@ protected:
     void UpdateItem(int index, int indexReal) override;
 
 private:
-    int maxRow = 0; // the last row
+    int maxRow = 0; // index of the list's last row
     OnInitializeRow _callback;
 };

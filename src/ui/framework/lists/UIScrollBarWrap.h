@@ -8,13 +8,13 @@ class Widget;
 class UIScrollBarWrap : public Component
 {
 public:
-    Ref<Widget> widgetForeground; // marks the visible part on the background
+    Ref<Widget> widgetForeground; // the part of the bar that stands for what is visible
     Ref<Widget> widgetBackground;
     bool isHorizontal = false;
-    bool isInverted = false; // counts from the top or from the right
+    bool isInverted = false; // whether 0 is at the top or at the right end of the bar
 
     void Describe(Fields& f) override;
-    /// Both from 0 to 1: the visible part, and how far the list is scrolled.
+    /// Both values are from 0 to 1: how much of the list is visible, and how far it is scrolled.
     float GetSize() const { return mSize; }
     void SetSize(float size);
     float GetValue() const { return mValue; }

@@ -75,12 +75,13 @@ void WrappingRows::WrapContent()
     int axis = mHorizontal ? 0 : 1, rows = static_cast<int>(mChildren.size()) / m_perLine;
     if (rows == 0 || m_step == 0.0f) return;
     auto corners = scrollView->Panel().WorldCorners();
-    // the middle of the window, in rows
+    // the middle of the window, as a number of rows from the first one
     float middle = (Object().ToLocal((corners[0] + corners[2]) * 0.5f)[axis] - m_origin) / m_step;
     for (int first = 0; first < static_cast<int>(mChildren.size()); first += m_perLine) {
         float place = mChildren[static_cast<size_t>(first)]->LocalPosition()[axis];
         int row = static_cast<int>(std::lround((place - m_origin) / m_step));
-        // Moves the row by as many lengths of the pool as bring it nearest to the middle of the window.
+        // Moves the row to the place that is nearest to the middle of the window. All its possible places are as far
+        // apart as the pool is long.
         auto lengths = std::lround((middle - static_cast<float>(row)) / static_cast<float>(rows));
         int wrapped = row + static_cast<int>(lengths) * rows;
         while (wrapped >= m_rowCount && wrapped - rows >= 0) wrapped -= rows;

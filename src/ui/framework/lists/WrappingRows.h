@@ -11,7 +11,7 @@ class UIScrollBarWrap;
 class WrappingRows : public Component
 {
 public:
-    Ref<ScrollView> scrollView;     // the scroll view around it, unless the layout names another one
+    Ref<ScrollView> scrollView;     // the scroll view that contains the list, unless the layout names another one
     Ref<UIScrollBarWrap> scrollbar; // shows which part of the list is visible
     bool hideInactive = false;      // whether inactive children aren't counted as rows
 
@@ -34,7 +34,7 @@ protected:
     /// `index`: the row's first child in the pool; `indexReal`: what it must show now.
     virtual void UpdateItem(int index, int indexReal) = 0;
 
-    std::vector<Ref<SceneObject>> mChildren; // the pool
+    std::vector<Ref<SceneObject>> mChildren; // the objects that show the list's entries in turn
     float scrollSize = 0.0f;
     float scrollTotal = 0.0f;
 
@@ -45,6 +45,6 @@ private:
     int m_perLine = 1;
     int m_rowCount = 0; // number of rows in the whole list
     float m_step = 0.0f;
-    float m_origin = 0.0f; // the place of the first row
+    float m_origin = 0.0f; // position of the first row along the scroll view's axis, in units
     Connection m_moved;
 };

@@ -1,5 +1,5 @@
-// Enlarges a popup, or what stands in the middle of a screen, as far as the window has room for it, but not much, so
-// that buttons keep their usual size.
+// Enlarges a popup, or the middle part of a screen, if the window has room for it. The limit is low, so that buttons
+// keep about their usual size.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -9,8 +9,9 @@ class Widget;
 class EnlargedFrame : public Component
 {
 public:
-    Ref<Widget> frame; // what has to fit: this object or a child
-    // units of the window that stay free; of a popup, the title stands out at the top and at the left
+    Ref<Widget> frame; // the widget that has to fit into the window: this object's or a child's
+    // units of the window's width and height that stay free around the frame; a popup needs them, since its title
+    // sticks out
     int spareWidth = 60, spareHeight = 60;
 
     void Describe(Fields& f) override;
@@ -18,5 +19,6 @@ public:
     void OnFrame() override;
 
 private:
-    int m_width = 0, m_height = 0; // the largest size of the frame, which short lists may make lower
+    // the frame's largest size, in units; the height is less if the popup's lists are short
+    int m_width = 0, m_height = 0;
 };

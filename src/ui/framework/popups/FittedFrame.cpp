@@ -20,7 +20,8 @@ static Widget& WindowOf(const ScrollView& list) { return *list.Object().Parent()
 
 void FittedFrame::OnLateFrame()
 {
-    constexpr int framesToSettle = 3; // the window follows its frame, and the content its window
+    // one frame until the window of the list has its new size, one more until its content does
+    constexpr int framesToSettle = 3;
     if (m_settling > 0) {
         --m_settling;
         for (const Ref<ScrollView>& list : m_lists) list->ResetPosition();
@@ -32,8 +33,8 @@ void FittedFrame::OnLateFrame()
     m_settling = framesToSettle;
 }
 
-/// Returns the free space below the longest list; negative if there is too little. An empty list keeps enough for the
-/// icon and the words that replace it.
+/// Returns by how many units the popup is higher than its longest list needs; negative if it is too low. If the list is
+/// empty, it still needs room for the icon and the text that replace it.
 int FittedFrame::SpareRoom() const
 {
     constexpr int forWords = 440;
@@ -61,7 +62,7 @@ void FittedFrame::CloseUp(int units)
     for (int i = 0; i < Object().ChildCount(); ++i) {
         SceneObject& part = Object().Child(i);
         auto* widget = part.Get<Widget>();
-        if (!widget || widget->IsAnchored()) continue; // follows the frame by itself
+        if (!widget || widget->IsAnchored()) continue; // an anchored widget moves with the frame by itself
         if (holdsList(part)) {
             widget->SetHeight(widget->Height() - units);
             continue;

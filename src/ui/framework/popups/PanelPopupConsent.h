@@ -1,5 +1,5 @@
-// Asks for the player's consent to reports about how they play; see Consent. Both buttons look the same, and the popup
-// stays until one is pressed.
+// Asks for the player's consent to reports about how they play; see Consent. Both buttons look the same, so that
+// neither is recommended, and the popup stays until one is pressed.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

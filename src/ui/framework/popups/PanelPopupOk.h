@@ -11,11 +11,11 @@ class ScrollView;
 class PanelPopupOk : public PopUpBase
 {
 public:
-    // Each of these may be absent.
+    // Layouts may leave out each of these.
     Ref<Label> labelTitle, labelInfo, labelButton;
     Ref<SceneObject> buttonClose, buttonCenter;
-    Ref<ScrollView> scrollView; // around long texts
-    // At rest: the offer of a video, which no layout has; a VideoButton offers it where it is worth something.
+    Ref<ScrollView> scrollView; // scrolls a long text; absent if the layout has none
+    // At rest: an offer of a video in this popup. No layout has it, since VideoButton offers videos.
     Ref<SceneObject> buttonCenterDisabled, ObjTimer;
     Ref<Label> labelTimer, labelNext, labelWatch;
 
@@ -23,19 +23,21 @@ public:
 
     /// Opens a larger popup, for a text that has to be scrolled.
     static void OpenLong(const std::string& title, const std::string& info);
-    /// Opens the popup before all others, for a server's answer to something that the player has done in one of them.
+    /// Opens the popup before all others. Used for a server's answer to something that the player has done in another
+    /// popup.
     static void OpenOverOthers(const std::string& title, const std::string& info);
 
     void ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop);
     void ShowPopup(const std::string& title, const std::string& info, const std::string& button, bool ShowCloseButton);
     void ShowWatchAdPopup(const std::string& title, const std::string& info, bool adAvailable,
-                          const std::string& timerText); // At rest: a layout with that offer
-    /// Tells the player for a moment that the game tries to connect again. For the message that there's no connection.
+                          const std::string& timerText); // At rest: a layout with the offer of a video
+    /// Tells the player for a moment that the game tries to connect again. Used by the message that there is no
+    /// connection.
     void TellOfAnotherTry();
-    /// For messages that are closed by code.
+    /// Hides the button, for messages that are closed by code.
     void HideButton();
 
-    /// Reports the button as usual; without a callback, it closes the popup.
+    /// Calls the callback; if there is none, closes the popup.
     void OnButton_Center() override;
 
 private:

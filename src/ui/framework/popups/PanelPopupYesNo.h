@@ -15,7 +15,7 @@ public:
     struct Question
     {
         std::string title, info;
-        std::string left, right; // if empty, "No" and "Yes"
+        std::string left, right; // texts of the buttons; if empty, "No" and "Yes"
         // whether the right button does something good for the player; otherwise it is red, since it costs or loses
         // something
         bool positive = false;
@@ -24,8 +24,9 @@ public:
     };
 
     Ref<Label> labelTitle, labelInfo, labelButtonLeft, labelButtonRightNegative, labelButtonRightPositive;
-    Ref<SceneObject> objButtonNegative, objButtonPositive; // only one of them is shown, as the right button
-    Ref<SceneObject> objAlert;                             // may be absent
+    // the red and the green form of the right button; one of them is hidden
+    Ref<SceneObject> objButtonNegative, objButtonPositive;
+    Ref<SceneObject> objAlert; // a warning sign; absent in some layouts
     Ref<SceneObject> buttonClose;
 
     void Describe(Fields& f) override;

@@ -11,7 +11,7 @@
 PopupManagerButtonDelegate IfYes(std::function<void()> then)
 {
     return [then = std::move(then)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) then();
     };

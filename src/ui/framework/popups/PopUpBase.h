@@ -1,5 +1,6 @@
 // Base of all popups. The PopupManager creates a popup from its template, shows it when its turn comes, and destroys it
-// when it is closed. The buttons only call the opener's callback, which closes the popup.
+// when it is closed. The buttons only call the callback of the code that has opened the popup, and the callback closes
+// it.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -10,12 +11,12 @@ class Widget;
 class PopUpBase : public PanelBase
 {
 public:
-    bool dontQueue = false;            // shown at once, outside of the queue
-    float priorityOrder = 0.0f;        // higher ones come first, if the queue is sorted by priority
+    bool dontQueue = false;            // whether the popup is shown at once, without waiting in the queue
+    float priorityOrder = 0.0f;        // popups with a higher value come first, if the queue is sorted by priority
     bool forceOrderbyPriority = false; // whether creating this popup sorts the queue by priority
-    float delayClosepopup = 0.0f;      // seconds
-    bool restrictBackbutton = false;   // whether the back key can't close it
-    bool isQuiet = false;              // whether it opens without a sound
+    float delayClosepopup = 0.0f;      // seconds between the command to close the popup and its end
+    bool restrictBackbutton = false;   // whether the back key doesn't close the popup
+    bool isQuiet = false;              // whether the popup opens without a sound
     std::string callbackTag;
     int creationOrder = 0; // a number that grows with each popup, from 1
     PopupManagerButtonDelegate callback;
@@ -23,7 +24,7 @@ public:
     void Describe(Fields& f) override;
 
     void ClosePopup(bool isImmediate);
-    /// Puts the popup over the loading screen, for problems that keep the game from going on.
+    /// Shows the popup above the loading screen. Used for problems that keep the game from going on.
     void PutOverLoading();
 
     // Called by the buttons of the layout. Subclasses extend them, and call the base class to report the press.
@@ -44,11 +45,12 @@ public:
     void OnDeactivated() override;
 
 protected:
-    /// Called once, before the popup is drawn for the first time. The opener has filled it by then. Animations and
-    /// rewards should begin here.
+    /// Called once, before the popup is drawn for the first time. The code that has opened the popup has filled it by
+    /// then. Animations and rewards should begin here.
     virtual void OnOpened() {}
-    /// Called when another popup that covered this one has closed. That has stopped all routines of this popup: what
-    /// had begun must now be completed, and what lasts as long as the popup is visible must begin again.
+    /// Called when another popup that has covered this one is closed. All routines of this popup were stopped when it
+    /// was covered. So what they had begun must be completed here, and what should go on as long as the popup is
+    /// visible must begin again.
     virtual void OnUncovered() {}
     void InitializePanel() override;
     void CompleteEnablePanel() override;

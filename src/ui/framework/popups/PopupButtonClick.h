@@ -10,7 +10,7 @@ class PopUpBase;
 
 NAMED_ENUM(PopupButtonClick, None, LeftButtonClick, CenterButtonClick, RightButtonClick, CloseButtonClick)
 
-/// `tag` is the one with which the popup was opened.
+/// A callback for a popup's buttons. `tag` is the tag with which the popup was opened.
 struct PopupManagerButtonDelegate
     : std::function<void(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj)>
 {
@@ -19,8 +19,9 @@ struct PopupManagerButtonDelegate
     std::function<bool()> stillHolds;
 };
 
-/// For questions about something that may end before the player answers, such as an event, an offer or the opener's own
-/// screen. As soon as `stillHolds` returns false, the popup closes by itself, and the callback isn't called.
+/// Makes a popup close by itself as soon as `stillHolds` returns false; the callback isn't called then. Used for
+/// questions about something that may end before the player answers, such as an event, an offer or the screen that has
+/// opened the popup.
 ///
 ///     Popups::Ask<PanelPopupYesNo>("Quit", While(StillOpen(), Bind(this, &PanelMenuNodeSelect::OnAnswer)), question);
 inline PopupManagerButtonDelegate While(std::function<bool()> stillHolds, PopupManagerButtonDelegate callback)

@@ -58,7 +58,8 @@ void PopupManager::OnDestroyed()
 
 // --- Opening
 
-/// Whether the player has pressed something in the menu of a pause that has ended at this very moment.
+/// Whether the player has pressed a button in the menu of a pause that has just ended, so that the press comes too
+/// late.
 static bool IsTooLate(const SceneObject& touched)
 {
     using enum UIManager::GameState;
@@ -67,8 +68,8 @@ static bool IsTooLate(const SceneObject& touched)
     return (state == FIGHT || state == EVENT) && opener && !opener->StillHolds();
 }
 
-/// Makes a popup that was opened during a pause close with it. In a match between two devices, either player can end
-/// the pause.
+/// If a popup is opened during a pause, makes it close when the pause ends. In a match between two devices, the other
+/// player can end the pause, too.
 static void EndWithPause(PopUpBase& popup)
 {
     const auto isPaused = [] { return UIManager::GetStateGame() == UIManager::GameState::PAUSE; };
@@ -111,8 +112,8 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     return popup;
 }
 
-/// Returns the queued popup whose button is being handled, since popups that it opens come before it. If that one is
-/// closed already, returns the first of those below it.
+/// Returns the popup whose button has just been pressed, since popups that the button opens are shown before it. If
+/// that popup is already closed, returns the first one below it.
 std::vector<Ref<PopUpBase>>::iterator PopupManager::FindOpener()
 {
     const SceneObject* touched = UiPointer::Handling();
@@ -141,7 +142,8 @@ void PopupManager::ActivateNextPopup()
     if (std::exchange(forceOrderbyPriority, false)) {
         OrderByPriority();
     } else if (currentActivePopup) {
-        if (currentActivePopup == popupQueue.front()) return; // the new popup waits in the queue
+        // the new popup isn't the first in the queue, so it has to wait
+        if (currentActivePopup == popupQueue.front()) return;
         Hide(*currentActivePopup);
     }
     currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
@@ -168,7 +170,7 @@ void PopupManager::GiveWay(const Ref<PopUpBase>& popup, std::function<void()> ha
 
 void PopupManager::HandOnPress()
 {
-    constexpr double toRead = 0.5; // seconds; nobody reads and answers a popup sooner
+    constexpr double toRead = 0.5; // seconds in which nobody can read a popup and answer it
     if (!m_uninvited.popup) return;
     const bool isShown =
         m_uninvited.popup == currentActivePopup && !UiPointer::HasBeenSeen(m_uninvited.openedAt, toRead);
@@ -180,7 +182,7 @@ void PopupManager::HandOnPress()
     const bool hasTakenIt = pressed && pressed->GetInParents<PopUpBase>() == gone.popup.Get();
     DeactivatePopup(*gone.popup);
     if (gone.hasGivenWay) gone.hasGivenWay();
-    // the finger was down before the popup came, and is released where the player meant to press
+    // the popup has appeared under a finger that was already down; the press is passed on to what the player meant
     if (!hasTakenIt) return;
     if (SceneObject* meant = UiPointer::ObjectAt(UiPointer::Position())) UiPointer::Tap(*meant);
 }
@@ -217,7 +219,8 @@ void PopupManager::Hide(PopUpBase& popup)
     popup.Disable(false);
 }
 
-/// The popup lives until the frame ends, but no other finger may press its buttons.
+/// Hides the popup at once, since another finger could still press its buttons until it is destroyed at the end of the
+/// frame.
 void PopupManager::TearDown(PopUpBase& popup)
 {
     Brighten(popup);

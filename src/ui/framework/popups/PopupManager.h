@@ -32,14 +32,14 @@ public:
     void OnLateFrame() override;
     void OnDestroyed() override;
 
-    /// Creates a popup of this class from a template in "03_UI_Assets/Prefabs/Popup/". It is shown at once if the queue
-    /// is empty. The caller fills it by its ShowPopup function.
+    /// Creates a popup of this class from a template in "03_UI_Assets/Prefabs/Popup/". If the queue is empty, the popup
+    /// is shown at once. The caller fills the popup by calling its ShowPopup function.
     template <class T>
     Ref<T> ActivatePopUp(std::string_view templateName, std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {
         return static_cast<T*>(CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), {}));
     }
-    /// At rest: shows before all popups of lower priority, the one on the screen included.
+    /// At rest: shows a popup before all those with a lower priority, including the visible one.
     template <class T> Ref<T> ActivatePopUpWithPriority(std::string_view templateName, float priorityOrder,
                                                         std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {
@@ -53,8 +53,9 @@ public:
     template <class T> Ref<T> GetPopup() const { return static_cast<T*>(FindPopup(typeid(T))); } // for tests
     template <class T> bool GetPopupActive() const { return IsExactly(currentActivePopup, typeid(T)); }
 
-    /// For popups that open by themselves. If the player was just pressing something else, that is pressed, and the
-    /// popup closes; `hasGivenWay` is then called, for example to show it again later.
+    /// For popups that open by themselves. If the player was just pressing something that the popup has covered, the
+    /// popup closes, and the press is carried out. `hasGivenWay` is then called, for example to show the popup again
+    /// later.
     void GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay = {});
 
     void DeactivatePopup(PopUpBase& popup);
@@ -62,7 +63,7 @@ public:
     void DeactivatePopup();
     /// Closes all queued popups with this tag.
     void DeactivatePopup(const std::string& tag);
-    /// Handles the back key. True if a popup has used it.
+    /// Handles the back key. False if there is no popup that uses it.
     bool AttemptClosePopup();
 
     Ref<PopUpBase> Shown() const { return currentActivePopup; }
@@ -104,11 +105,11 @@ private:
     struct Uninvited
     {
         Ref<PopUpBase> popup;
-        double openedAt = 0.0; // in unscaled seconds
+        double openedAt = 0.0; // when the visible popup was opened, in unscaled seconds
         std::function<void()> hasGivenWay;
     };
     Uninvited m_uninvited;
     Ref<SceneObject> container;
     Ref<SceneObject> m_shade;
-    int count = 0; // popups created so far
+    int count = 0; // number of popups that were created so far
 };

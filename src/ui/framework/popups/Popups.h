@@ -15,7 +15,7 @@
 
 namespace Popups {
 
-/// Opens a popup with a callback for its buttons, which also receives the tag. Absent if the game has no screens.
+/// Opens a popup with a callback for its buttons, which also receives `tag`. Absent if the game has no screens.
 template <class T, class... Args> Ref<T> Ask(std::string tag, PopupManagerButtonDelegate callback, Args&&... args)
 {
     Ref<PopupManager> manager = PopupManager::GetInstance();
@@ -25,12 +25,13 @@ template <class T, class... Args> Ref<T> Ask(std::string tag, PopupManagerButton
     return popup;
 }
 template <class T, class... Args> Ref<T> Open(Args&&... args) { return Ask<T>({}, {}, std::forward<Args>(args)...); }
-/// Popups that `open` opens are shown before the visible one, as if that had opened them.
+/// Calls `open`. The popups that it opens are shown before the visible popup, as if a button of that popup had opened
+/// them.
 void OverOthers(const std::function<void()>& open);
 
 struct Example
 {
-    std::string name; // the name of its class and of its layout
+    std::string name; // name of the popup's class, which is also that of its layout
     void (*show)();
 };
 void List(Example example);

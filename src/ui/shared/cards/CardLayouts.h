@@ -6,7 +6,7 @@
 #include "engine/ui/widgets/Sprite.h"
 #include "ui/shared/cards/MenuCard.h"
 
-/// A large card for lists. It also shows whether somebody is new, can be improved, or belongs to a team.
+/// A large card for lists. It also shows whether the person is new, can be improved, or belongs to a team.
 template <class Card> class ListCard : public Card
 {
 public:
@@ -43,7 +43,8 @@ protected:
 template <class Card> class FightCard : public Card
 {
 public:
-    Ref<SceneObject> objInfoStats, objInfoSelect; // only one of them is shown
+    // objInfoSelect is shown in the state SELECT, objInfoStats in all others
+    Ref<SceneObject> objInfoStats, objInfoSelect;
     Ref<SceneObject> objInfoRatingType;
 
     void Describe(Fields& f) override
@@ -57,7 +58,8 @@ protected:
     void FitPlate(int height)
     {
         constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // moves the rating to the place of the name
-        constexpr int whole = 84;             // height with a name; a lower plate is moved down
+        // height of a plate with a name, in units; a lower plate is moved down, so that the lower edges are in line
+        constexpr int whole = 84;
         const eSquadState state = this->State();
         this->labelName->SetEnabled(!IsTag());
         this->spriteInfoBkg->SetHeight(height);

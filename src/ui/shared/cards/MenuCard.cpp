@@ -51,7 +51,8 @@ void MenuCard::ShowStateParts(eSquadState state, bool isOn)
 void MenuCard::ChangeState(eSquadState state, bool alternate)
 {
     if (state == _state) {
-        if (state == eSquadState::NONE) Object().SetActive(false); // other code may have shown the object
+        // hidden again, since other code may have shown the card meanwhile
+        if (state == eSquadState::NONE) Object().SetActive(false);
         return;
     }
     ShowStateParts(_state, false);

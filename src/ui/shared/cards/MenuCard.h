@@ -16,36 +16,36 @@ NAMED_ENUM(eSquadState,
            NONE = -1, // the card isn't shown
            ALL,
            INFO,     // the rating includes what the team adds
-           INFO_TAG, // this state and the next one also include the advantage over the opponent's class
+           INFO_TAG, // the rating also includes the advantage over the opponent's class; the same applies to SELECT
            SELECT, DEFENSE, PROGRESS,
-           HIDDEN,  // it is still secret who this is
+           HIDDEN,  // a cover hides who this is
            INACTIVE // the person can't take part
 )
 
 class MenuCard : public Component
 {
 public:
-    Ref<SceneObject> widgetCard; // everything except the covers that replace it
+    Ref<SceneObject> widgetCard; // everything on the card except the covers, which are shown in place of it
     Ref<Sprite> spriteFrame, spriteFrameOverlay;
     Ref<SceneObject> widgetInfo; // the plate with all texts of the card
     Ref<Sprite> spriteInfoBkg;
     Ref<Label> labelRating, labelName;
     Ref<Sprite> spriteType;   // the class
-    Ref<SceneObject> objHero; // shown in place of the stars
+    Ref<SceneObject> objHero; // an emblem in place of the stars, for wrestlers who have none
     Ref<Sprite> spriteHero;
     Ref<SceneObject> widgetHidden;  // covers a person who is still secret
     Ref<Sprite> spriteSelected;     // the frame of the chosen card
-    std::function<void()> OnSelect; // called by a tap; if empty, a tap on a wrestler's card tells about him
+    std::function<void()> OnSelect; // called by a tap; if empty, a tap on a wrestler's card opens information about him
 
     void Describe(Fields& f) override;
     virtual void OnButton_Select();
 
     /// Cards in lists are large, all others small.
     virtual bool SquadLarge() const { return false; }
-    /// Shows the parts that belong to a state. `alternate`: the cover is red.
+    /// Shows the parts of the card that belong to a state. `alternate`: the cover is red.
     void ChangeState(eSquadState state, bool alternate = false);
     void DisableSquad() { ChangeState(eSquadState::NONE); }
-    /// Greys the card, or removes that.
+    /// Makes the card grey, or gives it its colours back.
     virtual void EnableSquadInactive(bool inactive);
     /// Fades the frame of the chosen card in or out.
     void ToggleSelected(bool selected, float seconds = 0.0f);

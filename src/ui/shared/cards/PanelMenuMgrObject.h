@@ -30,7 +30,7 @@ public:
     // --- The card's purpose. Without details, it shows the manager that was set before.
 
     void EnableSquadAll();
-    /// Shows an empty place if the card has no manager.
+    /// Shows the manager, or an empty place if the card has none.
     void EnableSquadInfo();
     void EnableSquadInfo(const TeamManager& details) { EnableSquad(eMgrState::INFO, details); }
     void EnableSquadInfoTag(const TeamManager& which) { EnableSquad(eMgrState::INFO_TAG, which); } // At rest: a caller
@@ -50,7 +50,7 @@ public:
     virtual void UpdateHealth(float, float, bool) {}
 
     eTeamManagerName CharID() const { return _id; }
-    /// The player's own copy, or the one from the table. Null if the card has no manager.
+    /// Returns the player's own copy of the manager, or the one from the table. Null if the card has no manager.
     const TeamManager* Bound() const;
 
     // --- The looks of managers, for all widgets. Lists have large cards.
@@ -65,7 +65,7 @@ public:
     static const char* GetTypeSprite(eTeamManagerClass type);
     /// The name of the class, with its colour as markup.
     static std::string GetManagerClassNameStr(eTeamManagerClass type);
-    /// "NONE" if there is no picture of him.
+    /// Returns the manager's picture; the texture "NONE" if there is no picture of him.
     static std::shared_ptr<Texture> GetManagerTexture(const TeamManager* manager);
 
 protected:

@@ -13,7 +13,7 @@ void PanelMenuMgrWidgetCard::Describe(Fields& f) { MEMBERS(f, textureCharacter);
 
 void PanelMenuMgrWidgetCard::UpdateTeamManagerWidget(eTeamManagerName name)
 {
-    // The player's own copy has the same picture.
+    // The manager from the table is used, since the player's own copy has the same picture.
     if (const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(EnumText(name)))
         textureCharacter->SetTexture(
             Resources::Load<Texture>("03_UI_Assets/Textures/TeamManagers/" + manager->m_GymIcon));

@@ -13,6 +13,6 @@ public:
     Ref<Picture> textureCharacter;
 
     void Describe(Fields& f) override;
-    /// Changes nothing if the game doesn't know the manager.
+    /// Shows the manager's picture. Changes nothing if the game doesn't know the manager.
     void UpdateTeamManagerWidget(eTeamManagerName name);
 };

@@ -78,7 +78,7 @@ void PanelMenuSquadListObject::ShowTraining()
 void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    using enum eGameMode; // in the rivals' own mode, wrestlers on the way to a rival are marked as well
+    using enum eGameMode; // for teams against rivals, the wrestlers who are already fighting a rival are marked, too
     const eGameMode other = teams.BusyWith({name, rarity}, mode == PVP_RIVAL ? PVP_EVENT : mode);
     const auto isIn = [&](Team* ofWar) { return ofWar && ofWar->IsCharacterInTeam(name, rarity, false); };
     ShowBadges(other == PVP_DEFENSE || isIn(teams.GetAllianceWarValidDefenceTeam()),

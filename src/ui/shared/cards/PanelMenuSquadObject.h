@@ -38,8 +38,8 @@ public:
 
     Ref<Sprite> spriteGlow; // light behind the wrestler, in the colour of his class
     Ref<Picture> textureCharacter;
-    Ref<SceneObject> objFrameAnim; // moves around wrestlers with six stars
-    Ref<SceneObject> obj7StarAnim; // moves around wrestlers with seven stars
+    Ref<SceneObject> objFrameAnim; // an animated frame for wrestlers with six stars
+    Ref<SceneObject> obj7StarAnim; // an animated frame for wrestlers with seven stars
     Ref<Grid> gridStars;
 
     void Describe(Fields& f) override;
@@ -69,14 +69,14 @@ public:
     virtual void RefreshSquad(const COwnedCharacter* owned);
     /// Null hides the card.
     virtual void RefreshSquad(const CharacterDetails* details);
-    /// `opponent` is null if there is none yet.
+    /// Shows whether the wrestler's class has an advantage. `opponent` is null if there is none yet.
     virtual void ShowClassAdvantageOnPreFight(const CharacterDetails&, const OpponentData*) {}
     void EnableSquadInactive(bool inactive) override;
     virtual void UpdateHealth(float, float, bool) {}
 
     eCharacterNames CharID() const { return _id; }
     eRarity Rarity() const { return _rarity; }
-    /// The player's own copy, or the one from the table. Null if the card has no wrestler.
+    /// Returns the player's own copy of the wrestler, or the one from the table. Null if the card has no wrestler.
     const CharacterDetails* Bound() const;
 
     // --- The looks of stars and classes, for all widgets. Lists have large cards.
@@ -85,9 +85,9 @@ public:
     static void SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive = false);
     static const char* GetCharacterFrame(eRarity rarity, bool list = false);
     static void SetCharacterFrameOverlay(Sprite& overlay, eRarity rarity, bool list = false);
-    /// "NA" if there is none.
+    /// Returns the sprite over the frame of wrestlers with these stars; "NA" if there is none.
     static const char* GetCharacterFrameOverlay(eRarity rarity, bool list = false);
-    /// Null for wrestlers with few stars.
+    /// Returns the material that makes the frame shine; null for wrestlers with few stars.
     static std::shared_ptr<Material> GetCharacterFrameMaterial(eRarity rarity, bool scroll);
     static Color GetCharacterFrameColor(eRarity rarity, bool inactive = false);
     static void SetCharacterFrameSelect(Sprite& select, eRarity rarity, eSquadState state, bool list = false);
@@ -99,12 +99,12 @@ public:
     static const char* GetTypeSprite(eRankUpMaterialTypes type);
     static Color GetTypeColor(eCharacterColors type, bool experience = false);
     static Color GetTypeColor(eRankUpMaterialTypes type);
-    /// Empty for the shows of single events.
+    /// Returns the sign of a show; empty for shows that belong to a single event.
     static const char* GetShowSprite(eShowType type);
     static Color GetShowColor(eShowType type); // the colour behind the sign
     static const char* GetGenderSprite(eFightGender gender);
     static const char* GetGenderSprite(eMoveGender gender);
-    /// "NONE" if there is no picture of him.
+    /// Returns the wrestler's picture; the texture "NONE" if there is no picture of him.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
     /// Shows as many of the grid's children as the wrestler has stars, or the emblem if he has none.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
@@ -119,7 +119,8 @@ private:
     void RefreshBound();
     void ShowPortrait(const CharacterDetails& details);
     void ShowFrame(const CharacterDetails& details);
-    /// Green while the wrestler's free agent's contract works.
+    /// Returns the colour of the card's frame, which is green while the wrestler has a free agent's contract that
+    /// works.
     Color FrameColor(bool inactive) const;
     void DullFrameAnimations(bool isDull);
     void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);

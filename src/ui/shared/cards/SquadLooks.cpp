@@ -70,7 +70,7 @@ Color PanelMenuSquadObject::GetCharacterFrameColor(eRarity rarity, bool inactive
         return inactive ? Utility::ColorConvert(126.5f, 94, 10) : Utility::ColorConvert(253, 188, 20);
     case eRarity::HERO:
         return inactive ? Utility::ColorConvert(128, 10, 17) : Utility::ColorConvert(255, 20, 34);
-    // the frames of the higher rarities are coloured already
+    // the frames of these rarities are coloured sprites, so they are only darkened
     case eRarity::STAR_5:
         return inactive ? Utility::ColorConvert(140, 140, 140) : Color();
     case eRarity::STAR_6:
@@ -160,7 +160,7 @@ Color PanelMenuSquadObject::GetTypeColor(eCharacterColors type, bool experience)
     return index < std::size(colors) ? colors[index] : Color{};
 }
 
-/// Returns the class of a rank-up material. The common kinds come before those of the classes.
+/// Returns the class that a rank-up material is for. The kinds that suit all classes come first.
 static eCharacterColors ClassOf(eRankUpMaterialTypes type)
 {
     constexpr int common = 1;
@@ -173,7 +173,7 @@ const char* PanelMenuSquadObject::GetShowSprite(eShowType type)
 {
     switch (type) {
     case eShowType::TORVEL:
-    case eShowType::SPECIAL_1: // the show's anniversary
+    case eShowType::SPECIAL_1: // stands for the anniversary of the show Torvel
         return "IconTorvelSmall";
     case eShowType::SKELDA:
         return "IconSkeldaSmall";

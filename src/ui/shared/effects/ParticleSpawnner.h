@@ -1,5 +1,5 @@
-// Particles at an object that are played whenever something happens there. They are created once from a template. They
-// aren't played again for steps of a fight that are repeated.
+// Particles at an object, which are played whenever a certain thing happens there. They are created once from a
+// template. If a fight repeats steps, the particles aren't played again.
 #pragma once
 
 #include "engine/base/Color.h"

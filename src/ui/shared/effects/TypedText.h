@@ -14,7 +14,8 @@ class TypedText
 public:
     static constexpr float CHARS_PER_SECOND = 100.0f;
 
-    /// Ends when the whole text is shown. This object must exist until then.
+    /// Shows the text letter by letter. The routine ends when the whole text is shown, and this object must exist until
+    /// then.
     Routine Type(Ref<Label> label, std::string text);
     bool IsTyping() const { return m_isTyping; }
     /// Shows the rest of the text at once.

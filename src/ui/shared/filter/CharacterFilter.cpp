@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-/// Simplifies a name for the search: small letters, no blanks, and no signs on Arabic letters.
+/// Simplifies a name for the search: lower case, no blanks, and no vowel signs on Arabic letters.
 static std::u32string Plain(const std::string& name)
 {
     std::u32string plain = Text::ToCharacters(Text::ToLower(name));

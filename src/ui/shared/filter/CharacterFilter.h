@@ -10,12 +10,13 @@ class CharacterDetails;
 
 namespace CharacterFilter {
 
-/// Whether the season of alliances features a wrestler. The season's code sets the function; without it, nobody is
-/// featured.
+/// Returns a function that tells whether the season of alliances features a wrestler. The season's code sets it;
+/// without it, nobody is featured.
 std::function<bool(const CharacterDetails&)>& IsFeatured();
-/// `name` is the text that the player searches for.
+/// Whether the filter keeps the wrestler in the list. `name` is the text that the player searches for.
 bool IsWanted(const CharacterDetails& details, const FilterTypeMap& types, const std::string& name);
-/// Compares by the chosen order, then by the ratings. False both ways if these are equal.
+/// Whether `a` comes before `b` by the chosen order or, if they are equal there, by their ratings. If those are equal,
+/// too, this is false for both.
 bool ComesBefore(const CharacterDetails& a, const CharacterDetails& b, const FilterSortMap& order);
 
 }

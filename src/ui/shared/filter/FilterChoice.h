@@ -8,10 +8,10 @@
 
 enum class eFilterMode : int
 {
-    SQUAD,        // the squad
-    SQUAD_SELECT, // the team builder
+    SQUAD,        // the squad's list of wrestlers
+    SQUAD_SELECT, // the list in the team builder
     INVENTORY,
-    GACHA // loot cases
+    GACHA // the list of loot cases
 };
 
 enum class eFilterSort : int
@@ -30,7 +30,7 @@ NAMED_ENUM(eFilterType, NONE, CLASS, TIER,
 struct FilterSortInfo
 {
     bool Active = false;
-    int Direction = 1; // -1: the lowest first
+    int Direction = 1; // 1: the highest value comes first; -1: the lowest
 };
 
 /// At most one entry is active, which decides the order of the list.

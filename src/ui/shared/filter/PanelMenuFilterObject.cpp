@@ -53,7 +53,7 @@ void PanelMenuFilterObject::InitFilters(List list)
         if (_active) FilterToggle(true);
     });
     RefreshFilters();
-    m_list.toggle = toggle; // set last, so that they aren't called before the panel is ready
+    m_list.toggle = toggle; // the callbacks are set last, so that they aren't called before the panel is ready
     m_list.choice = choice;
 }
 
@@ -118,7 +118,7 @@ void PanelMenuFilterObject::LoadCollection()
     gridFilterCollection->Reposition();
 }
 
-/// Makes both boxes as high as their contents.
+/// Makes the boxes for sorting and filtering as high as their contents.
 void PanelMenuFilterObject::FitBoxes()
 {
     constexpr int margin = 12;
@@ -142,7 +142,7 @@ void PanelMenuFilterObject::PlaceFilters()
 {
     struct Place
     {
-        float y; // the panel's position
+        float y; // the panel's position, in units
         int height;
         float buttonY;
     };
@@ -155,7 +155,8 @@ void PanelMenuFilterObject::PlaceFilters()
         case eFilterMode::SQUAD_SELECT:
             return {50.0f - half, 819, -421.0f};
         default:
-            return {half + 17.0f, 684, -369.0f}; // above the bar, and without covering the last row
+            // this place is above the bar below the screens, and leaves the list's last row free
+            return {half + 17.0f, 684, -369.0f};
         }
     }();
     const bool hasSideBars = isWide && m_list.mode == eFilterMode::SQUAD_SELECT;

@@ -22,7 +22,7 @@ class Table;
 class UIGridWrap;
 class Widget;
 
-// At rest: what phones that fold want otherwise.
+// At rest: other sizes for phones that fold.
 class PanelMenuFilterObject : public Component
 {
 public:
@@ -40,8 +40,8 @@ public:
         FilterTypeMap* filter = nullptr;
         Ref<UIGridWrap> grid;
         Ref<UIGridWrap> gridBelow; // a second part of the same list; may be absent
-        Ref<DrawGroup> gachaPanel; // for a list without a grid
-        Ref<Widget> window;        // for a list that makes room by itself
+        Ref<DrawGroup> gachaPanel; // the list, if it has no grid
+        Ref<Widget> window;        // the list's window, if the list makes room for the panel by itself
         OnFilterToggle toggle;
         OnFilterCallback choice;
     };
@@ -49,7 +49,7 @@ public:
     Ref<SceneObject> objScroll; // the part that slides
     Ref<Sprite> spriteBackground;
     Ref<DrawGroup> panelScroll;
-    Ref<Table> tableContent; // both boxes, with all buttons
+    Ref<Table> tableContent; // contains the boxes for sorting and filtering, with all their buttons
     Ref<Sprite> spriteSort, spriteFilter;
     Ref<Grid> gridSort;
     Ref<Table> tableFilter; // the groups of filters
@@ -72,7 +72,8 @@ public:
     void DestroyFilters();
     void FilterToggle(bool instant);
     void FilterReset();
-    /// Reports the number of entries. If there are at most `emptyCount`, the text for an empty list is shown.
+    /// Tells the panel how many entries are left in the list. If there are at most `emptyCount`, the text for an empty
+    /// list is shown.
     void FilterTotal(int total, int totalBelow, int emptyCount);
     bool FilterActive() const { return _active; }
 
@@ -82,7 +83,7 @@ public:
     void OnButton_FilterReset() { FilterReset(); }
 
 private:
-    struct Places // the places of a sliding part, while the panel is open and closed
+    struct Places // the positions of a part that slides: while the panel is open, and while it is closed
     {
         Vec3 on{0.0f};
         Vec3 off{0.0f};

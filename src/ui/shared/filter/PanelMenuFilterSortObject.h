@@ -12,7 +12,7 @@ class PanelMenuFilterSortObject : public Component
 {
 public:
     Ref<Label> labelSort;
-    Ref<Sprite> spriteSort; // an arrow
+    Ref<Sprite> spriteSort; // an arrow that shows the direction of the order
     Ref<Sprite> spriteBorder;
 
     void Describe(Fields& f) override;

@@ -22,7 +22,7 @@ void PanelMenuFilterTypeObject::OnCreated() { filter = Object().GetInParents<Pan
 void PanelMenuFilterTypeObject::InitType(PanelMenuFilterObject& panel, int index, const std::string& key)
 {
     filter = &panel;
-    type = eFilterType::TIER; // collections are kept where items keep their tiers
+    type = eFilterType::TIER; // TIER also stands for the collections of items
     typeIndex = index;
     labelFilter->Object().GetOrAdd<TextKey>().SetKey(key);
 }

@@ -13,7 +13,7 @@ class TextInput;
 class PanelMenuFilterTypeObject : public Component
 {
 public:
-    eFilterType type = eFilterType::NONE; // set by the layout, as is the index
+    eFilterType type = eFilterType::NONE; // which property the button filters by; set by the layout, as is the value
     int typeIndex = 0;
     Ref<Sprite> spriteFilter;
     Ref<Sprite> spriteBorder;
