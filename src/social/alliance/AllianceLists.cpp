@@ -9,7 +9,7 @@
 
 #include <cmath>
 
-static constexpr size_t mostKept = 500; // limit for each list; older entries are dropped
+static constexpr size_t mostKept = 500; // entries that each list may have; older ones are dropped
 
 static void MarkListsDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
 
@@ -20,7 +20,8 @@ static DateTime ExpiryAfter(int ClanRulesData::* seconds)
     return GameManager::DateTimeNow() + TimeSpan::FromSeconds(rules.*seconds);
 }
 
-/// A request or invitation that lasts longer than it can was made while the clock was ahead. It counts as expired.
+/// Whether a request or invitation has expired. If it still lasts longer than the rules allow, it was made while the
+/// device's clock was ahead, and counts as expired.
 static bool IsOver(const DateTime& expiry, int ClanRulesData::* seconds)
 {
     return GameManager::DateTimeNow() >= expiry || expiry > ExpiryAfter(seconds);

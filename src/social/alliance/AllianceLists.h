@@ -11,7 +11,7 @@
 class AllianceLists
 {
 public:
-    // Requests to join alliances, by the alliances' ids. They are kept until they expire.
+    // Requests to join alliances, given by the alliances' ids. They are kept until they expire.
     bool GetJoinRequestValid(const std::string& id) const { return m_requests.contains(id); }
     bool GetJoinRequestExpired(const std::string& id) const;
     void AttemptAddJoinRequest(const std::string& id);
@@ -24,7 +24,8 @@ public:
     int64_t SecondsToNextInvite(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
     bool AttemptRemoveInvite(const std::string& userName);
-    /// The player is in an alliance now: requests and invitations are settled.
+    /// Called when the player has joined an alliance: deletes all requests and invitations, which aren't needed any
+    /// more.
     void ResetRequestsInvites();
 
     void AddInvalidInvite(const std::string& inviteID);
@@ -32,9 +33,9 @@ public:
     const std::vector<std::string>& GetInvalidInvites() const { return m_invalidInvites; }
     void RemoveInvalidInvite(const std::string& inviteID);
 
-    /// Users whose chat is muted, by the servers' ids.
+    /// Users whose chat is muted, given by their ids at the servers.
     bool IsChatBlocked(const std::string& id) const;
-    /// False where nothing has changed.
+    /// Returns false if nothing has changed.
     bool SetChatBlockedUser(const std::string& id, bool block); // At rest: a caller; QV_ChatHandler mutes users
 
     std::string PackAllianceJoinRequests() const { return Pack(m_requests); }
@@ -51,6 +52,6 @@ private:
     static std::string Pack(const Times& times);
     static Times LoadTimes(const std::string& text);
 
-    Times m_requests, m_invites; // until when each is open
+    Times m_requests, m_invites; // when each request or invitation expires
     std::vector<std::string> m_invalidInvites, m_blockedUsers;
 };

@@ -144,8 +144,8 @@ void AllianceManager::RefreshScores()
 
 // --- Whether others may invite the player. The servers limit the number of open invitations
 
-/// Returns the number of unanswered invitations. A player who wants none reports the highest number, so that nobody can
-/// send more.
+/// Returns the number of unanswered invitations. If the player wants no invitations, returns the highest allowed
+/// number, which keeps others from sending any.
 int AllianceManager::InviteCount() const
 {
     return receiveInvites ? Backend::Instance()->player->clanInvites.PendingReplies()
@@ -186,7 +186,7 @@ void AllianceManager::TellInviteCount(Tag tag)
                                              {{ScoreNames::invitations, std::to_string(InviteCount())}}, {}, tag);
 }
 
-/// The servers only ever add to their count.
+/// Corrects the number of invitations at the servers, which only ever raise it.
 void AllianceManager::CorrectInviteCount()
 {
     if (!Backend::IsInitialized()) return;

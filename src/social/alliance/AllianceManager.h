@@ -56,17 +56,18 @@ public:
     struct Success
     {
         API api = API::None;
-        std::string about = {};  // a member or an alliance, by name
+        std::string about = {};  // the member or alliance that the event is about, by name
         bool isRejected = false; // for answers to requests to join: the request was rejected
-        bool isMine = false;     // it happened to the player
+        bool isMine = false;     // whether it happened to the player, rather than to another member
     };
     struct Failure
     {
         API api = API::None;
         int code = 0;
-        std::string message = {}; // "E_GROUP_MEMBERSHIP_FULL": by which the servers name their errors
+        std::string message = {}; // the servers' name of the error, such as "E_GROUP_MEMBERSHIP_FULL"
         Json extra = {};
-        bool isTold = false; // a message about a failure of the servers or the network is shown already
+        // whether the player has already been told of the failure, so that no other message is needed
+        bool isTold = false;
     };
     EVENT(OnSucceeded, const Success&);
     EVENT(OnFailed, const Failure&);
@@ -88,8 +89,8 @@ public:
 
 #undef EVENT
 
-    static inline bool AllianceChatNotify = true; // a sound tells of new lines
-    static inline bool isChatShown = false;       // the chat is on screen, so new lines need no notification
+    static inline bool AllianceChatNotify = true; // whether a sound tells the player of new lines in the chat
+    static inline bool isChatShown = false; // whether the chat is on the screen, so that new lines need no notification
 
     int64_t lastInviteTime = 0; // when the newest known invitation was sent, in seconds since 1970
     AllianceLists lists;
@@ -102,7 +103,8 @@ public:
     // --- The player's requests. Each shows an overlay until it is answered or has timed out. Actions on a member that
     // two leaders might do at once wait for a lock
 
-    using Attributes = OrderedMap<std::string, std::string>; // by the servers' names for them
+    // the alliance's properties, by the names that the servers use
+    using Attributes = OrderedMap<std::string, std::string>;
     /// Founds an alliance for the price in the rules. If that fails, the player gets the price back.
     void Create(const Attributes& attributes);
     void Edit(const Attributes& attributes);
@@ -128,10 +130,10 @@ public:
     /// Whether other players may invite this one.
     bool ReceiveInvites() const { return receiveInvites; }
     void SetReceiveInvites(bool receives);
-    /// Returns the seconds until the player may change that setting again.
+    /// Returns the seconds until the player may turn invitations on or off again.
     int64_t ReceiveInviteToggleRemainingTime() const;
 
-    /// The text "AllianceData" in the save.
+    /// Returns the text that is stored in the save under "AllianceData".
     std::string Pack() const;
     void Load(const std::string& text);
 
@@ -147,7 +149,8 @@ private:
     using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
     /// Sends a request. After a success, `then` runs; without it, the player is told of the success.
     void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
-    /// Like Ask, but holds a lock meanwhile, so that two leaders can't do it to a member at once.
+    /// Like Ask, but holds a lock until the servers have answered, so that two leaders can't change the same member at
+    /// once.
     void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                    std::function<void()> then = {});
     /// Sends the request; returns false if there is nothing left to change.
@@ -163,12 +166,12 @@ private:
     void OnAnswered(std::function<void()> then);
     void OnRefused(Failure why);
 
-    // News of other members.
+    // News about other members.
     void ListenToNews();
     void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
 
-    // Regular requests for news.
+    // Regular requests that ask the servers for news.
     void Poll();
     bool IsDue(double& next, int ClanRulesData::* seconds);
     void RefreshScores();
@@ -182,8 +185,8 @@ private:
     std::map<KeptRequest::Kind, std::function<void(const KeptRequests::Answer&)>> m_paid;
     ClanActionLock m_actionLock;
     bool receiveInvites = true;
-    int64_t timeRefreshInviteReceive = 0; // in seconds since 1970
-    // In real seconds since the start.
+    int64_t timeRefreshInviteReceive = 0; // when the player may turn invitations on or off again, in seconds since 1970
+    // When the game asks for each kind of news again, in real seconds since the start.
     double timeRefreshInventory = 0.0, timeRefreshJoin = 0.0, timeRefreshInvite = 0.0;
     double prevUpdateTime = 0.0;
     HeldClanLock m_scoresLock;

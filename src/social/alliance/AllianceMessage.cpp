@@ -33,15 +33,16 @@ void AllianceMessage::Post(State what, const std::vector<std::string>& fields, c
                                                    TagOf(what, league));
 }
 
-/// Returns the event's name in the player's language; `told` comes from another member's game, which may use another
-/// one.
+/// Returns the event's name in the player's language. `told` is the name from another member's game, which may use
+/// another language; it is returned if the event isn't known.
 static std::string NameOfEvent(const std::string& league, const std::string& told)
 {
     const auto event = EventManager::Current().GetEventWRTLeagueID(league);
     return event ? event->league->name : told;
 }
 
-/// Behind the first three numbers stand currencies, each with its amount.
+/// Returns the text about a set that has begun or ended. After the first three numbers, `numbers` contains the price:
+/// each currency with its amount.
 static std::string TextOfSet(ActivityType what, const std::vector<int>& numbers, const std::string& event)
 {
     const bool begins = what == ActivityType::CLAN_EVENT_START;
@@ -148,7 +149,7 @@ bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
            !EventManager::Current().Runs(tag.back());
 }
 
-/// AllianceWarManager tells of these itself, once the player can do something in a war.
+/// Whether AllianceWarManager tells the player of this itself, which it does once they can do something in a war.
 static bool DoesSomebodyElseTell(const QV_ClanActivity& activity)
 {
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();

@@ -28,7 +28,7 @@ std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const 
                     const AllianceWallet::Price& price = {});
 /// Returns the tag by which all games recognize the message.
 std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
-/// Returns the message in the player's language, as the feed shows it; empty if it can't be read.
+/// Returns the message in the player's language, as the alliance's feed shows it; empty if it can't be read.
 std::string TextOf(const QV_ClanActivity& activity);
 /// Whether the message's event, set or war has ended, so that it is no news any more.
 bool IsOver(const QV_ClanActivity& activity);

@@ -41,7 +41,7 @@ template <class... Names> static void Tell(const char* key, const Names&... name
 
 // --- Members and their roles
 
-/// The roles are numbered from the owner's on.
+/// Tells the player of their new role. The servers number the roles, beginning with the owner's.
 static void TellOfOwnRole(const QV_ClanActivity& activity)
 {
     const ClanRole now = activity.data->role;
@@ -103,10 +103,11 @@ static void TellOf(const QV_ClanActivity& activity)
     activity.activityType == ActivityType::CLAN_CUSTOM_MSG ? AllianceMessage::Tell(activity) : TellOfMember(activity);
 }
 
-/// Waits a little if the message's event isn't known yet, as happens when the game has just started.
+/// Tells the player of the message if it still applies. If the game has just started, its event may not be known yet,
+/// so this waits a little.
 static Routine TellIfItHolds(std::shared_ptr<const QV_ClanActivity> activity)
 {
-    constexpr float untilEventsCome = 20.0f; // seconds
+    constexpr float untilEventsCome = 20.0f; // seconds for which this waits until the events are known
     co_await Until([&, left = untilEventsCome]() mutable {
         left -= Time::UnscaledDelta();
         return left <= 0.0f || !AllianceMessage::IsOver(*activity);
@@ -136,14 +137,14 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
 
 // --- The player's membership
 
-/// The player may be in another alliance by now.
+/// Whether the message is about the player's present alliance, since the player may have changed to another one.
 static bool IsHisAlliance(Message clanId)
 {
     return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
 }
 
-/// Tells the player that they are no longer in the alliance, once a menu can show it. A player who returns from a fight
-/// would otherwise see another screen than before without a reason.
+/// Tells the player that they are no longer in the alliance, as soon as a menu can show it. Otherwise a player who
+/// returns from a fight would find another screen than before without knowing why.
 static Routine TellThatHeIsOut(std::string clanName)
 {
     co_await Until([] { return AllianceManager::OnSucceeded.Any() && !UIManager::IsCovered(); });
@@ -167,7 +168,8 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
 void AllianceManager::GoIn()
 {
     const auto clan = MyClan();
-    // requests to real alliances stay open while the player is in one that was made for an event
+    // an alliance that was made for an event of strangers doesn't replace a real one, so requests to join real
+    // alliances stay open
     if (!clan || !clan->isOfStrangers) lists.ResetRequestsInvites();
     if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
@@ -201,7 +203,7 @@ void AllianceManager::ListenToNews()
                               {numberOf(who.m_eNames), numberOf(who.m_characterRarity)});
     });
 
-    // Joining and leaving.
+    // Events about joining and leaving.
     m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
         if (!clan) return;
         if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
@@ -223,7 +225,7 @@ void AllianceManager::ListenToNews()
         if (!name.empty() && !Backend::IsMatched(owner)) Tell("k_DD_ALLIANCE_DISSOLVED", Markup::Escape(name));
     });
 
-    // The player's requests to join, and those of others.
+    // Events about requests to join: the player's, and those of others.
     m_listening.Add(Backend::OnClanJoinRequestSuccessEvent, this,
                     [this](const Backend::User&, const Clan& clan, Message) {
                         if (!clan) return;
@@ -250,7 +252,7 @@ void AllianceManager::ListenToNews()
                         CorrectInviteCount();
                     });
 
-    // Changes to the alliance's members and description.
+    // Events about changes to the alliance's members and description.
     const auto refresh = [this](const Clan& clan, Message) {
         if (!clan || !IsHisAlliance(clan->id)) return;
         RefreshScores();

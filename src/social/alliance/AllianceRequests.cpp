@@ -83,14 +83,15 @@ void AllianceManager::OnRefused(Failure why)
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
     // the player's role has changed, which the new list of members will show
     const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED";
-    // The alliance no longer exists, or the player's membership has changed without this game knowing.
+    // the alliance no longer exists, or the player has left it without this game knowing; the profile tells which
+    // alliance the player is in
     const bool isElsewhere = why.message == "E_GROUP_NOT_FOUND" || why.message == "E_GROUP_CLAN_MEMBERSHIP_INVALID" ||
                              (isDenied && !MyClan());
     if (isElsewhere && Backend::IsInitialized())
         Backend::Instance()->GetProfile({}, {});
     else if (isDenied && Backend::IsInitialized())
         Backend::Instance()->clans.GetClanMembers(true, {});
-    // A gift's receiver has left, or an alliance takes nobody any more.
+    // these fail because the receiver of a gift has left, or because an alliance takes no new members
     const bool isOfOthers = why.api == API::SendItem || why.api == API::JoinRequest;
     why.isTold |= isDenied && !isOfOthers;
     OnFailed(why);
@@ -115,11 +116,12 @@ void AllianceManager::Pay(KeptRequest request, API api, Text about)
 void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Answer& answer)
 {
     using enum KeptRequests::Outcome;
-    const auto waits = m_paid.extract(request.kind); // empty if the request comes from an earlier start of the game
+    // the callback that waits for the answer; empty if the player made the request before the game was last started
+    const auto waits = m_paid.extract(request.kind);
     if (answer.outcome != Done) {
-        if (waits)
-            waits.mapped()(answer);
-        else if (answer.outcome == Refused && !request.price.empty()) // the player was told that it would be done later
+        if (waits) waits.mapped()(answer);
+        // the player was told that the request would be carried out later, so they must hear that it wasn't
+        else if (answer.outcome == Refused && !request.price.empty())
             PanelNotification::AddMessage("", Texts::Get("k_PAID_BACK_TITLE"), Texts::Get("k_PAID_BACK"), 3.0f);
         return;
     }
@@ -220,7 +222,7 @@ void AllianceManager::Leave()
 {
     const auto clan = MyClan();
     const auto leave = [this, clan] {
-        m_actionLock.ReleaseActionLock(); // must come first, since only members can release it
+        m_actionLock.ReleaseActionLock(); // released before leaving, since only members can release the lock
         const Send send = [](Backend& backend, Tag tag) { backend.clans.LeaveClan(tag); };
         Ask(API::LeaveClan, clan ? clan->name : "", send);
         Reports::Tell("Alliance_Leave");
@@ -283,7 +285,8 @@ void AllianceManager::Invite(const User& user)
         });
 }
 
-/// Called if a player who had asked to join is in an alliance by now. That may be this one, by an invitation.
+/// A player who had asked to join is already in an alliance. Tells whether that is this one, which they may have joined
+/// by an invitation.
 static void TellWhereHeIs(const AllianceManager::User& user)
 {
     using API = AllianceManager::API;
@@ -332,7 +335,8 @@ void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const U
     AskLocked(action, api, member, send, std::move(then));
 }
 
-/// Does nothing if the member's role has changed since, because the player has confirmed this change only.
+/// Changes a member's role. Does nothing if the role has changed in the meantime, because the player has only confirmed
+/// the change that was shown.
 void AllianceManager::ChangeRole(const User& member, ClanRole role, bool isPromotion)
 {
     const auto change = isPromotion ? &ClanRequests::PromoteClanMember : &ClanRequests::DemoteClanMember;
@@ -363,7 +367,7 @@ void AllianceManager::Kick(const User& member)
                  });
 }
 
-/// The two change places.
+/// Makes the member the owner; the player gets the member's role.
 void AllianceManager::TransferOwnership(const User& member)
 {
     ChangeMember(RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,

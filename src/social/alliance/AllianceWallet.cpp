@@ -127,7 +127,7 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
     OrderedMap<std::string, double> currencies;
     for (const auto& [currency, amount] : price)
         if (amount > 0) currencies[GetCurrencyString(currency)] = amount;
-    // with `once`, it may be paid already
+    // a payment with a name in `once` may already have been made, so the treasury needn't have enough any more
     const bool isCovered = !once.empty() || GetInsufficientCurrency(price) == eCurrency::None;
     const bool canPay = AllianceManager::MyClan() && !currencies.contains("") && isCovered;
     if (!canPay || m_debiting) return callback(false);
@@ -140,8 +140,8 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
     const auto isRefused = std::make_shared<bool>(false);
     const auto end = Bind(this, [this, isRefused, callback = std::move(callback)](bool isDone) {
         m_debiting.End();
-        // without an answer, the payment may have been made; the next attempt uses the same key, so that it isn't made
-        // twice
+        // if no answer came, the payment may have been made; the key is kept for the next attempt, so that the treasury
+        // doesn't pay twice
         if (isDone || *isRefused) m_debitKey.clear();
         const auto clan = AllianceManager::MyClan();
         if (isDone && clan)

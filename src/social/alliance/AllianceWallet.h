@@ -25,7 +25,7 @@ public:
     static std::string GetCurrencyString(eCurrency currency);
     /// Whether treasuries can hold the currency with this name of the servers.
     static bool CanHold(const std::string& currency);
-    /// Returns the last known balance; 0 if the player is in no alliance.
+    /// Returns the treasury's last known balance of this currency; 0 if the player is in no alliance.
     static int64_t Balance(eCurrency currency);
     static int64_t GetCurrencyLimit(eCurrency currency);
     /// For screens that show the balance: asks the servers for it repeatedly while it runs, since other members change
@@ -33,7 +33,7 @@ public:
     static Routine Follow();
     /// Returns the first currency of which the treasury has too little; None if it can pay.
     static eCurrency GetInsufficientCurrency(const Price& price);
-    /// For example "500 Cash".
+    /// Returns the price as a text, for example "500 Cash".
     static std::string TextOf(const Price& price);
 
     /// Pays the whole price or nothing, and always calls back. A payment with a name in `once` is made only once,

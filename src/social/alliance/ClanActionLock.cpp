@@ -41,7 +41,8 @@ void ClanActionLock::ReleaseActionLock()
 void ClanActionLock::Update()
 {
     constexpr int64_t longest = 60;
-    const bool isUsed = m_lock.Lock() && !m_lock.IsAsked(); // a lock that was only requested is about to be answered
+    // a lock that was only requested isn't released here, since the servers will answer soon
+    const bool isUsed = m_lock.Lock() && !m_lock.IsAsked();
     if (isUsed && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }
 

@@ -28,7 +28,7 @@ public:
         return CurrentAction() != RestrictedClanAction::None && !m_lock.IsAsked() && m_lock.IsHeld();
     }
     RestrictedClanAction CurrentAction() const { return m_action; }
-    /// Call this when the action has succeeded or failed.
+    /// Releases the lock. Call this when the action has succeeded or failed.
     void ReleaseActionLock();
 
     /// Releases the lock after a minute at the latest.

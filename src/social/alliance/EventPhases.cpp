@@ -21,7 +21,7 @@ static constexpr const char* toldKey = "EventPhases";
 static std::string TagOf(const Part& part) { return AllianceMessage::TagOf(part.first, part.second->league->id); }
 
 /// Returns the event's phase: its first half, the third quarter or the last one. Absent in the second quarter of a
-/// season, since its start is no news any more.
+/// season, when it is too late to announce the start.
 static std::optional<Phase> PhaseOf(const EventData& event)
 {
     const QV_League& league = *event.league;
@@ -56,7 +56,8 @@ static std::vector<Part> Untold(const QV_Clan& clan)
     return untold;
 }
 
-/// Feeds reach back a little only. So members also note what was told: "5~Siegex7 4~LongNightx7".
+/// Announces the phases that nobody has announced yet. The feed only contains the latest messages, so the announced
+/// phases are also stored with the alliance: "5~Siegex7 4~LongNightx7".
 void EventPhases::Announce()
 {
     const auto clan = AllianceManager::MyClan();

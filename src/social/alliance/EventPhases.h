@@ -15,5 +15,5 @@ public:
 
 private:
     bool m_isAsking = false;
-    std::set<std::string> m_known; // phases that are known as announced, with their alliances
+    std::set<std::string> m_known; // phases that were already announced, with the ids of their alliances
 };

@@ -43,7 +43,8 @@ static void ForgetInvalid(const QV_ClanInvites& invites)
             lists.RemoveInvalidInvite(id);
 }
 
-/// Only invitations that are newer than the last known one get a message, so that deleted messages don't return.
+/// Puts new invitations into the inbox. Only those that are newer than the last known one get a message, so that
+/// messages that the player has deleted don't return.
 void InviteMessages::Take(const QV_ClanInvites& invites)
 {
     if (!GameVariables::Instance().m_allianceData.EnableInvites) return;

@@ -13,7 +13,7 @@ namespace MemberNames {
 /// Returns a function that tells whether a name belongs to the same user.
 std::function<bool(const std::string&)> Of(const std::string& userName);
 
-/// Returns the user's name among `names`; if none of them is theirs, the current one.
+/// Returns the one of `names` that belongs to the user; if there is none, the user's current name.
 template <class Names> std::string Among(const Names& names, const std::string& userName)
 {
     const auto known = std::ranges::find_if(names, Of(userName));

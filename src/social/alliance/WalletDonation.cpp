@@ -13,7 +13,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr std::string_view ofStats = "stats_"; // before a member's user name
+static constexpr std::string_view ofStats = "stats_"; // the key of a member's record is this text and the user name
 static constexpr const char* statsTag = "RefreshStats";
 
 // --- One member's record
@@ -71,7 +71,7 @@ DonationStats DonationStats::Load(const std::string& data)
     PackedText fields(data, "|");
     DonationStats stats;
     PackFields(fields, stats);
-    // a time in the future would count in every week until then
+    // a time in the future is replaced, or the record would count as this week's until then
     stats.timestamp = PastMoment(stats.timestamp).IfKnown();
     return stats;
 }
@@ -118,7 +118,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     for (const auto& member : clan.members) {
         WalletDonation donation = Of(*member, clan);
         if (Backend::IsMatched(member->userName)) {
-            // the last change hasn't reached the servers
+            // the player's last payment isn't in the servers' record, so it is sent again
             if (!m_telling && TimeOf(m_own) > TimeOf(donation)) TellOwn(clan);
             TakeNewer(donation);
             donation = m_own;
@@ -127,7 +127,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
         m_MemberDonationList.push_back(std::move(donation));
     }
     std::ranges::stable_sort(m_MemberDonationList, std::ranges::greater(), [](const WalletDonation& donation) {
-        // GoldValue rounds up, so equal values are compared by the amounts
+        // GoldValue rounds up, so members with equal values are compared by the amounts
         const DonationStats& given = donation.m_Credit;
         return std::pair(given.GoldValue(), given.m_cash + given.m_hustle + given.m_matchChips);
     });

@@ -12,14 +12,14 @@
 
 class QV_Clan;
 
-/// Totals of one direction: put in or taken out.
+/// The sums of what a member has put into the treasury, or of what they have taken out.
 struct DonationStats
 {
     int64_t timestamp = 0; // time of the last payment, in seconds since 1970; 0: none
     int64_t m_gold = 0, m_cash = 0, m_hustle = 0, m_matchChips = 0, m_versusCurrency = 0;
 
     void UpdateTransaction(eCurrency currency, int64_t amt);
-    /// What cash, hustle and match chips are worth in gold.
+    /// Returns the value of all amounts (cash, hustle and match chips) in gold.
     int64_t GoldValue() const;
     std::string Pack() const;
     static DonationStats Load(const std::string& data);
@@ -27,7 +27,7 @@ struct DonationStats
 
 struct WalletDonation
 {
-    std::string userName; // in lower case
+    std::string userName; // the member's user name, in lower case
     DonationStats m_Credit, m_Debit;
 
     std::string Pack() const { return m_Credit.Pack() + "#" + m_Debit.Pack(); }
@@ -44,8 +44,8 @@ public:
     void RefreshStatsForAllClanMembers(const QV_Clan& clan);
     void Clear() { m_MemberDonationList.clear(), m_own = {}; }
 
-    /// Counts a payment of the player and publishes it. Negative amounts were taken out for something that the player
-    /// did.
+    /// Counts a payment of the player and publishes it. A negative amount was taken out of the treasury for something
+    /// that the player did.
     void Count(const QV_Clan& clan, eCurrency currency, int64_t amount);
     /// Returns the names of records from earlier weeks, and of players who have left.
     static std::vector<std::string> OldStats(const QV_Clan& clan);
@@ -57,6 +57,6 @@ private:
     void TakeNewer(const WalletDonation& known);
 
     std::vector<WalletDonation> m_MemberDonationList;
-    WalletDonation m_own; // the newest, which the others may not have heard of yet
+    WalletDonation m_own; // the player's own record, which may be newer than the published one
     OpenQuestion m_telling;
 };

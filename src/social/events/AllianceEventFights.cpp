@@ -42,13 +42,14 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     const BattleGroupData *group = Group(index), *own = CurrentBattleGroup();
     if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
     if (own && own != group) return refuse(OtherGroup);
-    if (own) { // this game may not know yet that the player has joined
+    if (own) { // the player has joined this group already, which this game may not know yet
         m_event.bIsSelected ? ShowBattleGroup(index) : SetOut(index);
         return refuse(Joined);
     }
     if (!CameInTime()) return refuse(TooLate);
 
-    GetWoundedTeam()->ResetCharacters(); // must happen now, since the answer may get lost
+    // the player begins with full health; done before the servers answer, since the answer may get lost
+    GetWoundedTeam()->ResetCharacters();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     UserStats stats;
     stats.AssignTeam(*GetWoundedTeam());
@@ -58,8 +59,9 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
         // The group is up to date here: ClanWrite has just read it.
         const BattleGroupData* joined = self.Get() ? Group(index) : nullptr;
         const auto most = joined ? static_cast<size_t>(GroupEpisode()->m_usersPerBattleGroup) : 0;
-        *result = !joined                                ? NotRunning
-                  : CurrentBattleGroup()                 ? OtherGroup // the player has joined it on another device
+        *result = !joined ? NotRunning
+                  // the player has joined that group on another device
+                  : CurrentBattleGroup()                 ? OtherGroup
                   : joined->userStatsData.size() >= most ? Full
                                                          : Joined;
         return *result == Joined ? ClanWrite::Texts{{key, text}} : ClanWrite::Texts();
@@ -81,7 +83,7 @@ void AllianceEventProgressionData::SetOut(int group)
                           {m_event.league->id, std::to_string(ActiveEventSet().id), std::to_string(group)});
 }
 
-/// Needs no merging, since only the player's own game writes this text.
+/// Writes the player's team without merging, since only the player's own game writes this text.
 void AllianceEventProgressionData::SaveStats()
 {
     BattleGroupData* group = Group(m_battleGroupIndex);
@@ -175,9 +177,10 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
                              GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
             TellPlace(node, eStatus::ACTIVE, true);
         } else {
-            // the player may have chosen another node
+            // if the player is no longer at this node, only this node is released
             isStillThere ? ReleaseLockAndMoveToNodeSelect() : LeaveNode(node);
-            if (!isWritten) LeaveNode(node, true); // the text may have been written although no answer came
+            // if no answer came, the servers may still have stored that the player is at the node, so this is undone
+            if (!isWritten) LeaveNode(node, true);
         }
         answer(isHis);
     };
@@ -208,7 +211,8 @@ void AllianceEventProgressionData::StopChoosing()
     if (m_asking || m_choosingEnds > 0) ReleaseLockAndMoveToNodeSelect();
 }
 
-/// Removes the player from the node, so that other members don't see them there any more.
+/// Removes the player from the node, so that other members no longer see them there. `isUnknown`: also if this game
+/// doesn't know that the servers list the player there.
 void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 {
     const BattleGroupData* group = CurrentBattleGroup();
@@ -235,14 +239,15 @@ void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isIn
     place.Tell(m_event);
 }
 
-/// Players who haven't joined this set are skipped, because the board still has their places from the last set.
+/// Takes over the members' places on the map. Members who haven't joined this set are skipped, because the leaderboard
+/// still has their places from the last set.
 void AllianceEventProgressionData::TakePlaces(const FightProgression::Positions& told)
 {
     for (const auto& [userName, place] : told) {
         const BattleGroupData* group = Group(place.group);
         if (!group || !group->HasJoined(userName)) continue;
         const std::string name = group->NameOf(userName);
-        // this game knows the player's own place best
+        // the player's own place isn't replaced, since this game knows it best
         const bool isKnown = Backend::IsMatched(userName) && m_positions.contains(name);
         if (!isKnown) m_positions.insert_or_assign(name, place);
     }
@@ -256,7 +261,7 @@ std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) 
     if (!group) return users;
     for (const auto& [name, stats] : group->userStatsData) {
         const auto told = m_positions.find(name);
-        // without a place, the member has just started
+        // a member whose place isn't known has just started, and is at the first node
         const int at = told == m_positions.end() ? 0 : told->second.fight;
         if (at == node) users.push_back(name);
     }
@@ -303,7 +308,8 @@ bool AllianceEventProgressionData::PassNode()
     return group->Status != eBattleGroupStatus::COMPLETED;
 }
 
-/// Whether a fight still counts. While the player holds the node, the other games wait with closing the set.
+/// Whether the result of the player's fight still counts. As long as the player holds the lock of the node, the other
+/// games wait before they close the set.
 bool AllianceEventProgressionData::CanCount()
 {
     const bool isOpen = ActiveEventSet().IsRunning() || HasFightLock(m_currentNodeIndex);
@@ -331,7 +337,7 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     earned = points;
     const std::string key = group.GetKeyForNode(m_event.league->id, m_currentNodeIndex);
     m_untold[key] = node;
-    // kept until the result is written, while the player can already take another node
+    // the lock is kept until the result is written; the player can already take another node
     m_foughtLocks[key] = std::move(m_fightLock);
     m_fightNode = none;
     m_event.bIsPlayed = true;
@@ -384,7 +390,8 @@ void AllianceEventProgressionData::TellScore()
     if (total <= 0.0) return;
     const auto end = [this](const QV_ProfileScores* scores) {
         constexpr double pause = 20.0;
-        m_isScoreTold &= scores != nullptr; // stays false if the player has earned more in the meantime
+        // if the player has earned more points in the meantime, this stays false, so that they are sent, too
+        m_isScoreTold &= scores != nullptr;
         if (!scores) m_nextTry = Time::RealSinceStart() + pause;
     };
     Question::Ask(

@@ -78,7 +78,8 @@ void AllianceEventProgressionData::Update()
     if (!m_isScoreTold) return TellScore();
     const EventSetData& set = ActiveEventSet();
     if (set.IsExpired() && set.m_Status < SetStatus::EXPIRED) {
-        // Games wait for different times, so that usually one closes the set and the others only learn of it.
+        // Each member's game waits for a different time, so that usually one game closes the set and the others only
+        // learn of it.
         if (GameManager::TimeInSeconds() > set.m_EndTimeStamp + m_turn) CloseSet();
         return;
     }
@@ -105,7 +106,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         }
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
-    // the member who has taken the last place is told after the fight
+    // the member who has captured the last node is told after the fight, not here
     if (wasOpen && isAt(eBattleGroupStatus::COMPLETED))
         PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead)
             .Opens(eGameMode::ALLIANCE_EVENT);
@@ -155,7 +156,8 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         EventSetData& told = sets[i];
         if (i == m_EventSetList.size()) m_EventSetList.emplace_back();
         EventSetData& own = m_EventSetList[i];
-        // After a restore, the servers may lack the set that this game knows and those after it.
+        // If the servers were restored from a copy, this set may be missing there, and another one may have its id.
+        // This game then forgets its own set and those after it.
         const bool isAnother = own.HasBegun() && own.m_StartTimeStamp != told.m_StartTimeStamp;
         if (isAnother) m_EventSetList.resize(i + 1);
         if (!isAnother && own.m_Status >= told.m_Status) continue;
@@ -231,7 +233,8 @@ void AllianceEventProgressionData::ShowBattleGroup(int group)
     ShowNodes();
 }
 
-/// Returns the node for which the player has paid energy. They don't pay again when they return from another map.
+/// Returns the node for which the player has already paid energy. They needn't pay again if they have looked at another
+/// map meanwhile.
 std::string AllianceEventProgressionData::EnteredNode() const
 {
     const BattleGroupData* group = CurrentBattleGroup();
@@ -298,7 +301,7 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
         // Until the running set has been read from the servers, the saved text is kept.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
-    f.Part([] { return std::string(); }, // where older saves remember which sets were paid
+    f.Part([] { return std::string(); }, // older saves have a list here of the sets that were paid
            [this](const std::string& text) {
                for (const std::string& set : Text::SplitWithoutEmpty(text, ","))
                    RewardLedger::Current().Note(KeyOfPaidSet(set));

@@ -39,7 +39,7 @@ public:
     static std::shared_ptr<AllianceEventProgressionData> Of(const std::shared_ptr<EventData>& event);
     std::shared_ptr<BattleGroupEpisodeData> GroupEpisode() const;
 
-    /// Raised when members have changed a set, its groups or a node.
+    /// Raised when members have changed a set, one of its groups or a node.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnChanged;
     /// Raised when a set is over and has been closed.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&, const EventSetData&>
@@ -54,7 +54,7 @@ public:
 
     // --- Sets
 
-    std::vector<EventSetData> m_EventSetList; // their ids are their places; never empty
+    std::vector<EventSetData> m_EventSetList; // the event's sets; each set's id is its index; never empty
     /// Returns the running set, or the one that hasn't begun yet.
     EventSetData& ActiveEventSet() { return m_EventSetList.back(); }
     const EventSetData& ActiveEventSet() const { return m_EventSetList.back(); }
@@ -69,7 +69,7 @@ public:
     int m_battleGroupIndex = none;
     /// Null if the player has joined no group.
     const BattleGroupData* CurrentBattleGroup() const;
-    /// Whether the player was a member when the set began; otherwise they must wait for the next one.
+    /// Whether the player was a member when the set began. Otherwise they have to wait for the next set.
     bool CameInTime() const;
     void JoinBattleGroup(int group, const std::function<void(eJoinBattleGroup)>& answer);
     /// Writes the player's team and its health to the alliance's data.
@@ -117,7 +117,8 @@ public:
 private:
     using Saved = SharedEventData::Saved;
 
-    bool IsDone(int) const override { return false; } // members can fight as long as the set lasts
+    // the map is never finished before the set ends, so that members can go on fighting
+    bool IsDone(int) const override { return false; }
     void Stand(int difficulty, bool isPaid) override;
     void CloseWays(int) override { ShowNodes(); }
     void PackOwn(PackedText& f);
@@ -173,22 +174,24 @@ private:
     void TakePlaces(const FightProgression::Positions& told);
 
     SharedEventData m_shared;
-    int m_turn;             // seconds after the end of a set when this game closes it
-    double m_nextTry = 0.0; // after a failure, in real seconds since the start
+    int m_turn; // seconds between the end of a set and the moment when this game closes it; differs from game to game
+    double m_nextTry = 0.0; // when a failed request is repeated, in real seconds since the start
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
     std::shared_ptr<Answer> m_asking; // the callback that waits for the node's lock
-    // when the player must have chosen fighters, in seconds since 1970; 0: they aren't choosing
+    // until when the player must have chosen fighters, in seconds since 1970; 0: they aren't choosing
     int64_t m_choosingEnds = 0;
     bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
     int m_shownGroup = none;
     float m_nodeStartHealth = 0.0f;
     // the player's results that aren't written to the alliance's data yet, by their keys there
     std::map<std::string, BattleGroupNodeData> m_untold;
-    std::map<std::string, HeldClanLock> m_foughtLocks; // locks that keep these nodes closed for others until then
+    // locks of the nodes in m_untold, which keep other members away until the results are written
+    std::map<std::string, HeldClanLock> m_foughtLocks;
     FightProgression::Positions m_positions;
     std::set<std::string> m_formerAlliances;
-    double m_nextAsk = 0.0;                  // next question to former alliances, in real seconds since the start
-    std::string m_enteredNode, m_savedUsage; // from the player's save
+    double m_nextAsk = 0.0; // when former alliances are asked again for rewards, in real seconds since the start
+    // stored in the player's save: the node for which energy was paid, and the used items
+    std::string m_enteredNode, m_savedUsage;
     Connection m_items;
 };

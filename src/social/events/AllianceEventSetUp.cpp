@@ -40,8 +40,8 @@ void AllianceEventSetUp::OnCreated()
     // an event may have begun
     m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); });
     m_listening.Add(EventManager::OnEventSelected, this, BeginEvent);
-    // The profile is the first to tell which alliance the player is in. What the player wins from then on counts for
-    // it.
+    // When the game starts, the profile is the first answer that tells the player's alliance. What the player wins from
+    // then on counts for that alliance.
     m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(Backend::OnCreateClanSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
@@ -88,7 +88,7 @@ void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
 void AllianceEventSetUp::Follow(bool hasLeft)
 {
     const auto clan = AllianceManager::MyClan();
-    if (!clan && !hasLeft) return; // the player's alliance isn't known yet
+    if (!clan && !hasLeft) return; // it isn't known yet whether the player is in an alliance
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const bool isSeason = event->mode == eGameMode::ALLIANCE_SEASONS,

@@ -19,12 +19,12 @@ public:
     void OnFrame() override;
 
 private:
-    /// The player may have joined or left an alliance.
+    /// Called when the player may have joined or left an alliance. `hasLeft`: it is certain that they are in none.
     static void Follow(bool hasLeft);
     /// Resets the difficulties that the player has finished in another event.
     static void BeginEvent(const std::shared_ptr<EventData>& event);
 
     CoopClans m_coopClans;
-    double m_updatedAt = 0.0; // in seconds since the start
+    double m_updatedAt = 0.0; // when the sets were last updated, in seconds since the start
     Connections m_listening;
 };

@@ -28,7 +28,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr double pauseAfterFailure = 10.0; // seconds
+static constexpr double pauseAfterFailure = 10.0; // seconds until a failed request is repeated
 
 // --- Starting a set
 
@@ -38,7 +38,8 @@ bool AllianceEventProgressionData::CanActivate()
     return clan && (clan->membersStartEvents || Backend::Instance()->player->LeadsClan());
 }
 
-/// Whether a set would last long enough for a fight. Otherwise it would be paid for and over at once.
+/// Whether the event lasts long enough for a fight in a new set. Otherwise the alliance would pay for a set that is
+/// over at once.
 bool AllianceEventProgressionData::HasTimeForFight() const
 {
     return EventSetData::Duration(m_event.league->endTimeStamp) >=
@@ -70,7 +71,8 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
     if (set.HasBegun() || set.m_BattleGroupList.empty() || !CanActivate() || !HasTimeForFight())
-        return answer(false); // another leader was faster, the player is no longer a leader, or the event ends
+        // another leader has already started the set, the player is no longer a leader, or the event ends soon
+        return answer(false);
     std::string once = AllianceManager::MyClan()->id + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
     EventSetData begun = set;
@@ -172,7 +174,7 @@ void AllianceEventProgressionData::CloseSet()
         if (!isWritten || !*taken) return;
         const std::string text =
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_END, {set + 1, **taken, 0}, m_event.league->id);
-        // the same message that other members get
+        // the player gets the same message as the other members
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead).Opens(eGameMode::ALLIANCE_EVENT);
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
@@ -181,7 +183,7 @@ void AllianceEventProgressionData::CloseSet()
 // --- Rewards: "<for a part>#<for a whole map>#<for its last node>#", each a list of items
 
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
-static constexpr float whole = 100.0f; // a whole map, in percent
+static constexpr float whole = 100.0f; // the completed part of a finished map, in percent
 
 /// Adds a part of the reward's guaranteed items to `sum`.
 static void AddPart(const Reward& reward, float part, Reward& sum)
@@ -271,7 +273,8 @@ void AllianceEventProgressionData::AskFormerAlliances()
     const double now = Time::RealSinceStart();
     const auto clan = AllianceManager::MyClan();
     RewardLedger& ledger = RewardLedger::Current();
-    if (clan) ledger.Forget(KeyOfFormer(clan->id)); // the player has come back
+    // the player has returned to this alliance, which may therefore owe them rewards again
+    if (clan) ledger.Forget(KeyOfFormer(clan->id));
     if (now < m_nextAsk || !Backend::IsNetworkAvailable()) return;
     const auto isOpen = [&](const std::string& id) {
         return !id.empty() && !(clan && clan->id == id) && !ledger.IsPaid(KeyOfFormer(id));

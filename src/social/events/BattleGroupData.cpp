@@ -62,7 +62,7 @@ double BattleGroupData::TotalPoints() const
 
 bool BattleGroupData::TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map)
 {
-    constexpr size_t most = 50; // most members in a group
+    constexpr size_t most = 50; // members that a group may have
     const std::string members = GetKeyForUserStats(league, ""), prefix = members.substr(0, members.size() - 1);
     bool isNew = false;
     for (const auto& [key, text] : savedData) {

@@ -18,11 +18,11 @@ class BattleGroupData
 public:
     using Texts = OrderedMap<std::string, std::string>;
 
-    int id = -1; // its place in its set
+    int id = -1; // the group's index in its set
     int setId = 0;
     int m_mapIndex = 0;
     eBattleGroupStatus Status = eBattleGroupStatus::NONE;
-    float PercentageCompletion = 0.0f;                       // from 0 to 100
+    float PercentageCompletion = 0.0f;                       // the completed part of the map, in percent
     double CompletionPoints = 0.0;                           // points for completing the whole map
     std::map<int, BattleGroupNodeData> userBattleGroupScore; // visited nodes, by index
     std::map<std::string, UserStats> userStatsData;          // members of the group, by user name
@@ -38,7 +38,7 @@ public:
     /// Null if nobody has visited the node.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }
-    /// Whether a member fights there and hasn't moved to another node.
+    /// Whether a member fights at the node and hasn't moved to another one.
     bool IsFoughtFor(int node) const;
     /// Whether an open path leads to the node.
     bool IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const;

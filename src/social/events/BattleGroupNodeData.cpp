@@ -10,7 +10,7 @@ static constexpr size_t mostMembers = 50;
 
 bool BattleGroupNodeData::IsTaken() const
 {
-    // a start in the future is wrong, so the member isn't there any more
+    // a start in the future is wrong, so the entry is ignored
     const bool isKnown = PastMoment(activeUserStartTime).IfKnown() > 0;
     return !IsCompleted() && !activeUserName.empty() && isKnown && GameManager::TimeInSeconds() < activeUserEndTime;
 }

@@ -15,7 +15,7 @@ struct PlayerContribution_BG
 {
     std::string userName;
     int score = 0;
-    std::string name; // displayed name
+    std::string name; // the member's displayed name
 
     std::string Pack() const;
     void Load(const std::string& text);
@@ -26,7 +26,7 @@ struct BattleGroupNodeData
 {
     eStatus Status = eStatus::LOCKED;
     std::vector<PlayerContribution_BG> userContributionList;
-    std::string activeUserName; // empty if nobody fights there
+    std::string activeUserName; // user name of the member who fights at the node; empty if nobody does
     // when the lock of that member begins and ends, in seconds since 1970
     int64_t activeUserStartTime = -1, activeUserEndTime = -1;
 

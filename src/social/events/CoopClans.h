@@ -17,5 +17,5 @@ public:
 private:
     void Join(const EventData& event);
 
-    double m_nextTry = 0.0; // in real seconds since the start
+    double m_nextTry = 0.0; // when a failed request is repeated, in real seconds since the start
 };

@@ -96,7 +96,8 @@ void CoopEventProgressionData::ShowTargets()
     if (m_currentDifficultyIndex != 0) return;
     EpisodeDifficulty& map = *Episode()->GetDifficulty(0);
     for (const CooperativeTarget& target : coopTargets.targets) {
-        if (m_event.unpaid && target.FightIndex == m_currentNodeIndex) continue; // the player's own win isn't paid yet
+        // the player has just won here, and still has to get the reward
+        if (m_event.unpaid && target.FightIndex == m_currentNodeIndex) continue;
         EpisodeNode& node = *map.GetNode(target.FightIndex);
         node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType =
             target.IsCompleted() ? eNodeType::REWARD_ONLY : target.fight;
@@ -254,7 +255,7 @@ MatchOutcome CoopEventProgressionData::HandleWin()
 {
     Count(true);
     MatchOutcome outcome = AllianceMapProgression::HandleWin();
-    if (hasMissedMove) ShowTargets(); // the target is beaten, even though the player can't go on
+    if (hasMissedMove) ShowTargets(); // the player can't move on, but the map must show that the target is beaten
     return outcome;
 }
 
@@ -287,7 +288,8 @@ bool CoopEventProgressionData::PassNode()
     return goesOn;
 }
 
-/// Two may have fought at once: what the others know is added first.
+/// Writes the targets to the alliance's data. Two members may have fought at the same time, so what the others have
+/// written is merged first.
 void CoopEventProgressionData::TellTargets()
 {
     m_isTelling = m_isTold = true;

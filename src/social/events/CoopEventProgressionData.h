@@ -56,7 +56,7 @@ private:
     std::set<std::string> m_formerClans; // ids of the player's earlier alliances in this event
     float m_nodeStartHealth = 0.0f;
     bool m_isTold = true, m_isTelling = false, m_isSettled = false;
-    double m_nextTry = 0.0;                       // after a failure, in real seconds since the start
-    // the same for each former alliance; not used once the rewards are paid
+    double m_nextTry = 0.0; // when a failed request is repeated, in real seconds since the start
+    // when each former alliance is asked again, in real seconds since the start; not used once its rewards are paid
     std::map<std::string, double> m_nextQuestion;
 };

@@ -74,7 +74,8 @@ std::string CooperativeTarget::PackCommonData() const
 
 bool CooperativeTarget::LoadCommonData(const std::string& text)
 {
-    constexpr size_t beforeMembers = 3; // the members' names may contain the separator, too
+    // number of fields before the members; these aren't split further, since names may contain the separator
+    constexpr size_t beforeMembers = 3;
     const std::vector<std::string> parts = Text::Split(text, ";");
     if (parts.size() <= beforeMembers) return false;
     const int known = std::clamp(Text::ToInt(parts[1]).value_or(-1), -1, static_cast<int>(eStatus::completed));

@@ -14,10 +14,10 @@ class PackedText;
 struct PlayerContribution
 {
     std::string userName;
-    int score = 0;    // damage by this member
+    int score = 0;    // damage that this member has done to the target
     std::string name; // displayed name
     std::string country;
-    bool bUGEDefeated = false; // the member has won the last fight
+    bool bUGEDefeated = false; // whether this member has won the last fight against the target
 
     std::string Pack() const;
     void Load(const std::string& text);
@@ -40,10 +40,11 @@ struct CooperativeTarget
         completed
     };
 
-    std::string ID;                                  // the id by which rewards name the target
-    int FightIndex = 0;                              // index of the target's node
-    eNodeType fight = eNodeType::ALLIANCE_COOP_NODE; // the node's type until the target is beaten
-    RwdCondition condition;                          // set if the league asks for something other than a won fight
+    std::string ID;     // the id by which rewards name the target
+    int FightIndex = 0; // index of the target's node
+    // the type of the target's node, which changes once the target is beaten
+    eNodeType fight = eNodeType::ALLIANCE_COOP_NODE;
+    RwdCondition condition; // set if the league asks for something other than a won fight
     eStatus Status = eStatus::none;
     std::vector<PlayerContribution> playerList;
 
@@ -75,7 +76,7 @@ public:
     /// Returns the name under which the member has begun, which may be an earlier one.
     std::string NameOf(const std::string& userName) const;
 
-    /// The text that members share.
+    /// Returns the text about all targets that the members share.
     std::string PackCommonData() const;
     /// Merges what other members have written. Returns false if nothing is new.
     bool LoadCommonData(const std::string& text);

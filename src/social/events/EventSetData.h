@@ -14,12 +14,12 @@ NAMED_ENUM(eEventSetStatus, NONE, INITIALIZED, CAN_ENTER, RESTRECTED_ENTRY, COMP
 class EventSetData
 {
 public:
-    int id = 0; // its place among the event's sets
+    int id = 0; // the set's index among the event's sets
     eEventSetStatus m_Status = eEventSetStatus::NONE;
     int64_t m_StartTimeStamp = 0, m_EndTimeStamp = 0; // in seconds since 1970
     EventSetScoring Scoring;
     EventSetItemsUsage ItemsUsage;
-    std::vector<BattleGroupData> m_BattleGroupList; // their ids are their places
+    std::vector<BattleGroupData> m_BattleGroupList; // the groups; each group's id is its index
 
     /// Returns the remaining time in seconds.
     int64_t TimeRemaining() const;

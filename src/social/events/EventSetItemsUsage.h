@@ -25,7 +25,7 @@ struct ItemUsage
 
 struct EventSetItemsUsage
 {
-    bool bActive = false;         // the player is in the event, so that used items count
+    bool bActive = false;         // whether the player is in the event, so that used items count
     int limit = -1;               // remaining uses of all kinds together
     std::vector<ItemUsage> items; // kinds with a limit of their own
 

@@ -14,13 +14,14 @@ public:
     double Prestige = 0.0;
     double PrestigeDifferential = 0.0;                    // prestige that the previous set has added
     double Points = 0.0;                                  // sum of all members' points
-    double Performance = 0.0;                             // once the set is over
+    double Performance = 0.0;                             // the alliance's performance, known once the set is over
     std::map<std::string, double> UserPointsContribution; // points by user name
 
     /// Starts from the set before this one; null for the first set, which starts from the alliance's own prestige.
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
-    /// At least 1. It doesn't affect points: for these, maps have a factor of their own.
+    /// Returns the factor of the set's difficulty, which is at least 1. It doesn't affect points, since maps have a
+    /// factor of their own for them.
     double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: a caller
     static double GetPoints(double diffMultiplier, double fightPoints);
 
@@ -28,7 +29,7 @@ public:
     void TakeNodes(const std::vector<BattleGroupData>& groups);
     /// Returns the user's points, also those earned under an earlier name.
     double PointsOf(const std::string& userName) const;
-    /// An unfinished map costs two thirds of the prestige that it would have brought.
+    /// Returns the prestige that a map brings; an unfinished map costs two thirds of it instead.
     static double PrestigeOf(double worth, bool isFinished);
     void OnEventSetCompleted(const std::vector<BattleGroupData>& groups);
 

@@ -14,13 +14,13 @@ class EventData;
 
 struct FightProgression
 {
-    int group = 0; // 0 to 9
-    int fight = 0; // up to 999; the number of its node
+    int group = 0; // the group's index, from 0 to 9
+    int fight = 0; // number of the member's node, up to 999
     eStatus status = eStatus::UNLOCKED;
     bool isInFight = false, hasWon = false;
 
     double FormatScore(double score) const;
-    /// Absent if the number has no such content.
+    /// Reads the place from a number. Absent if the number contains none.
     static std::optional<FightProgression> GetProgression(double score);
 
     void Tell(const EventData& event) const;

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-/// Only the first list of a currency counts.
+/// Adds up the prices at the places from `from` to `to`. If a currency has several lists, only the first one counts.
 static AllianceWallet::Price SumOf(const std::vector<MapCost>& costing, int from, int to)
 {
     AllianceWallet::Price price;

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-/// Returns the opponents with their health, for which the fight must be set up.
+/// Returns the opponents at the node. Their health is only known once the fight is set up, so this does it.
 static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
 {
     EpisodeDifficulty* written = map.Episode()->GetDifficulty(map.m_currentDifficultyIndex);

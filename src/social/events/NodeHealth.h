@@ -8,7 +8,8 @@ namespace NodeHealth {
 /// Returns the sum of all opponents' health; 0 if there is no fight.
 int Full(MapProgression& map, int node);
 float Left(MapProgression& map, int node);
-/// Takes health from one opponent after another, but never all of it: the last part must be won in a fight.
+/// Lowers the health of one opponent after another, but never takes all of it, since a member must win the fight for
+/// the last part.
 void Take(MapProgression& map, int node, int taken);
 
 }

@@ -27,7 +27,8 @@ SharedEventData::~SharedEventData()
     for (const Answer& answer : m_looking) MainThread::Post([answer] { answer(false); });
 }
 
-/// A name without its colon asks for all keys that begin with it.
+/// Returns names without the colon that follows them in the keys, by which the servers return all keys that begin with
+/// them.
 std::vector<std::string> SharedEventData::Keys() const
 {
     std::string rewards = ClanRewardKey::prefix;

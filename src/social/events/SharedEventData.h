@@ -22,12 +22,12 @@ public:
     /// Returns the keys to ask for: those of the event, and the alliance's rewards.
     std::vector<std::string> Keys() const;
 
-    /// Under which the event itself stands.
+    /// Returns the key of the text about the event itself.
     std::string Key() const { return m_league + ":"; }
     bool IsKnown() const { return m_isKnown; }
     /// Reads the data from the servers. An overlay is shown until it is there. `answer` is always called.
     void Refresh(const Answer& answer);
-    /// Returns true if no request is running, so that the event may do something else.
+    /// Reads the data again when it is time. Returns true if no request is running, so that the event can send its own.
     bool Update();
     /// called each time the data is requested
     std::function<void()> onLook;
@@ -40,6 +40,6 @@ private:
     std::function<void(const Saved&)> m_take;
     bool m_isKnown = false, m_isLooking = false;
     std::vector<Answer> m_looking;
-    double m_nextLook = 0.0; // in real seconds since the start
+    double m_nextLook = 0.0; // when the data is requested again, in real seconds since the start
     Connections m_listening;
 };

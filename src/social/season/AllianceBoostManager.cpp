@@ -20,7 +20,8 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char *boostsLock = "BoostsUpdate", *boostsTimeKey = "BoostItemsTimestamp";
-static constexpr size_t multiplierSlot = 0; // index of the score "e1"
+// the multiplier is stored in the alliance's score "e1", which has this index
+static constexpr size_t multiplierSlot = 0;
 
 AllianceBoostManager::AllianceBoostManager()
 {
@@ -35,7 +36,8 @@ AllianceBoostManager::AllianceBoostManager()
 
 AllianceBoostManager* AllianceBoostManager::Instance() { return GameManager::Manager<AllianceBoostManager>(); }
 
-/// Also hands over rewards for the alliance that had to wait because it couldn't be reached.
+/// Takes over the running boosts when the alliance's data has arrived. Since the alliance can be reached now, it also
+/// gets the rewards that had to wait for this.
 void AllianceBoostManager::OnShared()
 {
     const auto clan = AllianceManager::MyClan();

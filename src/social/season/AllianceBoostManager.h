@@ -24,14 +24,14 @@ public:
     /// Returns the running game's manager; null without a game.
     static AllianceBoostManager* Instance();
 
-    /// 1 without an alliance.
+    /// Returns the factor on points for the alliance; 1 if the player is in none.
     static double AllianceMultiplier();
     /// Returns the running boosts; the one that ends first comes first.
     static std::vector<AllianceBoostItem> Running();
     struct Waiting
     {
         QV_ClanReward reward;
-        AllianceBoostItem boost; // the boost as it would run if started now
+        AllianceBoostItem boost; // the boost with the times that it would have if it was started now
     };
     /// Returns the boosts that nobody has started yet, in the same order.
     static std::vector<Waiting> GetWaiting();
@@ -41,7 +41,7 @@ public:
     /// Called exactly once, and never before TryUseBoostItem has returned.
     using Answer = std::function<void(bool isDone)>;
     void TryUseBoostItem(const std::string& id, const Answer& answer);
-    /// A multiplier is being used right now.
+    /// Whether the player is starting a boost, and the servers haven't answered yet.
     bool IsBusy() const { return m_isBusy; }
     /// Whether as many boosts run as are allowed.
     static bool IsLimitReached();

@@ -20,7 +20,7 @@ void AllianceMapProgression::FinishDifficulty(MapPayments& payments)
     PvEProgressionData::FinishDifficulty(payments);
 }
 
-/// Keeps the points until a screen has counted them up.
+/// Stores the points, until a screen has shown how they are added up.
 static void Show(const AllianceSeason::FightPoints& points, int difficulty)
 {
     AllianceProgressDisplay& earned = AllianceProgressDisplay::earned.emplace();
@@ -34,7 +34,7 @@ static void Show(const AllianceSeason::FightPoints& points, int difficulty)
     earned.DifficultyIndex = difficulty;
 }
 
-/// Calculates the fight's points before the map moves on.
+/// Calculates the fight's points first, since they depend on the node, which the player leaves here.
 MatchOutcome AllianceMapProgression::HandleWin()
 {
     constexpr bool isLast = true;

@@ -16,5 +16,5 @@ protected:
     void FinishDifficulty(MapPayments& payments) override;
 
 private:
-    bool m_isThrough = false; // the last win was the map's last
+    bool m_isThrough = false; // whether the last won fight was the last one on the map
 };

@@ -27,7 +27,7 @@ AllianceMilestones::AllianceMilestones()
                     });
     m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::Look);
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
-                    [this](auto&&...) { Look(); }); // serves as a regular timer
+                    [this](auto&&...) { Look(); }); // this event is raised regularly, so it serves as a timer
     m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::Look);
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         m_asked.clear();
@@ -41,8 +41,9 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
     const auto clan = AllianceManager::MyClan();
     if (!clan || (!event.clanId.empty() && event.clanId != clan->id)) return;
     constexpr int64_t minute = 60;
-    const int64_t until = event.league->endTimeStamp + // longer than the event, for members who come late
-                          minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
+    // the reward is kept longer than the event lasts, for members who start the game late
+    const int64_t until =
+        event.league->endTimeStamp + minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
     std::vector<QV_ClanReward> shared;
     for (const RwdData& reward : reached) {
         const auto place = std::ranges::find(event.progressRewards, reward.name, &RwdData::name);
@@ -51,7 +52,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
         shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
     }
     clan->rewards.AddRewards(shared, true, false, {});
-    Look(); // the rewards may have been shared before
+    Look(); // the rewards may already have been shared, so this looks for them
 }
 
 int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
@@ -113,7 +114,8 @@ void AllianceMilestones::Look()
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         if (Unpaid(*event).empty() || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event](std::optional<bool> hasHelped) {
-            if (hasHelped == false) return; // m_asked keeps the league until the player wins points
+            // the league stays in m_asked, so that it isn't asked about again until the player wins points
+            if (hasHelped == false) return;
             m_asked.erase(event->league->id);
             if (hasHelped) Claim(*event);
         }));
@@ -132,7 +134,8 @@ void AllianceMilestones::Claim(EventData& event) const
         RewardLedger& ledger = RewardLedger::Current();
         const std::string message = Text::Format("MS{0}_{1}", event.league->id, place);
         if (!ledger.PayOnce(reward.key, reward.rewards, {message, write, ClaimableUntil(event)}))
-            ledger.Note(reward.key); // the reward has expired or is empty
+            // the reward can't be paid, since it has expired or is empty; noted so that this isn't tried again
+            ledger.Note(reward.key);
         if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
             Reports::Tell("OnAllianceMilestonePaid",
                           {{"season", event}, {"number", place + 1}, {"rewards", reward.rewards}});

@@ -31,6 +31,6 @@ private:
     // Leagues for which the servers were asked whether the player has contributed, and that have no answer yet or a
     // negative one.
     std::set<std::string> m_asked;
-    double m_nextAsk = 0.0; // in real seconds since the start
+    double m_nextAsk = 0.0; // when the standings are asked for again, in real seconds since the start
     Connections m_listening;
 };

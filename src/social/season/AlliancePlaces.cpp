@@ -26,15 +26,15 @@ AlliancePlaces::AlliancePlaces()
     m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::Look);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
-                    [this](auto&&...) { Look(); }); // serves as a regular timer
+                    [this](auto&&...) { Look(); }); // this event is raised regularly, so it serves as a timer
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
-        m_asked.clear(); // the player's points have only now reached the servers
+        m_asked.clear(); // the servers have new points of the player, so the answers may be different now
         Look();
     });
 }
 
-/// Notes for which alliance the player takes part, since the reward is for members at the end. Seasons and events of
-/// alliances note that themselves.
+/// Stores for which alliance the player takes part, since only those who are members at the end get the reward. For
+/// seasons and events of alliances, other code does this.
 static void NoteAlliance(EventData& event, const std::string& clan)
 {
     const bool isMeant = event.mode == eGameMode::ALLIANCE_WAR_SEASONS ||
@@ -56,13 +56,15 @@ static bool HasComeInTime(EventData& event)
     return joined * 100 <= part * (league.endTimeStamp - league.startTimeStamp);
 }
 
-/// Tasks pay for places themselves.
+/// Returns the rewards for an alliance's place. For quests, the rewards for the player's own place are left out, since
+/// the tasks pay them.
 static const std::vector<RwdData>& PrizesOf(const EventData& event)
 {
     return event.allianceRewards.empty() && event.mode != eGameMode::QUEST ? event.rankRewards : event.allianceRewards;
 }
 
-/// Whether the alliance's place was paid. Quests also pay for the player's own place, which doesn't count here.
+/// Whether the player has got the reward for the alliance's place. In quests, there are also rewards for the player's
+/// own place, which don't matter here.
 static bool IsPaid(const EventData& event)
 {
     return std::ranges::any_of(event.PaidPlaces(),
@@ -93,7 +95,8 @@ static void TellMissed(EventData& event, const std::string& clan)
         return Inbox::Words{Texts::Get("k_REWARD_MISS_TITLE"), Texts::Format(reason, league.name)};
     });
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(letter))) return;
-    RewardLedger::Current().Note(event.KeyOfPlace(message)); // taken back if the season continues after all
+    // prevents a second message; deleted if the season is extended
+    RewardLedger::Current().Note(event.KeyOfPlace(message));
     Reports::Tell("DisqualifiedForRewards", {{"event", event},
                                              {"memberPlayed", false},
                                              {"alliancePlayed", !event.clanId.empty()},
@@ -103,7 +106,8 @@ static void TellMissed(EventData& event, const std::string& clan)
 
 void AlliancePlaces::Look()
 {
-    if (!QV_AsyncMultiplayer::IsInitialized()) return; // the player's alliance isn't known yet
+    // the servers haven't told yet whether the player is in an alliance
+    if (!QV_AsyncMultiplayer::IsInitialized()) return;
     const auto clan = AllianceManager::MyClan();
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
@@ -111,10 +115,11 @@ void AlliancePlaces::Look()
         if (event->clanId.empty() && clan) TellMissed(*event, now);
         if (!IsDue(*event) || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event, now](const QV_GameScores* board) {
-            if (!board) return void(m_asked.erase(event->league->id)); // asks again next time
+            // without an answer, the servers are asked again next time
+            if (!board) return void(m_asked.erase(event->league->id));
             if (board->you && board->you->score > 0.0)
                 PayHelper(event, *board->you);
-            else if (event->clanId != now) // the player had left before the end
+            else if (event->clanId != now) // the player has left the alliance before the season's end
                 TellMissed(*event, now);
         }));
     }
@@ -133,7 +138,8 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
     const RwdData* earned = event.GetReward(
         PrizesOf(event),
         {.rank = static_cast<double>(alliance.rank), .score = alliance.score, .totalEntries = alliance.totalEntries});
-    if (IsPaid(event) || !earned || earned->rewards.empty()) return; // an earlier question may have been answered
+    // the answer to an earlier question may already have paid the reward
+    if (IsPaid(event) || !earned || earned->rewards.empty()) return;
     const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);
     const auto write = [&league = *event.league, &alliance] {
         league.Translate();

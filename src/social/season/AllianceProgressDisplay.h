@@ -1,5 +1,5 @@
-// What a won fight of an alliance's event has brought in the season of alliances, until the player has seen it counted
-// up.
+// What a won fight of an alliance's event has brought in the season of alliances. It is kept until a screen has shown
+// this to the player.
 #pragma once
 
 #include <optional>

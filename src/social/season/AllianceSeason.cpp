@@ -38,7 +38,7 @@ AllianceSeason::AllianceSeason()
 {
     CharacterFilter::IsFeatured() = IsFeatured;
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
-    // serves as a regular timer
+    // this event is raised regularly, so it serves as a timer
     m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); });
 }
 
@@ -81,7 +81,8 @@ AllianceSeason::FightPoints AllianceSeason::PointsOf(const std::shared_ptr<Event
             .completion = isMapDone ? map->m_ScorePointData.CompletionPoints : 0};
 }
 
-/// A wrestler may be featured several times; all bonuses count.
+/// Returns the sum of the bonuses for featured wrestlers. If the season features a wrestler several times, all his
+/// bonuses count.
 int AllianceSeason::CalculateSuperstarBonus(const EventData& season)
 {
     const Ptr<TagTeam> team = TagManager::Current().m_playerTagTeam;
@@ -119,7 +120,8 @@ int AllianceSeason::CalculatePlayerBonusPoints() const
 
 // --- Finished difficulties
 
-/// Returns the index for a difficulty; those without one of their own count as epic.
+/// Returns the index that stores how often the player has finished this difficulty. Difficulties without an index of
+/// their own count as epic.
 size_t AllianceSeason::SlotOf(int difficulty)
 {
     constexpr size_t epic = 4;
@@ -151,8 +153,9 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 static constexpr const char* leagueEnd = ":"; // separates the league from the alliance
 
-/// Starts at 0 points for a new season or another alliance. Points from earlier combinations are kept, in case the
-/// player returns to an alliance, or a short season runs in the middle of a long one.
+/// Follows the running season. For a new season or another alliance, the player starts at 0 points. The points for
+/// earlier combinations are kept, in case the player returns to an alliance, or a short season runs in the middle of a
+/// long one.
 void AllianceSeason::FollowSeason()
 {
     const std::shared_ptr<EventData> season = activeSeason();
@@ -216,7 +219,8 @@ void AllianceSeason::TellScore()
         }
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-        SeasonStanding::Ask(activeSeason(), {}); // updates the standing that the next fight's display starts from
+        // asks for the alliance's new standing, from which the results of the next fight start
+        SeasonStanding::Ask(activeSeason(), {});
         LeagueSource::Current().TellMembers(league);
         TellScore();
     };

@@ -23,7 +23,7 @@ class AllianceSeason : public Tracked
 {
 public:
     AllianceSeason();
-    /// Returns the running game's season; without a game, an empty one.
+    /// Returns the running game's object; without a game, an empty one.
     static AllianceSeason& Current();
     /// Null if no season runs.
     static std::shared_ptr<EventData> activeSeason();
@@ -38,15 +38,15 @@ public:
         int player = 0;     // bonus for events that the player has finished before
         int superstar = 0;  // bonus for featured wrestlers, including the multiplier
         int manager = 0;    // bonus for a featured team manager
-        int completion = 0; // once, for the whole map
+        int completion = 0; // bonus for completing the map, paid once
 
         int Total() const { return base + player + superstar + manager + completion; }
     };
-    /// For a fight at the player's current place on the event's map, with the current team.
+    /// Returns the points for a won fight at the player's current place on the event's map, with the current team.
     FightPoints PointsOf(const std::shared_ptr<EventData>& event, bool isMapDone) const;
     static int CalculateSuperstarBonus(const EventData& season);
     static int CalculateManagerBonus(const EventData& season, const Team& team);
-    /// Adds points and sends the total until the servers have it. They count once.
+    /// Adds points, and sends the total until the servers have confirmed it. Repeated requests don't count twice.
     void UpdateSeasonsEvent(int totalPoints);
     /// Whether some points of the season haven't reached the servers yet. They count even after its end.
     bool HasUntold(const std::string& league) const;
@@ -55,7 +55,7 @@ public:
 
     // --- Finished difficulties
 
-    /// A map of an event, by its difficulty.
+    /// Called when the player has finished a map of this difficulty: raises the bonus and the opponents' strength.
     void IncreasePlayerBonus(int difficulty);
     void ResetCompletions() { m_completions = {}, m_PlayerCompletions = 0; }
     int PlayerCompletions() const { return m_PlayerCompletions; }
@@ -78,13 +78,15 @@ private:
     void FollowSeason();
     void TellScore();
 
-    std::string clanID, leagueID, leaderBoardID; // to which the score belongs
+    // the alliance, the league and the leaderboard to which m_score belongs
+    std::string clanID, leagueID, leaderBoardID;
     int64_t m_score = 0;
     int64_t m_rank = 0;
-    int64_t m_told = 0;                    // the part of the score that the servers have confirmed
-    std::map<std::string, int64_t> m_left; // points in other running seasons and for other alliances
+    int64_t m_told = 0; // the part of the score that the servers have confirmed
+    // the player's points in other seasons that are running, and for other alliances
+    std::map<std::string, int64_t> m_left;
     bool m_isTelling = false;
-    int m_PlayerCompletions = 0; // sum over all difficulties
+    int m_PlayerCompletions = 0; // how many events the player has finished, in all difficulties together
     std::array<int, difficulties> m_completions{};
     Connections m_listening;
 };

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-/// Notes the alliance's points. Members of an alliance with points take part in the season automatically.
+/// Stores the alliance's points. If it has any, the player takes part in the season automatically.
 static void Note(const std::shared_ptr<EventData>& season, const QV_GameScore& own)
 {
     const bool isOver = season->Status() == QV_LeagueStatus::Completed;

@@ -14,16 +14,16 @@ class EventData;
 namespace SeasonStanding {
 
 /// Asks the servers for the alliance's standing, and shares the rewards that it has reached. For a season that is over,
-/// it is the alliance that the player belonged to then. `answer` isn't called without a season or if the servers don't
-/// tell.
+/// this is about the alliance that the player belonged to at its end. `answer` isn't called if there is no season, or
+/// if the servers don't answer.
 using Answer = std::function<void(const QV_GameScore& own)>;
 void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
-/// Asks for a board of the season: "alliance" has all alliances, with the player's own as `you`; "fight" and "ranked"
-/// have the alliance's members. Null if the servers don't tell it.
+/// Asks for a leaderboard of the season: "alliance" lists all alliances, with the player's own as `you`; "fight" and
+/// "ranked" list the alliance's members. The answer is null if the servers don't have it.
 using BoardAnswer = std::function<void(const QV_GameScores* board)>;
 void AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer);
-/// Asks whether the player has won points for the alliance, since only such members are rewarded. If members' points
-/// aren't counted, the answer is true. Absent if the servers don't tell.
+/// Asks whether the player has won points for the alliance, since only those members are rewarded. The answer is true
+/// if members' points aren't counted, and absent if the servers don't answer.
 void AskWhetherHelped(const EventData& season, const std::function<void(std::optional<bool> hasHelped)>& answer);
 
 }

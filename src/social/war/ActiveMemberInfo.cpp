@@ -76,7 +76,7 @@ struct PackedMember
 
     void Pack(PackedText& f)
     {
-        // the name in the text isn't used: the text's key has named the member already
+        // the name in the text is read but not used, since the text's key already contains it
         std::string name = member.UserName;
         f(name);
         PackFighters(f, member.m_ListOfDefendingCharacters);

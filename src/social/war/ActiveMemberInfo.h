@@ -8,7 +8,7 @@
 
 struct DefendingCharacterData : CharacterDataSummary
 {
-    int m_NodeID = -1; // -1: not placed yet
+    int m_NodeID = -1; // the node that the defender guards; -1: none yet
 
     std::string Pack() const;
     void Load(const std::string& text);
@@ -22,7 +22,7 @@ struct ActiveMemberInfo
     std::string UserName;
     std::vector<DefendingCharacterData> m_ListOfDefendingCharacters;
     std::vector<CharacterDataSummary> m_ListOfAttackingCharaters;
-    bool IsDirty = false; // changed here, and not written yet
+    bool IsDirty = false; // whether this game has changed the member's wrestlers, and not written them yet
 
     int DefendersPlaced() const;
     /// Null if none of the member's defenders stands there.

@@ -17,9 +17,9 @@ class QV_Clan;
 
 struct QV_ParticipationInfo
 {
-    bool isActive = false; // the alliance takes part
-    std::string userName;  // the member who has enlisted the alliance, or taken it back; empty: nobody
-    int64_t timestamp = 0; // in seconds since 1970, as below
+    bool isActive = false; // whether the alliance takes part in the war
+    std::string userName;  // the member who has enlisted the alliance, or withdrawn it; empty: nobody
+    int64_t timestamp = 0; // when this has happened, in seconds since 1970
 };
 
 struct QV_OpponentInfo
@@ -41,7 +41,7 @@ struct QV_ResultInfo
     double score = 0.0, oppnScore = 0.0;
 };
 
-/// Without a result, the war goes on.
+/// The points of a running war, or the result of one that is over.
 struct QV_StandingInfo : QV_ResultInfo
 {
     std::shared_ptr<QV_Clan> rival;
@@ -54,12 +54,13 @@ template <class Info> using Callback = std::function<void(const Result<Info>&)>;
 // Codes of failures, which tell why there is no answer yet.
 inline constexpr int stillMatching = 1011, noRival = 1012, noResult = 3001, noNetwork = -10, serverError = -20;
 
-/// Enlists the player's alliance, or takes it back. Only its leaders may do so.
+/// Enlists the player's alliance, or withdraws it. Only its leaders may do so.
 void Participate(const std::string& leagueId, bool participates, Callback<QV_ParticipationInfo> callback);
 void GetParticipation(const std::string& leagueId, Callback<QV_ParticipationInfo> callback);
 void GetMatchMakeInfo(const std::string& leagueId, Callback<QV_OpponentInfo> callback);
 void GetResultInfo(const std::string& leagueId, Callback<QV_ResultInfo> callback);
-/// Until the league's war begins for the alliance, the answer is about its last war.
+/// Asks for the points of the league's war. Until it has begun for the alliance, the answer is about the alliance's
+/// last war.
 void GetStanding(const std::string& leagueId, Callback<QV_StandingInfo> callback);
 
 }

@@ -24,9 +24,9 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int64_t lockSeconds = WarMapData::lockSeconds;
-// seconds; if a member's game is closed meanwhile, the others must wait that long
+// seconds for which one member may place defenders; if their game is closed meanwhile, the others must wait that long
 static constexpr int64_t turnSeconds = 90;
-static constexpr double longestWait = 30.0; // seconds, for the servers
+static constexpr double longestWait = 30.0; // seconds for which the game waits for the servers
 
 // --- Defence
 
@@ -96,12 +96,12 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
     const auto begin = [this, shown](bool isRead) {
         const auto clan = AllianceManager::MyClan();
         if (!isRead || !clan || !CanPerformDefence()) return m_editLock.Release(), shown(false);
-        m_members = MembersIn(*clan);          // the latest state
+        m_members = MembersIn(*clan);          // what the members have written in the meantime
         if (!OwnMemberInfo()) BringOwnTeams(); // the servers don't have the player's teams yet
         PutUpDefenders();
         shown(true);
     };
-    // Reads the map again, since the member who had the lock before may have just changed it.
+    // Reads the map again, since the member who had the lock before may have changed it.
     const auto read = [this, begin](const HeldClanLock::Answer& told) {
         const auto clan = AllianceManager::MyClan();
         const bool isTheirs = told.result == HeldClanLock::Result::Held && m_eventData && clan;
@@ -134,7 +134,8 @@ void AllianceWarManager::PlaceDefender(int defender, int node)
 
 void AllianceWarManager::SwapNodeIndex(int node, int target)
 {
-    constexpr int aside = -100; // an index that no map has
+    // stands for the first node while the two defenders are exchanged; no map has this index
+    constexpr int aside = -100;
     for (const auto& [from, to] : {std::pair(node, aside), {target, node}, {aside, target}})
         for (ActiveMemberInfo& member : m_members) member.UpdateNodeIndex(from, to);
     PutUpDefenders();

@@ -81,7 +81,7 @@ std::vector<AllianceWarManager::EventPtr> AllianceWarManager::GetWars()
 {
     EventManager::Events wars = EventManager::Current().GetEvents(eGameMode::ALLIANCE_WAR, QV_LeagueStatus::None);
     const int64_t now = GameManager::TimeInSeconds();
-    std::erase_if(wars, [now](const EventPtr& war) { // their leagues go on for a moment
+    std::erase_if(wars, [now](const EventPtr& war) { // a league is still listed for a moment after its war has ended
         return AllianceWarProgressionData(*war->league).StatusAt(now, NONE) == END;
     });
     std::ranges::stable_sort(wars, {}, [](const EventPtr& war) { return war->league->startTimeStamp; });
@@ -193,7 +193,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     if (status == BATTLE) PutUpDefenders();
     if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
     if (status == BATTLE && before == DEFENSE) TellOfDefenders();
-    // Games wait for different times, since otherwise all members of all alliances would ask at once.
+    // Each member's game waits for a different time, since otherwise all members of all alliances would ask at once.
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
     if (before != NONE)
@@ -238,7 +238,7 @@ void AllianceWarManager::Fetch(Piece piece)
     switch (piece) {
     case Piece::Enlistment:
         if (m_participation && m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOf(ENLISTING))
-            return End(piece, true); // the enlistment is final
+            return End(piece, true); // after the time for enlisting, the answer can't change any more
         return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
                                                     if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
                                                 }));
@@ -310,7 +310,8 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
 {
     End(Piece::Enlistment, static_cast<bool>(told));
     if (!told) return;
-    if (!m_participation) SeasonStanding::Ask(CurrentSeasonEventData(), {}); // each member does so once in a war
+    // when a member's game first hears of the war, it asks for the season's standing
+    if (!m_participation) SeasonStanding::Ask(CurrentSeasonEventData(), {});
     const bool was = IsEnlisted(), isNew = !m_participation;
     m_participation = *told;
     if (isNew || IsEnlisted() != was) TellOfEnlistment();
@@ -336,14 +337,15 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
         } else if (!told) {
             PanelNotificationText::AttemptShowText(
                 Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_NOT_AT_SERVERS"));
-            Of(Piece::Enlistment).next = 0.0; // asks again, since the servers may have received it nevertheless
+            // the servers may have received the request although it seems to have failed, so they are asked
+            Of(Piece::Enlistment).next = 0.0;
         }
         answer(static_cast<bool>(told));
     };
     AllianceWarAPI::Participate(m_eventData->league->id, enlists, Bind(this, tell));
 }
 
-/// Without a rival, the matchmaking may still be running.
+/// Takes over the answer about the rival. If there is no rival, the servers may still be looking for one.
 void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
 {
     const int code = told ? 0 : told.Why().code;
@@ -389,21 +391,22 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     End(Piece::Result, told || (isNone && GameManager::TimeInSeconds() > over + reckoning));
     if (!told || m_result) return;
     m_result = *told;
-    SeasonStanding::Ask(CurrentSeasonEventData(), {}); // the result counts for the season
-    PlayerInbox::AskServer();                          // the player's reward has been sent there
+    SeasonStanding::Ask(CurrentSeasonEventData(), {}); // the result has changed the season's standing
+    PlayerInbox::AskServer();                          // the servers have sent the player's reward to the inbox
     TellPlayer(TextOf(*m_result) + " · " + Texts::Get("k_WAR_PRIZE_WAITS"));
     OnGetResultInfoEvent(*m_result);
     Of(Piece::Standing).next = 0.0;
     NoteRating();
 }
 
-/// The standing is optional, so it always counts as loaded.
+/// Takes over the points of both sides. They are only shown, so the war can go on without them.
 void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
 {
     End(Piece::Standing, true);
     if (!told) return;
     if (m_standing && (m_standing->score != told->score || m_standing->oppnScore != told->oppnScore))
-        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0; // a member has captured a node since
+        // the points have changed because a member has captured a node, so the leaderboards are read again
+        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0;
     m_standing = *told;
     if (m_rival && m_rival->ClanID == told->rival->id) { // the rival may have changed its name or looks
         m_rival->ClanRef->name = told->rival->name;
@@ -421,8 +424,8 @@ const QV_StandingInfo* AllianceWarManager::StandingOn(const EventData& war) cons
     return m_standing && nearest.get() == &war && isOver != hasBegun ? &*m_standing : nullptr;
 }
 
-/// The service changes the alliance's rating with the result. The first member's game that learns it notes it for all
-/// members.
+/// Stores the alliance's new rating, which the war service has computed from the result. The first member's game that
+/// learns the rating stores it for all members.
 void AllianceWarManager::NoteRating()
 {
     const auto clan = AllianceManager::MyClan();
@@ -472,7 +475,7 @@ void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>
                  }));
 }
 
-/// The league's name without a colon asks for all keys that begin with it.
+/// Asks for all texts about the war. The league's name without a colon stands for all keys that begin with it.
 void AllianceWarManager::AskForShared(const std::shared_ptr<QV_Clan>& clan, const Answer& end)
 {
     const auto isEmpty = std::make_shared<bool>(false);
@@ -504,7 +507,7 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
     if (clan->id == m_clanId) {
         if (!HasEditLock()) m_members = MembersIn(*clan);
         if (m_mapData && m_mapData->Merge(text)) OnRefreshMapInfoEvent();
-        // The game may have ended before it could write the player's captures.
+        // If the game was closed before it could write the player's captured nodes, they are written again.
         if (m_mapData) m_isMapWritten &= WarMapData::CapturedIn(text) == m_mapData->NodesCompleted();
     } else if (m_rival && clan->id == m_rival->ClanID) {
         m_rival->m_ActiveMemberInfoList = MembersIn(*clan);

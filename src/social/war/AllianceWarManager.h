@@ -27,7 +27,7 @@ class AllianceWarManager : public Component
 {
 public:
     using EventPtr = std::shared_ptr<EventData>;
-    /// Comes exactly once, never before the caller has gone on.
+    /// The callback is called exactly once, and never before the function that takes it has returned.
     using Answer = std::function<void(bool isDone)>;
 
     /// Returns the running game's manager; null without a game.
@@ -40,9 +40,10 @@ public:
     EVENT(OnRefreshMemsInfoEvent); // defenders or attackers of either side have changed
     // the player's alliance has captured nodes, or another member fights
     EVENT(OnRefreshMapInfoEvent);
-    EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
-    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // raised again once the rating is known
-    EVENT(OnStandingEvent);                            // the points of either side have changed
+    EVENT(OnRefreshRivalMapInfoEvent); // the rival has captured nodes, or another of its members fights
+    // the war's result is known; raised again once the alliance's new rating is known
+    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&);
+    EVENT(OnStandingEvent); // the points of either side have changed
 #undef EVENT
 
     // --- Finding wars
@@ -56,10 +57,10 @@ public:
     static EventPtr NextWar();
     /// Whether this league's war is the current one and the player is in an alliance.
     bool IsOn(const std::string& league) const;
-    /// NONE before the war begins.
+    /// Returns the war's phase; NONE if it hasn't begun.
     eAllianceWarStates WarStatus(const EventData& war) const;
     eAllianceWarStates WarStatus() const { return m_status; }
-    /// The seconds to the end of the war's phase, or to its beginning.
+    /// Returns the seconds until the war's phase ends; if the war hasn't begun, until it does.
     int64_t TimeRemaining(const EventData& war) const;
 
     // --- The alliance in the current war
@@ -69,10 +70,10 @@ public:
     bool CanPerformDefence() const { return m_rival && m_status < eAllianceWarStates::BATTLE; }
     bool CanAttack() const { return m_rival && m_status == eAllianceWarStates::BATTLE; }
     bool IsBattleOver() const { return m_status >= eAllianceWarStates::RESULT; }
-    // Null while none is known.
+    // These are null until the servers have told them.
     const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
-    static std::string TextOf(const QV_ResultInfo& result); // Returns the result in a word or two.
+    static std::string TextOf(const QV_ResultInfo& result); // Returns whether the alliance has won, as a text.
     /// Returns the points for the war's card: the current standing or, until the war begins for the alliance, the
     /// result of its last one. Null if neither is known.
     const QV_StandingInfo* StandingOn(const EventData& war) const;
@@ -81,9 +82,9 @@ public:
     /// Returns the alliance's current tier.
     static eAllianceWarTier Tier();
 
-    // The player's requests. An overlay is shown until they are answered.
+    // Requests of the player. An overlay is shown until the servers have answered.
 
-    /// Enlists the alliance, or takes it back. Only leaders may; if it fails, a message tells why.
+    /// Enlists the alliance, or withdraws it. Only leaders may do so; if it fails, a message tells why.
     void AttemptEnlist(bool enlists, const Answer& answer);
     /// Fetches everything that the war's current phase needs. Called before the player enters the war.
     void LoadMissingData(const Answer& answer);
@@ -110,7 +111,7 @@ public:
     /// Asks for the lock for placing defenders. One member at a time holds it, for as long as EditTimeRemaining tells.
     void TryGetEditAccessLock(const Answer& answer);
     bool HasEditLock() const { return m_editLock.IsHeld(); }
-    /// The seconds until what the player has placed must be saved.
+    /// Returns the seconds that the player has left to place defenders and save them.
     int64_t EditTimeRemaining() const;
     /// Places one of the player's defenders, given by index. Node -1 removes the defender from the map.
     void PlaceDefender(int defender, int node);
@@ -134,9 +135,9 @@ public:
     /// Called when the player leaves the choice of fighters: frees the node for other members, even if the lock is
     /// still requested.
     void StopChoosing();
-    /// Starts the player's fight at the node, as soon as the servers know of it.
+    /// Begins the player's fight at the node. Answers as soon as the servers know of the fight.
     void EnterFight(const Answer& answer);
-    /// Sends the last fight's result until the servers have it. The map calls this.
+    /// Sends the results of the player's fights until the servers have confirmed them. Called by the map.
     void TellFight();
 
     void Describe(Fields& f) override;
@@ -151,7 +152,7 @@ private:
     {
         Enlistment,
         Rival,
-        Shared, // what members keep in their alliance's saved data
+        Shared, // the texts that members keep in their alliance's saved data
         Board,  // the members' scores
         RivalShared,
         RivalBoard,
@@ -162,8 +163,9 @@ private:
     struct Known
     {
         bool isLoaded = false;
-        double awaitedUntil = 0.0; // in real seconds since the start; some answers never come
-        double next = 0.0;         // time of the next request
+        // until when an answer is expected, in real seconds since the start; some answers never come
+        double awaitedUntil = 0.0;
+        double next = 0.0; // time of the next request
     };
     Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
     bool IsAwaited(Piece piece);
@@ -219,7 +221,7 @@ private:
     std::vector<ActiveMemberInfo> MembersIn(const QV_Clan& clan) const;
     ActiveMemberInfo& Own();
     void BringOwnTeams();
-    /// The player sees the overlay until the answer.
+    /// Shows an overlay until the returned callback is called.
     static Answer Shown(const Answer& answer);
 
     EventPtr m_eventData;
@@ -229,18 +231,18 @@ private:
     std::optional<QV_ParticipationInfo> m_participation;
     std::optional<RivalInfo> m_rival;
     std::optional<QV_ResultInfo> m_result;
-    std::optional<QV_StandingInfo> m_standing; // of the current war, or of the last one
+    std::optional<QV_StandingInfo> m_standing; // points of the current war, or of the last one
     std::vector<ActiveMemberInfo> m_members;   // members of the player's alliance
     std::shared_ptr<WarMapData> m_mapData;
-    bool m_isMapWritten = true; // the others know what we have captured
-    bool m_isTelling = false;   // a fight's result is being sent
+    bool m_isMapWritten = true; // whether the servers know all nodes that this game knows as captured
+    bool m_isTelling = false;   // whether a fight's result is being sent
     // when the map or the result is sent again after a failure, in real seconds since the start
     double m_nextTry = 0.0;
-    bool m_isTimeTold = false; // the player was reminded of the time that is left for placing defenders
+    bool m_isTimeTold = false; // whether the player was reminded to place defenders before the time is over
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
-    double m_updatedAt = 0.0; // in seconds since the start
+    double m_updatedAt = 0.0; // when the war was last updated, in seconds since the start
     PastMoment m_followedAt;
-    double m_joinsAgainAt = 0.0; // the war's channel, likewise
+    double m_joinsAgainAt = 0.0; // when the game joins the war's chat channel again, in seconds since the start
     Connections m_listening;
 };

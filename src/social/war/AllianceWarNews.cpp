@@ -28,7 +28,7 @@ static constexpr const char *warTag = "|<WAR>|-", *separator = "`~`";
 /// Returns the chat channel of all alliances in the same war.
 static std::string ChannelOf(const std::string& league) { return "#ALLWAR" + QV_ServerLayer::QV_GameName + league; }
 
-/// If no answer comes, it tries again after a while.
+/// Joins the chat channel of the war. If no answer comes, this is tried again after a while.
 void AllianceWarManager::JoinWarChannel()
 {
     constexpr double longest = 120.0;
@@ -48,7 +48,7 @@ void AllianceWarManager::LeaveWarChannel()
     m_joinsAgainAt = 0.0;
 }
 
-/// "Ann`~`Warx17`~`<clan>`~`3", and what has changed.
+/// Tells the other members and the rival which data has changed, with a message such as "Ann`~`Warx17`~`<clan>`~`3".
 void AllianceWarManager::Tell(Piece changed)
 {
     const auto clan = AllianceManager::MyClan();
@@ -79,7 +79,8 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
 
 // --- Notifications for the player
 
-static constexpr int urgent = 1; // with a lower priority, the notification would come after all others
+// priority of notifications about the war; with a lower one, they would come after all others
+static constexpr int urgent = 1;
 
 void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
 {

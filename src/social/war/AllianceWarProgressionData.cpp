@@ -18,7 +18,7 @@ AllianceWarProgressionData::AllianceWarProgressionData(const QV_League& league)
         m_times[i + 1] = Text::ToInt64(Reply::Text(league.extrasConfigs.front()[phases[i]])).value_or(0);
 }
 
-/// A phase includes its last second.
+/// Returns the phase at this time. A phase includes its last second.
 eAllianceWarStates AllianceWarProgressionData::StatusAt(int64_t now, eAllianceWarStates before) const
 {
     size_t phase = 0;

@@ -23,7 +23,7 @@ public:
 
     /// Returns the phase, given the previous one: a bye lasts until the battle ends, and phases never go back.
     eAllianceWarStates StatusAt(int64_t now, eAllianceWarStates before) const;
-    // In seconds since 1970.
+    // When the phase begins and ends, in seconds since 1970.
     int64_t StartOf(eAllianceWarStates status) const;
     int64_t EndOf(eAllianceWarStates status) const;
 

@@ -8,7 +8,7 @@ struct TierAllianceWarReward
 {
     eAllianceWarTier m_eAllianceTier = eAllianceWarTier::NONE;
     RewardList m_VictoryRewardList, m_DefeatRewardList;
-    RewardList m_ParticipationRewardList; // for members who have defended or attacked
+    RewardList m_ParticipationRewardList; // rewards for members who have defended or attacked
 
     void Describe(Fields& f);
 };

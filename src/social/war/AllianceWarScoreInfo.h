@@ -14,7 +14,7 @@ struct AllianceTierInfo
 {
     eAllianceWarTier m_eAllianceWarTier = eAllianceWarTier::NONE;
     int64_t MinRange = 0, MaxRange = -1; // MaxRange -1: no limit
-    float MuliplierVal = 1.0f; // At rest: points that count more in higher tiers; there, only the rewards are larger
+    float MuliplierVal = 1.0f; // At rest: a factor on the points of this tier, of which only the rewards are larger now
 
     void Describe(Fields& f);
 };
@@ -23,15 +23,16 @@ struct AllianceTierInfo
 struct AllianceWarScoreInfo
 {
     std::vector<AllianceTierInfo> AllianceTierInfoList;
-    int NodeTransitionValue = 0;       // points for each captured node
-    std::vector<int> AttackBonusValue; // more at the first attempt, at the second...
+    int NodeTransitionValue = 0; // points for each captured node
+    // additional points for winning at the first attempt, at the second one, and so on
+    std::vector<int> AttackBonusValue;
     // How a result changes the ratings, which the server computes.
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
 
     static AllianceWarScoreInfo Load();
     /// Returns the tier and its multiplier, which is 1 if the rating belongs to no tier.
     std::pair<eAllianceWarTier, float> GetAllianceWarTier(double warRating) const;
-    /// The first attempt is 0.
+    /// Returns the additional points for winning at this attempt, counted from 0.
     int GetAttackBonus(int attempt) const;
     void Describe(Fields& f);
 };

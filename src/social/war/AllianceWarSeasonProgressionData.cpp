@@ -50,8 +50,8 @@ std::string AllianceWarSeasonProgressionData::Pack() const
     return eventsContribution.empty() ? text : text + seasonPartEnd;
 }
 
-/// Each value ends with the digit 4 as a separator, which is removed only once, since the points may end in a 4, too.
-/// An invalid text changes nothing.
+/// Reads the points. Each value ends with the digit 4 as a separator. Only one 4 is removed, since the points may end
+/// in a 4, too. An invalid text changes nothing.
 void AllianceWarSeasonProgressionData::Load(const std::string& text)
 {
     const size_t begin = text.find(seasonPartEnd);

@@ -31,5 +31,5 @@ public:
 
 private:
     EventData& _eventData;
-    OrderedMap<std::string, double> eventsContribution; // by the wars' leagues
+    OrderedMap<std::string, double> eventsContribution; // points by the league of each war
 };

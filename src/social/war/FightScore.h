@@ -8,16 +8,16 @@
 
 struct FightScore
 {
-    static constexpr double mostPoints = 4095.0; // the packed score has no room for more
+    static constexpr double mostPoints = 4095.0; // highest number of points that fits into the packed score
 
-    double points = 0.0; // whole points
+    double points = 0.0; // the points, without decimals
     int difficulty = 0, node = 0;
-    double damage = 0.0; // lost part of the defender's health, in percent
+    double damage = 0.0; // the part of the defender's health that was lost, in percent
     bool isWon = false;
     int attempts = 0;
-    bool isInFight = false; // the member is fighting now
+    bool isInFight = false; // whether the member is fighting now
 
     double Pack() const;
-    /// Absent if the member hasn't fought yet, or if the number has no such content.
+    /// Reads a packed score. Absent if the member hasn't fought yet, or if the number isn't a packed score.
     static std::optional<FightScore> Read(double packed);
 };

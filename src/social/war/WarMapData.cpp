@@ -26,7 +26,8 @@ WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& epi
     : PvEProgressionData(event, Episodes{episode})
 {
     m_currentDifficultyIndex = 0;
-    CurrentMap()->m_status = eStatus::ACTIVE; // in a war, the map needs no entry price
+    // the map is open from the beginning, since members pay no price for entering it
+    CurrentMap()->m_status = eStatus::ACTIVE;
     for (NodeProgressionData& node : CurrentMap()->m_nodes) node.m_status = eStatus::LOCKED;
     OpenWays();
 }
@@ -35,7 +36,7 @@ WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& epi
 
 void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal)
 {
-    constexpr int asGoodAsUsual = 50; // percent
+    constexpr int asGoodAsUsual = 50; // how well the computer controls the defenders, in percent; 50 is usual
     std::string defenders = isFinal ? "final" : "for now";
     for (const ActiveMemberInfo& member : members) defenders += member.Pack();
     if (defenders == std::exchange(m_defenders, defenders)) return;
@@ -151,7 +152,7 @@ void WarMapData::OpenWays()
     OpenWays();
 }
 
-/// For this many seconds, the leaderboard may still lack a fight that another member's game has reported.
+/// seconds for which the leaderboard may still lack a fight that another member's game has already reported
 static constexpr int64_t onItsWay = 60;
 
 bool WarMapData::TakeScores(const QV_GameScores& scores)
@@ -174,7 +175,8 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         node.stats->attempts = std::max(node.stats->attempts, score->attempts);
         node.stats->AddContributiuon(entry.userName, score->points);
         if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold.empty()) {
-            const bool isOnHisWay = m_own.isInFight; // false if the game was closed during that fight
+            // false if the game was closed during the fight, so that the player isn't fighting any more
+            const bool isOnHisWay = m_own.isInFight;
             m_own = *score;
             m_own.isInFight &= isOnHisWay;
             isTaken = score->isWon && score->node == m_taken;
@@ -237,7 +239,7 @@ void WarMapData::RemoveInFightUser(const std::string& userName)
 FightScore WarMapData::NextAttempt() const
 {
     const int node = m_currentNodeIndex;
-    // at another node, the score starts from zero
+    // if the player fights at another node than before, the score starts from zero
     FightScore score = m_own.node == node ? m_own : FightScore{.node = node};
     const int known = Node(node)->stats ? Node(node)->stats->attempts : 0;
     const auto isLast = [&](const FightScore& of) { return of.node == node && of.attempts == known && known > 0; };
@@ -273,7 +275,7 @@ bool WarMapData::IsBattleOver() const
     return end > 0 && GameManager::TimeInSeconds() > end;
 }
 
-/// The player's points in a war also count for its season.
+/// Adds the player's points in the war to those in its season.
 static void NoteContribution(const EventData& war, int points)
 {
     const std::shared_ptr<EventData> season = AllianceWarManager::CurrentSeasonEventData();
@@ -314,7 +316,7 @@ void WarMapData::PayAndCapture(MapPayments& payments)
         for (const NodeProgressionData& each : map.m_nodes)
             if (IsCaptured(each.m_id)) map.m_CapturedNodes.push_back(each.m_id);
         FinishDifficulty(payments);
-        map.m_status = eStatus::ACTIVE; // others may still have to be taken
+        map.m_status = eStatus::ACTIVE; // the map stays open, since other nodes may not be captured yet
     }
     m_taken = IsWhole() ? -1 : node;
     OpenWays();
@@ -334,7 +336,8 @@ void WarMapData::PayForLast()
 
 MatchOutcome WarMapData::HandleWin()
 {
-    Tell(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1))); // before the map moves on
+    // done first, since the player leaves the node below
+    Tell(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1)));
     MapPayments payments(*this, "REWARD_PVE");
     PlayerProgressionData::Current().m_pveCommonData.CountWin();
     if (cameTooLate)
@@ -354,15 +357,15 @@ MatchOutcome WarMapData::HandleLoss()
     return PvEProgressionData::HandleLoss();
 }
 
-/// After the battle, no node can be captured.
+/// Asks the servers whether the player may still capture a node without a fight, which isn't possible after the battle.
 Routine WarMapData::AskToPass(bool& mayPass)
 {
     mayPass = !IsBattleOver();
     co_return;
 }
 
-/// Captures a node without a defender. It brings the points of a node, since otherwise the best defence would be to
-/// place nobody.
+/// Captures a node without a defender. It brings as many points as any other node, since otherwise it would be best for
+/// an alliance to place no defenders.
 bool WarMapData::PassNode()
 {
     m_healthBefore = 0;
@@ -432,7 +435,7 @@ std::string WarMapData::PackInFight() const
     return text;
 }
 
-/// Skips old entries: the leaderboard knows better whether those fights are over.
+/// Reads who is fighting. Old entries are skipped, since the leaderboard tells whether those fights are over.
 void WarMapData::LoadInFight(const std::string& text)
 {
     const int64_t now = GameManager::TimeInSeconds();
@@ -483,7 +486,8 @@ bool WarMapData::Merge(const std::string& text)
     return PackNodes() + PackInFight() != before;
 }
 
-/// Writes or reads the player's own save: what only concerns this player, and then the shared text.
+/// Writes or reads the part of the player's save about this map: what only concerns this player, and then the text that
+/// all members share.
 void WarMapData::PackOwn(PackedText& f)
 {
     DifficultyProgressionData& map = *CurrentMap();

@@ -18,16 +18,17 @@ class WarMapData : public PvEProgressionData
 public:
     WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& episode);
 
-    static constexpr int64_t lockSeconds = 300; // how long a member may hold a node
+    static constexpr int64_t lockSeconds = 300; // seconds for which a member may hold a node
 
     std::string ClanID; // id of the attacking alliance; empty if it isn't known yet
 
     // --- Defenders
 
-    /// Places the defenders. Until the battle begins, nodes without one stay open for more.
+    /// Places the defenders on the map. Until the battle begins (`isFinal`), nodes without a defender can still get
+    /// one.
     void SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal);
     bool IsOpponentLoaded() const { return m_isOpponentLoaded; }
-    // 0 if the node has no defender.
+    // Returns the full health of the node's defender; 0 if there is none.
     int MaxOppnHealth(int node) const;
     int CurrentOppnHealth(int node) const;
 
@@ -36,7 +37,7 @@ public:
     int TotalNodes() const { return static_cast<int>(CurrentMap()->m_nodes.size()); }
     int NodesCompleted() const;
     bool IsWhole() const { return NodesCompleted() == TotalNodes(); } // whether all nodes are captured
-    float NodesExplored() const;                                      // from 0 to 1
+    float NodesExplored() const; // Returns the captured part of the nodes, from 0 to 1.
     bool IsCaptured(int node) const;
     /// Takes over the members' scores. Returns false if nothing is new.
     bool TakeScores(const QV_GameScores& scores);
@@ -47,8 +48,8 @@ public:
     {
         int NodeID = -1;
         std::string UserName;
-        int64_t LockExpiry = 0;       // in seconds since 1970, as the next
-        int64_t RefreshTimestamp = 0; // when this was last confirmed
+        int64_t LockExpiry = 0;       // when the member's lock of the node ends, in seconds since 1970
+        int64_t RefreshTimestamp = 0; // when the fight was last confirmed, in seconds since 1970
 
         bool IsExpired() const;
     };
@@ -65,7 +66,7 @@ public:
     int PointsAt(int node, const std::string& userName) const;
 
     std::string PackShared() const;
-    /// Adds what others know. False for nothing new.
+    /// Adds what other members have written. Returns false if nothing is new.
     bool Merge(const std::string& text);
     /// Returns how many nodes are captured according to a shared text.
     static int CapturedIn(const std::string& text);
@@ -76,13 +77,13 @@ public:
     /// have it.
     FightScore NextAttempt() const;
     void BeginAttempt(const FightScore& attempt);
-    /// Called if the servers haven't confirmed the attempt, so that the player didn't fight. Should they know it
-    /// nevertheless, the next attempt uses the same number.
+    /// Called if the servers haven't confirmed the attempt, so that the player couldn't fight. The next attempt gets
+    /// the same number, in case the servers have counted this one nevertheless.
     void DropAttempt(const FightScore& attempt) { m_dropped = attempt; }
     /// Called if the servers have refused the attempt because another member has captured the node already.
     void TakeOver(int node);
     bool IsInRing() const { return m_own.isInFight; }
-    /// points from the last fight, until a screen has shown them
+    /// points from the last fight, kept until a screen has shown them
     std::optional<WarScores::Points> earned;
     /// The last fight ended after the battle, so that it doesn't count. Kept until a screen has told the player.
     bool cameTooLate = false;
@@ -128,5 +129,5 @@ private:
     FightScore m_own;        // the player's last score
     FightScore m_dropped;
     int m_healthBefore = 0;
-    int m_taken = -1; // the node that the player has captured last, until PayForLast
+    int m_taken = -1; // the node that the player has captured last; -1 after PayForLast has checked it
 };

@@ -13,7 +13,7 @@ WarPersistentData WarPersistentData::Of(const QV_Clan& clan)
 
 bool WarPersistentData::Load(const std::string& text)
 {
-    constexpr size_t fewest = 3; // two fields, each with its end
+    constexpr size_t fewest = 3; // two fields, and the empty one after the last separator
     WarPersistentData read;
     PackedText fields(text, ";");
     if (fields.Count() < fewest) return false;

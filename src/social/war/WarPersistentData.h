@@ -15,7 +15,7 @@ struct WarPersistentData
     double LastCompletedRating = 0.0;
     double RatingBefore = 0.0;
 
-    /// Reads it from the members' shared data.
+    /// Reads the ratings from the members' shared data.
     static WarPersistentData Of(const QV_Clan& clan);
     /// Returns false and changes nothing if the text is invalid or not newer.
     bool Load(const std::string& text);

@@ -9,6 +9,6 @@ struct WarScores
 
         int Total() const { return transition + attackBonus; }
     };
-    /// 0 points for a lost fight.
+    /// Returns the points of a fight, given the number of attempts; 0 for a lost fight.
     static Points GetCalculatedScore(bool isWon, int attempts);
 };

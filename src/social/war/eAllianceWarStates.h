@@ -1,4 +1,4 @@
-// How far a war of alliances is.
+// The phases of a war of alliances.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
