@@ -1,5 +1,5 @@
-// The titles that a player has, and those that can still be earned. The local player can wear one of their own, or
-// none; those of others can only be looked at.
+// The titles that a player has, and those that can still be earned. The local player can choose which of their own
+// titles to wear, or none. Another player's titles can only be looked at.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -21,13 +21,13 @@ public:
     Ref<Table> table;
     Ref<SceneObject> objButtons, applyButton;
 
-    /// Shows a title, or that none is worn. Profiles use it, too.
+    /// Shows the title that a player wears; null: a text says that they wear none. Profiles use this function, too.
     static void ShowWorn(Sprite& sign, Label& name, const Title* title);
 
     void Describe(Fields& f) override;
     void ShowPopup();
     void ShowPopup(const PlayerProfileData& other);
-    /// Marks a title. It is worn only after the player has pressed the button.
+    /// Marks the title in the list. The player wears it only after pressing the button below.
     void OnAttemptSelectTitle(int index);
     void OnButton_Apply();
     void OnButton_LeaveBlank();

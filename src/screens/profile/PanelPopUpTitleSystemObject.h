@@ -30,5 +30,5 @@ private:
     int _id = -1;
     eTitle _eTitle = eTitle::NONE;
     bool _isOwned = false;
-    bool _isSelf = false; // whether it is the local player's list, from which titles can be chosen
+    bool _isSelf = false; // whether the popup shows the local player's titles, so that one can be chosen
 };

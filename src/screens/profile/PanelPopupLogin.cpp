@@ -46,7 +46,7 @@ void PanelPopupLogin::OpenToSignIn()
 void PanelPopupLogin::ShowPopup()
 {
     inputName->characterLimit = UserNames::longest;
-    // the name from the social network may not be allowed here
+    // the social network's name for the player may break this game's rules for names
     const std::string& name = AsyncGameManager::localUserName;
     inputName->SetValue(UserNames::IsValid(name) ? name : "", false);
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
@@ -55,7 +55,7 @@ void PanelPopupLogin::ShowPopup()
     labelSignIn->SetText(SignInText());
     objReward->SetActive(SocialBanner::LoginReward() > 0);
     labelRewardAmount->SetText(Texts::Fill("+{0:n0}", SocialBanner::LoginReward()));
-    // with a keyboard, the player can type at once
+    // on a device with a keyboard, the player can type at once
     if (DeviceInUse::HasLetters()) UiPointer::Select(&inputName->Object());
     untilDestroyed.Add(AsyncGameManager::OnLoginMessage, this,
                        [this](const std::string& message) { ShowLoginMessage(message, false); });
@@ -87,7 +87,7 @@ void PanelPopupLogin::ShowLoginMessage(const std::string& message, bool isGood)
     buttonCreate->Get<Button>()->SetEnabled(isGood);
 }
 
-/// A server may take its time to answer.
+/// Creates the account. A server may take its time to answer, so the popup waits.
 void PanelPopupLogin::OnButton_Create()
 {
     buttonCreate->Get<Button>()->SetEnabled(false);
@@ -102,7 +102,7 @@ void PanelPopupLogin::OnButton_SignIn()
     AsyncGameManager::GetInstance()->SignIn();
 }
 
-/// Tells that the servers don't answer. The player may try again.
+/// Tells the player that the servers don't answer. The player may try again.
 void PanelPopupLogin::OnNoAnswer()
 {
     if (m_isWaiting) ShowLoginMessage(Texts::Get("k_POP_NETWORK_NULL"), UserNames::IsValid(inputName->Value()));
@@ -110,7 +110,7 @@ void PanelPopupLogin::OnNoAnswer()
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
 {
-    // Popups that are still open would keep this one waiting.
+    // This popup would have to wait until all open popups are closed, so they are closed here.
     for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(
         "YESNO_SyncFacebook",

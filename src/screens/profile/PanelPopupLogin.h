@@ -18,14 +18,14 @@ public:
     Ref<TextInput> inputName;
     Ref<SceneObject> buttonCreate, buttonSignIn;
     Ref<Label> labelSignIn;
-    Ref<SceneObject> objReward; // what signing in brings, once
+    Ref<SceneObject> objReward; // the reward for the player's first sign-in
     Ref<Label> labelRewardAmount;
 
     /// The text about signing in: the social network finds the player's account, or makes the present one available on
     /// other devices.
     static std::string SignInText();
-    /// Opens the popup and begins to sign in, for players who don't want to change the name. The popup tells how it
-    /// goes on, even if no browser opens.
+    /// Opens the popup and begins to sign in, for players who don't want to change their name. The popup shows the
+    /// progress, even if no browser opens.
     static void OpenToSignIn();
     /// Asks the player whether to continue with the social network's account or with this device's.
     static void AskWhichAccount(const QV_Login& account);

@@ -67,7 +67,7 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 
 using Stats = std::vector<std::pair<const char*, int64_t>>;
 
-/// Returns the results that are known of every player.
+/// Returns the results that the servers keep of every player.
 static Stats StatsOf(const PlayerProfileData& profile)
 {
     Stats stats = {{"k_PROFILE_WRESTLERS", profile.TotalNumberOfHeroes},
@@ -100,7 +100,7 @@ static Stats OwnStats()
             {"k_PROFILE_CAGE", bouts}};
 }
 
-/// Leaves out what the player hasn't done yet.
+/// Shows the results in the grid. Those that are still 0 are left out.
 static void ShowStats(Grid& grid, Stats stats)
 {
     std::erase_if(stats, [](const auto& stat) { return stat.second == 0; });
@@ -198,7 +198,7 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     objContent->SetActive(true);
     TellOfMember(m_user ? m_user->userName : name, profile);
     Show(name, profile);
-    if (isUnknown) { // the local player may still want to remove this member from the alliance
+    if (isUnknown) { // the player is unknown, but a leader may still want to remove them from the alliance
         labelPlayerLevel->SetText(Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"));
         labelPlayerLevel->SetColor({1.0f, 0.3f, 0.3f});
     }

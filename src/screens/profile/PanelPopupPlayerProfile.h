@@ -35,7 +35,7 @@ public:
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
     Ref<Label> labelAllianceName, labelPlayerAllianceRole;
-    Ref<Grid> gridButtons; // shown to leaders of the same alliance
+    Ref<Grid> gridButtons; // buttons with which leaders manage a member of their alliance
     Ref<SceneObject> buttonPromote, buttonDemote, buttonTransfer, buttonKick;
 
     void Describe(Fields& f) override;
@@ -63,6 +63,6 @@ private:
     void Show(const std::string& name, const PlayerProfileData& profile);
     void ShowTopCharacters(const PlayerProfileData& profile);
 
-    User m_user;                                // another player, once the server has answered
+    User m_user; // the other player, once the server has answered; empty for the local player
     std::shared_ptr<PlayerProfileData> m_other; // the other player's profile
 };

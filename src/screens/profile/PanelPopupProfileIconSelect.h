@@ -11,7 +11,8 @@ class PanelPopupProfileIconSelectObject;
 class PanelPopupProfileIconSelect : public PopUpBase
 {
 public:
-    /// Receives the choice. 0: the portrait; from 1 on: the other pictures, with their names; -1: none was chosen.
+    /// Receives the player's choice. 0: the portrait of the best wrestler; from 1 on: an earned picture, whose name is
+    /// `icon`; -1: the player chose none.
     using IconCallback = std::function<void(int index, const std::string& icon)>;
 
     Ref<Grid> gridIcons;
@@ -27,6 +28,6 @@ public:
 private:
     IconCallback _callback;
     int iconIndex = -1;
-    std::vector<std::string> iconList; // the names of the pictures; the first is the portrait
+    std::vector<std::string> iconList; // the names of the pictures; the first stands for the best wrestler's portrait
     std::vector<Ref<PanelPopupProfileIconSelectObject>> iconObjects;
 };

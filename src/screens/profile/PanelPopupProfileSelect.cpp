@@ -28,7 +28,7 @@ void PanelPopupProfileSelect::ShowPopup(const QV_Login& account)
     ProfileSelectData theirs;
     theirs.Load(account.customData);
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileLeft)
-        // linked, since the player has just signed in with it
+        // true: this account is linked to the social network, by which the player has just signed in
         ->Show(Texts::Get("k_POP_PROFILE_ACCOUNT"), account.name, theirs, true);
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileRight)
         ->Show(Texts::Get("k_POP_PROFILE_DEVICE"), AsyncGameManager::GetUserName(), PublicProfile::Summary(),

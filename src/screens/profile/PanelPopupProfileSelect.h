@@ -1,5 +1,5 @@
-// After signing in, the player chooses between the progress of the account and that of this device. The callback gets
-// the left button for the account, the right one for the device.
+// After signing in, the player chooses whether to continue with the progress of the account or with that of this
+// device. The callback gets the left button for the account, the right one for the device.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

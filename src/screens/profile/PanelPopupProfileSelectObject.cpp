@@ -29,9 +29,10 @@ void PanelPopupProfileSelectObject::Show(const std::string& title, const std::st
     labelSocial->SetText(isLinked ? Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE") : "");
     const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(data.m_bestCharacter, '^');
     const auto owned = best ? COwnedCharacter::Make(best->m_eNames, best->m_characterRarity) : nullptr;
-    if (!owned) return; // the wrestler is from a newer version, or there is none
+    if (!owned) return; // the save names no best wrestler, or one that only a newer version of the game has
     auto card = Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objCharacter);
     card->InitSquad(*owned->m_character, true);
     card->EnableSquadAll();
-    card->labelRating->SetText(""); // hidden, since only the rating from the table is known, not the training
+    // hidden: only the rating from the table is known, which doesn't include the wrestler's training
+    card->labelRating->SetText("");
 }

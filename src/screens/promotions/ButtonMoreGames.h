@@ -14,5 +14,5 @@ protected:
     std::vector<Entry> Entries() override;
 
 private:
-    std::vector<Promotion> games; // one game for each entry of the widget
+    std::vector<Promotion> games; // the game that each entry of the widget promotes
 };

@@ -31,7 +31,7 @@ void MoreGamesPromotion::SetFeeds(std::vector<OtherGame> games)
     if (!pictures.empty()) QVImageUtil::DownloadImagesFromUrl(std::move(pictures), [] { OnChanged(); });
 }
 
-/// Returns all games of the servers' news, for when no remote variable selects some.
+/// Returns all games from the servers' news. Used if no remote variable selects some of them.
 static std::vector<Promotion> Unchosen()
 {
     std::vector<Promotion> all;

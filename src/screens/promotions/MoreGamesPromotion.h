@@ -8,17 +8,17 @@
 
 namespace MoreGamesPromotion {
 
-/// Raised when the news or one of their pictures have arrived.
+/// Raised when the servers' news, or a picture that belongs to them, have arrived.
 [[clang::no_destroy]] inline constinit Event<> OnChanged;
 void SetFeeds(std::vector<Promotion::OtherGame> games);
 
 /// The games whose pictures are loaded, the most important first.
 std::vector<Promotion> GetMoreGamesPromos();
-/// The games that have a small picture for the home screen. Empty if it isn't to show any.
+/// The games that have a small picture for the home screen. Empty if the home screen isn't to promote any games.
 std::vector<Promotion> GetHomeIconGames();
-/// Lets the player look at all games, beginning with this one. False if there are none.
+/// Opens the promotion of this game; arrows lead to the other games. False if there are none.
 bool ShowMoreGames(int feedId = 0);
-/// Opens the first promotion that is due. False if there is none.
+/// Opens the first promotion that may open by itself now. False if there is none.
 bool ShowLaunchPromotion();
 
 void Open(const Promotion& game);

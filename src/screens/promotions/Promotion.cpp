@@ -36,8 +36,9 @@ bool Promotion::IsInRange(int64_t now) const
 bool Promotion::IsDue(int64_t now) const
 {
     constexpr int64_t hour = 3600;
-    const bool hasRested = AppearedCount == 0 || now < AppearedLastTime || // the clock was ahead then
-                           (now - AppearedLastTime) / hour >= AppearingInterval;
+    // the last appearance lies in the future if the device's clock was ahead at that time
+    const bool hasRested =
+        AppearedCount == 0 || now < AppearedLastTime || (now - AppearedLastTime) / hour >= AppearingInterval;
     return IsInRange(now) && AppearedCount < AppearingCount && hasRested && !IsActionTapped;
 }
 
@@ -56,7 +57,7 @@ static std::vector<std::vector<std::string>> RowsOf(const std::string& text, con
     return rows;
 }
 
-/// Returns the id as it is stored. There, "_" separates the fields.
+/// Returns the promotion's id without "_", which separates the fields of the stored setting.
 static std::string KeyOf(const std::string& id) { return Text::Replace(id, "_", "-"); }
 
 std::vector<Promotion> Promotion::Load(ePromotionType type)
@@ -66,13 +67,14 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
     const auto seen = RowsOf(PlayerPrefsManager::GetString(SourceOf(type).seen), "_");
     std::vector<Promotion> all;
     for (const std::vector<std::string>& fields : RowsOf(payload, ";")) {
-        if (fields.size() < needed) continue; // the list is "-1" if there are no promotions
+        if (fields.size() < needed) continue; // a list without promotions is "-1", which has too few fields
         all.push_back({.PromoType = type,
                        .PromoID = fields[0],
                        .Subject = fields[1],
                        .AppearingCount = static_cast<int>(NumberIn(fields, 2)),
                        .AppearingInterval = static_cast<int>(NumberIn(fields, 3)),
-                       .AppearingTimeRangeMin = NumberIn(fields, 4, -1), // without a time, the promotion always counts
+                       // -1: the promotion has no first day, so it is always valid
+                       .AppearingTimeRangeMin = NumberIn(fields, 4, -1),
                        .AppearingTimeRangeMax = NumberIn(fields, 5, -1),
                        .DescriptionStr = fields[6],
                        .Priority = static_cast<int>(NumberIn(fields, 7)),

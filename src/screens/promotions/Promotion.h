@@ -34,17 +34,19 @@ struct Promotion
     std::string Subject;
     int AppearingCount = 0;     // how often the promotion may open by itself
     int AppearingInterval = -1; // hours between two appearances
-    int64_t AppearingTimeRangeMin = -1, AppearingTimeRangeMax = -1; // seconds since 1970; both -1: always
-    // key of the text; for another game, of its button's text
+    // the period in which the promotion may appear, in seconds since 1970; both -1: always
+    int64_t AppearingTimeRangeMin = -1, AppearingTimeRangeMax = -1;
+    // key of the promotion's text; if another game is promoted, key of the button's text
     std::string DescriptionStr;
-    int Priority = 0;                                               // lower ones come first
-    std::string ImageURL;                                           // the picture of the news
+    int Priority = 0;     // promotions with a lower number come first
+    std::string ImageURL; // address of the picture in the servers' news
 
     int AppearedCount = 0;
     int64_t AppearedLastTime = -1;
-    bool IsActionTapped = false; // the player has gone to that game, so that the promotion never opens by itself again
+    // whether the player has followed the promotion to the other game, so that it never opens by itself again
+    bool IsActionTapped = false;
 
-    // The content of the promotion, if it is available to the player now
+    // What is promoted, if the player can have it now; the others are empty
 
     std::shared_ptr<EventData> m_EventData;
     std::vector<StoreDataItem> m_StoreDataItems; // one product, or several from which the player can choose one
@@ -55,13 +57,13 @@ struct Promotion
     };
     std::shared_ptr<const OtherGame> m_Game;
 
-    /// Reads the present list of promotions, including those that aren't due.
+    /// Reads all promotions of this type from the remote variable, including those that may not open by themselves now.
     static std::vector<Promotion> Load(ePromotionType type);
     bool IsInRange(int64_t now) const;
     /// Whether the promotion may open by itself now.
     bool IsDue(int64_t now) const;
-    /// Notes that the promotion is being shown.
+    /// Stores that the promotion has appeared once more.
     void CountAppearance() const;
-    /// Notes that the player has followed the promotion.
+    /// Stores that the player has followed the promotion.
     void NoteAction() const;
 };

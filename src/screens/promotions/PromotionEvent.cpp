@@ -27,7 +27,8 @@ PromotionEvent& PromotionEvent::Current()
 
 // --- The available promotions
 
-/// Events of the calendar come again and again, with a number behind their name each time.
+/// Returns the promoted event. Each time that the calendar repeats an event, a new number is added to its name, so the
+/// numbers are ignored here.
 static EventManager::EventPtr EventOf(const Promotion& promotion)
 {
     const auto isIt = [&](const EventManager::EventPtr& event) {
@@ -129,7 +130,7 @@ void PromotionEvent::Open(const Promotion& promotion)
         PanelPopupNewsEvent::Promote(promotion.m_EventData, promotion.DescriptionStr);
         break;
     case ePromotionType::MORE_GAMES:
-        return MoreGamesPromotion::Open(promotion); // only appearances without the player's request count
+        return MoreGamesPromotion::Open(promotion); // isn't reported below, since it counts its own appearances
     default:
         m_offered = promotion.m_StoreDataItems;
         PanelMenuStore::OnOffer(m_offered);
@@ -160,6 +161,6 @@ void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
     m_offered.clear();
     const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
     Tell(product, isBought ? "Buy" : "Cancel", currency);
-    if (!activePromos.empty()) // the offer was opened on the home screen
+    if (!activePromos.empty()) // the player had opened the offer from the home screen
         Reports::Tell("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
 }

@@ -7,7 +7,7 @@
 class PromotionEvent
 {
 public:
-    /// The running game's object; without a game, one that shows nothing.
+    /// The running game's object. If no game is running, an object that shows nothing.
     static PromotionEvent& Current();
 
     /// Shows what is new in this version. False if there is nothing.
@@ -15,16 +15,18 @@ public:
     /// Shows the most important event or offer that is due. False if there is none.
     bool ShowAvailablePriorityPromotion();
 
-    /// The listed events and offers that the player can have now, the most important first, up to the allowed number.
+    /// Those events and offers from the remote variables' lists that the player can have now. The most important come
+    /// first, up to the allowed number.
     static std::vector<Promotion> GetAvailablePromos();
-    /// Shows one of the promotions, with arrows that lead to the others in a circle. False if there are none.
+    /// Shows the promotion at `index`, with arrows that lead to the others in a circle. False if there are none.
     bool ShowActivePromotion(std::vector<Promotion> promos, size_t index);
     void ShowNextPromoOffer() { Turn(1); }
     void ShowPrevPromoOffer() { Turn(-1); }
     size_t GetPromoItemCount() const { return activePromos.size(); }
     /// Whether the product is being shown as a promotion, and the player hasn't answered yet.
     bool Shows(const StoreDataItem& product) const;
-    /// Notes that the player has bought the product or closed it. If it was a promotion, this is reported.
+    /// Called when the player has bought the product or closed its popup. Reports the answer if the product was shown
+    /// as a promotion.
     void NoteAnswer(const StoreDataItem& product, bool isBought);
 
     std::vector<std::shared_ptr<const Promotion::OtherGame>> m_moreGamesFeeds; // other games from the servers' news

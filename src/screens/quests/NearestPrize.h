@@ -10,6 +10,6 @@ struct NearestPrize
     TaskView task;
     std::function<void()> openList; // opens the task's list, where the prize can be collected
 
-    /// Absent if there is nothing left to do. A prize that can be collected counts as the nearest.
+    /// Absent if no task is left. A task whose prize can be collected counts as the nearest.
     static std::optional<NearestPrize> Find();
 };

@@ -1,5 +1,5 @@
-// The collections, of which the player works on one at a time, and the triumphs that several collections make up; each
-// has a tab. At the first visit, the player is told how it works.
+// Two tabs: collections, of which the player works on one at a time, and triumphs, each of which consists of several
+// collections. At the first visit, a popup explains this.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

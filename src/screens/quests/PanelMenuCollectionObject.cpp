@@ -48,7 +48,7 @@ void PanelMenuCollectionObject::ShowCharacters()
     std::vector<ItemInfo> items;
     for (const auto& [name, rarity] : asked)
         items.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(name), static_cast<int>(rarity), 0, 0);
-    // hidden if it is empty, since it would take touches from the rewards
+    // an empty list is hidden, since it would receive touches that are meant for the rewards
     scrollViewCharacter->Object().Parent()->SetActive(!asked.empty());
     PanelMenuItemObject::ShowAll(*gridCharacter, items);
     const auto tiles = gridCharacter->Object().GetAllInChildren<PanelMenuItemObject>();

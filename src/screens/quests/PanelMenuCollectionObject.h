@@ -14,10 +14,12 @@ class Widget;
 class PanelMenuCollectionObject : public Component
 {
 public:
-    Ref<SceneObject> objCollection, objCommingSoon; // only one of them is shown
+    // the collection, or the announcement of more collections; the other object is hidden
+    Ref<SceneObject> objCollection, objCommingSoon;
     Ref<Widget> objSelection;
     Ref<Label> labelTriumph, labelTitle, labelInfo;
-    Ref<SceneObject> btnActivate, objActive, objCompleted, objLocked; // only one of them is shown
+    // the collection's status; only one of these objects is shown
+    Ref<SceneObject> btnActivate, objActive, objCompleted, objLocked;
     Ref<Label> labelActivate, labelLocked;
     Ref<SceneObject> objNewBadge;
     Ref<ScrollView> scrollViewCharacter;
@@ -26,7 +28,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableCollection(const TaskCollection& collection, const TaskCollection* selected);
-    /// Updates the status of the same collection.
+    /// Updates the collection's status. `selected` is the collection whose tasks are shown.
     void Refresh(const TaskCollection* selected);
     void ShowMoreToCome();
     void OnButton_Selected();

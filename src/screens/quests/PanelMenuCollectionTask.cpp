@@ -24,7 +24,7 @@ void PanelMenuCollectionTask::Describe(Fields& f)
 
 void PanelMenuCollectionTask::InitializePanel()
 {
-    constexpr size_t rows = 5; // rows that fit into the window, and one more for scrolling
+    constexpr size_t rows = 5; // as many rows as fit into the window, and one more for scrolling
     PanelTaskList::InitializePanel();
     collectionObjects = Templates::MakeMany<PanelMenuCollectionObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuCollectionObject", gridCollection->Object(), rows, "{0:D2}_Collection");

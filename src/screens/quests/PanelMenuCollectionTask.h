@@ -13,7 +13,7 @@ public:
     Ref<UIListWrap> gridCollection;
 
     void Describe(Fields& f) override;
-    /// Shows the collection's tasks, now or when the screen opens.
+    /// Shows the collection's tasks. If the screen isn't open yet, it shows them when it opens.
     void Choose(TaskCollection& collection);
 
 protected:

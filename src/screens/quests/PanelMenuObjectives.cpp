@@ -96,12 +96,12 @@ void PanelMenuObjectives::InitializePanel()
 void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
-    if (GameManager::Mode() == eGameMode::TRAINING) { // the player comes back from a drill
+    if (GameManager::Mode() == eGameMode::TRAINING) { // the player comes back from a drill, so its tab is opened again
         m_state = TRAINING;
         GameManager::SetMode(eGameMode::NONE);
     }
     LeagueSource::Current().CheckForNewLeagues();
-    // seasons aren't open to the player yet, so that the screen begins with achievements
+    // seasons aren't open to the player yet, so the screen begins with achievements
     const bool isEarly = PlayerData::Level() < EventLevel();
     if (std::exchange(m_isEarly, isEarly) != isEarly && m_state == (isEarly ? SEASON : ACHIEVEMENTS))
         m_state = isEarly ? ACHIEVEMENTS : SEASON;
@@ -110,7 +110,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](const auto&...) {
-        if (m_state == ALLIANCE_QUEST) AskStandings(); // the player's own new points are on the servers now
+        if (m_state == ALLIANCE_QUEST) AskStandings(); // the servers have the player's latest points by now
     });
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave changed) {
         if (m_state == ACHIEVEMENTS && Has(changed, eSave::ACHIEVEMENT)) LoadTasks();
@@ -205,7 +205,7 @@ static void TellOfTab(eObjectivesState tab)
                       {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}, {"pass", ""}});
 }
 
-/// Others may have won points meanwhile.
+/// Asks the servers for the standings, since other players may have won points meanwhile.
 void PanelMenuObjectives::AskStandings()
 {
     for (const EventQuest* quest : Quests().GetAllValidQuests(eQuestType::ALLIANCE_QUEST))
@@ -382,8 +382,8 @@ static std::string Wait(const TaskBase& day)
                                : Texts::Format("k_OBJ_IN_HOURS", wait);
 }
 
-/// Describes the season pass. Only phones' stores can confirm subscriptions, so that it isn't for sale on other
-/// platforms.
+/// Describes the season pass. It is a subscription, which only the stores of phones can confirm, so it isn't for sale
+/// on other platforms.
 static TaskView AboutPass()
 {
     return {.text = Texts::Get("k_OBJ_SEASON_PASS"),
@@ -407,7 +407,7 @@ static std::vector<RewardItem> Rewards(const TaskBase& day, bool withPass)
     return rewards;
 }
 
-/// Updates the list when a day opens, even if the computer was asleep at that time.
+/// Updates the list when a day's tasks open, even if the computer was asleep at that time.
 void PanelMenuObjectives::FollowDays()
 {
     const EventQuest* season = Quests().GetValidSeasonQuest();
@@ -420,7 +420,7 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
     if (!season) return {};
     ShowTitle(season->event->league->name, season->event->league->EndTime());
     const bool hasPass = PlayerData::HasSeasonPass();
-    // otherwise the pass can't be bought, and its rewards aren't shown
+    // if the player neither has the pass nor can buy it, its rewards aren't shown
     const bool canHave = hasPass || PlatformStore::Current().IsThere();
     Tasks tasks;
     for (const TaskBase& day : season->quest->m_QuestTasks) {

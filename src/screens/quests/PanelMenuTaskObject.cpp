@@ -42,8 +42,8 @@ static std::function<void()> WayTo(const TaskDefinition& task)
     return DeepLinks::WayTo(ModeOf(task), event ? event->league->id : "");
 }
 
-/// Shows a video. It counts for the task as soon as the player has seen it.
-/// At rest: tasks that begin again once their prize is taken. No packaged quest asks for videos.
+/// Shows a video, which counts for the task as soon as the player has seen it. At rest: waits for tasks that begin
+/// again once their prize is taken. No packaged quest asks for videos.
 static void WatchVideo()
 {
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {
@@ -85,13 +85,13 @@ void PanelMenuTaskObject::Describe(Fields& f)
 
 void PanelMenuTaskObject::EnableTask(TaskView view)
 {
-    constexpr Vec3 besideIt(48.0f, 44.0f, 0.0f); // at the corner of the reward
+    constexpr Vec3 besideIt(48.0f, 44.0f, 0.0f); // from the middle of a reward to its corner, where the lock is shown
     m_view = std::move(view);
     Object().SetActive(true);
     labelDesc->SetText(m_view.text);
     labelProgress->SetText(m_view.progress);
     barProgress->SetValue(m_view.value);
-    // some rows are only for information, and have no progress
+    // rows that only give information have no progress, so their bar is hidden
     barProgress->Object().SetActive(!m_view.progress.empty() || m_view.value > 0.0f);
     objInfoBtn->SetActive(!m_view.info.empty());
     objLocked->SetActive(!m_view.locked.empty());
@@ -145,7 +145,7 @@ void PanelMenuTaskObject::Stretch()
     objInfoBtn->SetLocalX(free - margin - 0.5f * info);
 }
 
-/// Copies of the functions are called, since they may fill the row again.
+/// These call copies of the row's functions, since a function may fill the row again and so replace itself.
 void PanelMenuTaskObject::OnButton_ClaimReward() { std::function(m_view.claim)(); }
 void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)(); }
 void PanelMenuTaskObject::OnButton_Select()

@@ -17,19 +17,19 @@ class TaskBase;
 struct TaskView
 {
     std::string text;
-    std::string progress;          // such as "3/5"
-    float value = 0.0f;            // from 0 to 1
-    std::vector<ItemInfo> rewards; // the first three are shown
+    std::string progress;          // the progress as a text, such as "3/5"
+    float value = 0.0f;            // the progress as the bar shows it, from 0 to 1
+    std::vector<ItemInfo> rewards; // the rewards of the task, of which the first three are shown
     bool isClaimed = false;
     size_t outOfReach = 0;          // how many of the last rewards need a pass that the player doesn't have
     int64_t end = 0;                // when the task ends, by the game's clock; 0: never
-    std::string locked;             // why the task can't be done yet; empty if it can
+    std::string locked;             // text that says why the task can't be done yet; empty if it can
     std::function<void()> claim;    // claims the rewards; empty if that isn't possible now
     bool isNext = false;            // whether the Enter key claims this task
     std::function<void()> redirect; // leads to the place where the task can be done; empty if there is none
     std::function<void()> select;   // called by a tap on the row; empty: nothing happens
     std::string redirectText;       // the text of the button for `redirect`; if empty, "Go there"
-    std::string info;               // key of an explanation
+    std::string info;               // key of the text that explains the task; empty: there is no explanation
 
     /// Fills in the task's text, its progress, and where it can be done.
     static TaskView Of(const TaskBase& task, const std::vector<RewardItem>& rewards);

@@ -28,7 +28,7 @@ void PanelMenuTriumph::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuTriumph::FitWindow);
 }
 
-/// Makes as many cards as fit into the window, and one more for scrolling.
+/// Creates as many cards as fit into the window, and one more for scrolling.
 void PanelMenuTriumph::FitWindow()
 {
     const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / gridTriumph->cellSize)) + 1;
@@ -44,7 +44,8 @@ void PanelMenuTriumph::PrepareEnablePanel(bool)
 {
     Reports::Tell("OnTriumph_Home");
     ShowTriumphs();
-    CollectionManager::Current().SetTriumphsVisited(); // the cards have shown what is new
+    // the cards have marked what is new, so it counts as seen from now on
+    CollectionManager::Current().SetTriumphsVisited();
 }
 
 void PanelMenuTriumph::ShowTriumphs()

@@ -11,22 +11,24 @@ class Triumph;
 class PanelMenuTriumphObject : public Component
 {
 public:
-    Ref<SceneObject> objTriumph, objCommingSoon; // only one of them is shown
+    // the triumph, or the announcement of more triumphs; the other object is hidden
+    Ref<SceneObject> objTriumph, objCommingSoon;
     Ref<Label> labelTitle, labelActive;
     Ref<SceneObject> objActive, objCompleted, objNewBadge;
     Ref<Grid> gridCollection, gridRewards;
 
     void Describe(Fields& f) override;
-    /// Null: announces more triumphs.
+    /// Shows the triumph. If it is null, the card announces more triumphs.
     void EnableTriumph(int id, const Triumph* triumph);
 };
 
-/// A collection of the triumph.
+/// The row of one collection in a triumph's card.
 class PanelMenuTriumphCollectionObject : public Component
 {
 public:
     Ref<Label> labelTitle, labelActive, labelLocked;
-    Ref<SceneObject> objActivate, objActive, objLocked, objCompleted; // only one of them is shown
+    // the collection's status; only one of these objects is shown
+    Ref<SceneObject> objActivate, objActive, objLocked, objCompleted;
 
     void Describe(Fields& f) override;
     void EnableCollection(const TaskCollection& collection);

@@ -11,7 +11,7 @@ class Sprite;
 class PanelPopupBrandEvent : public PanelPopupInfoList
 {
 public:
-    Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the pages
+    Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the three pages of the popup
     Ref<SceneObject> objShows;                          // the names of the shows, on the last two pages
     Ref<Label> labelShow0, labelShow1;
     Ref<Sprite> spriteShow0, spriteShow1, spriteShowBkg0, spriteShowBkg1; // the signs of the shows

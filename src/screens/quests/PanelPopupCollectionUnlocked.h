@@ -8,7 +8,7 @@ class TaskCollection;
 class PanelPopupCollectionUnlocked : public PanelPopupModeUnlocked
 {
 public:
-    /// Shows the collections that have opened since this level; false if there are none.
+    /// Shows the collections that have opened since the player had this level; false if there are none.
     static bool ShowCollectionUnlocked(int levelBefore);
 
     void ShowPopup(const std::vector<const TaskCollection*>& collections);

@@ -29,7 +29,7 @@ public:
     Ref<Button> buttonClaimAll;    // shown if several tasks can be claimed
 
     void Describe(Fields& f) override;
-    /// Opens the tab, or the other one if only that has something to claim.
+    /// Opens this tab, or the other tab if only that one has rewards to claim.
     void ShowPopup(eQuestType tab);
     void OnTab(int tab);
     /// Gives the player the rewards of these tasks of the visible tab.

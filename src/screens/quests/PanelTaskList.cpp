@@ -50,7 +50,7 @@ void PanelTaskList::ScrollToNext()
     scrollTasks->ResetPosition();
     const auto next = std::ranges::find_if(m_tasks, &TaskView::isNext);
     if (next == m_tasks.end() || next == m_tasks.begin()) return;
-    // half of the previous row stays visible, to show that there are others above
+    // half of the previous row stays visible, to show that there are more rows above
     const float rowsBefore = static_cast<float>(next - m_tasks.begin()) - 0.5f;
     scrollTasks->MoveRelative({0.0f, rowsBefore * std::abs(gridTasks->cellSize), 0.0f});
     scrollTasks->RestrictWithinBounds(true);

@@ -14,7 +14,7 @@ public:
     Ref<ScrollView> scrollTasks;
     Ref<UIListWrap> gridTasks;
     Ref<Label> labelTitle, labelEmpty;
-    Ref<SceneObject> objTimer, objGuests; // the guests stand below a short list
+    Ref<SceneObject> objTimer, objGuests; // the countdown, and the wrestlers who stand below a short list
     Ref<CountdownLabel> countdown;
     std::string rowLayout = "PanelMenuTaskObject"; // the layout of a row, in "03_UI_Assets/Prefabs/Menu/"
 
@@ -23,7 +23,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    /// Shows the tasks. If there are none, `ifNone` says why.
+    /// Shows the tasks. If there are none, the screen shows the text `ifNone`.
     void ShowTasks(std::vector<TaskView> tasks, const std::string& ifNone);
     /// Scrolls to the first task that can be claimed, or else to the beginning.
     void ScrollToNext();

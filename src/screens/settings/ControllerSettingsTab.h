@@ -1,5 +1,6 @@
 // The page of the settings for touch, keyboard and gamepads: what the controls do, which gamepad is connected, and the
-// player's choices for it. These count for that model of gamepad; the cursor's speed counts for all.
+// player's choices for the gamepad. These choices apply to all gamepads of the same model; the cursor's speed applies
+// to every gamepad.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,10 +22,10 @@ public:
     Ref<Label> labelGestures; // gestures for touch or mouse
     Ref<Label> labelStatus;
     Ref<Label> labelDetected;
-    Ref<Label> labelGuessed; // explains the swapping of buttons, and what "Automatic" means for this gamepad
+    Ref<Label> labelGuessed; // explains what swapping the buttons does, and what "Automatic" means for this gamepad
     Ref<Grid> gridButtons;
-    Ref<ControllerPicture> picture;                       // shown below the buttons
-    // the family of the gamepad: automatic, or the player's choice
+    Ref<ControllerPicture> picture; // picture of the gamepad with the meaning of its buttons
+    // the gamepad's family: recognised automatically, or chosen by the player
     Ref<PanelMenuSettingMultipleToggleObject> toggleType;
     Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // swapped buttons: automatic, on or off
     Ref<Slider> sliderCursor;

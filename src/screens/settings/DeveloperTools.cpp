@@ -77,7 +77,7 @@ void LevelUp()
     Save(false);
 }
 
-/// Wins the present map of the story.
+/// Passes all remaining nodes of the story's present map.
 void FinishEpisode()
 {
     constexpr int xpOfFight = 25;
@@ -88,7 +88,7 @@ void FinishEpisode()
     EpisodeDifficulty* map = episode->GetDifficulty(story->m_currentDifficultyIndex);
     Player().m_XpLevels.AddXp(map->GetTotalFights() * xpOfFight);
     while (story->m_currentEpisodeIndex == here && story->m_currentSeasonIndex == season && story->PassNode())
-        if (episode->m_IsBranchNode) // any way leads to its end
+        if (episode->m_IsBranchNode) // where the map branches, the first way is taken, since all ways lead to the end
             story->m_currentNodeIndex = map->GetNode(story->m_currentNodeIndex)->m_childrenID.front();
     Save(false);
 }
@@ -117,7 +117,7 @@ void InstallEarlier()
     Save(true);
 }
 
-/// Tells the servers another number of days of play than the real one.
+/// Reports more days of play to the servers than the player has really played.
 constexpr const char* daysKey = "Cheat_Days";
 void PretendDays(int by)
 {
@@ -150,7 +150,7 @@ void GiveMultiplier()
     PanelNotificationText::AttemptShowText("Only members of an alliance can have it.");
 }
 
-/// How much slower learned opponents press their buttons.
+/// Adds to the seconds that opponents with learned behaviour wait before they press a button.
 void SlowAgents(float seconds)
 {
     constexpr float most = 3.0f;

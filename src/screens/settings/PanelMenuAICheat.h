@@ -1,5 +1,4 @@
-// A tool for testers: sets the next opponent of the story, his stars and his way of fighting. The computer always
-// controls him, since nobody else plays at this device.
+// A tool for testers: sets the next opponent of the story, his stars and his way of fighting.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -14,7 +13,7 @@ class PanelMenuAICheat : public PopUpBase
 {
 public:
     Ref<DropDown> m_characterTypesList, m_rarityList, m_aiBehavourList;
-    Ref<TextInput> m_inputAIDifficulty; // in percent
+    Ref<TextInput> m_inputAIDifficulty; // how hard the opponent fights, in percent
 
     void Describe(Fields& f) override;
     void ShowPopup();
@@ -22,5 +21,6 @@ public:
     void AssignSelectedCharacter();
 
 private:
-    std::vector<std::vector<const CharacterDetails*>> m_wrestlers; // each wrestler in all his variants of stars
+    // for each wrestler, his variants with different stars
+    std::vector<std::vector<const CharacterDetails*>> m_wrestlers;
 };

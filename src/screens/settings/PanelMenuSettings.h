@@ -18,14 +18,16 @@ class PanelMenuSettings : public PanelBase
 public:
     Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
     Ref<SceneObject> panelDebug;                                           // the page in development builds
-    Ref<Grid> gridSwitches; // a row for each of GameSettingsData::Switches, and one for the player's consent to reports
+    // a row for each of `GameSettingsData::Switches`, and one for the player's consent to reports
+    Ref<Grid> gridSwitches;
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
-    Ref<Grid> gridSupport, gridAbout;    // buttons that lead to web pages
-    Ref<SceneObject> objUpdateAvailable; // shown if there is a newer version; leads to it
-    Ref<SceneObject> objDeleteAccout;    // the button that deletes the account
-    Ref<SceneObject> buttonAccount;      // signs the player in through the social network, or ends that
+    Ref<Grid> gridSupport, gridAbout; // buttons that lead to web pages
+    // shown if there is a newer version of the game; leads to the page where it can be had
+    Ref<SceneObject> objUpdateAvailable;
+    Ref<SceneObject> objDeleteAccout; // the button that deletes the account
+    Ref<SceneObject> buttonAccount;   // signs the player in through the social network, or signs them out
 
     void Describe(Fields& f) override;
 

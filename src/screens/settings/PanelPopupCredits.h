@@ -1,4 +1,4 @@
-// Lists the game's wrestlers, and the work by others on which the game is based.
+// Lists the game's wrestlers, and the work of other people that the game uses.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -1,5 +1,5 @@
-// Lets a list scroll by itself, over and over. After the player has dragged it, it rests for a while. Belongs to an
-// object that contains the scroll view.
+// Lets a list scroll by itself, over and over. After the player has dragged the list, it rests for a while. Belongs to
+// an object that contains the scroll view.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -7,7 +7,7 @@
 class RollTableCredit : public Component
 {
 public:
-    float speed = 70.0f; // units per second
+    float speed = 70.0f; // units per second by which the list scrolls
 
     void Describe(Fields& f) override;
     void OnActivated() override;

@@ -1,4 +1,4 @@
-// The row of a setting that is on or off. A press anywhere on it turns the switch.
+// The row of a setting that is on or off. A press anywhere on the row changes the setting.
 #pragma once
 
 #include "engine/scene/Component.h"

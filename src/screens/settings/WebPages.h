@@ -6,7 +6,8 @@
 
 namespace WebPages {
 
-/// Empty if there is no page, or if its address isn't safe to open.
+/// Returns the address of the page to which the button with this name leads. Empty if there is none, or if the address
+/// isn't safe to open.
 std::string AddressOf(std::string_view page);
 
 }

@@ -51,7 +51,7 @@ void PanelMenuSquadInfo::ShowManagers()
     });
 }
 
-/// Opens a page of details, or the list if the wrestler or manager isn't known, since a page is never shown empty.
+/// Opens a page of details. If the wrestler or manager isn't known, the list is shown, since the page would be empty.
 void PanelMenuSquadInfo::OpenDetails(PanelBase& page, bool isKnown)
 {
     using enum UIManager::MenuState;
@@ -131,10 +131,10 @@ void PanelMenuSquadInfo::OnStateChange(eSquadInfoState state)
         manager->ToggleBackground(false, state == eSquadInfoState::SELECT);
 }
 
-/// Tells the stage which part the details cover, so that it isn't drawn there.
+/// Tells the stage which part of the screen the details cover, so that the stage isn't drawn there.
 Routine PanelMenuSquadInfo::CoverStage()
 {
-    constexpr float behindDetails = 0.53f; // part of the screen, as in the layout
+    constexpr float behindDetails = 0.53f; // the part of the screen's width that the details cover, as in the layout
     co_await NextFrame();
     co_await Until([this] { return !GetInTransition() && !PanelOf(eSquadInfoState::DETAILS)->GetInTransition(); });
     if (_state == eSquadInfoState::DETAILS) MenuManager::OnStageCoveredEvent(behindDetails);
@@ -144,14 +144,14 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
-    // filled anew, since wrestlers may have joined; the details use the list to find the neighbours
+    // wrestlers may have joined, so the list is filled anew; the details find the next and previous wrestler in it
     panelSelect->List();
     ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);
 }
 
 void PanelMenuSquadInfo::PrepareDisablePanel(bool instant)
 {
-    StopAllRoutines(); // a celebration is cut short, since the player already has everything that it shows
+    StopAllRoutines(); // a celebration can be cut short, since the player already has everything that it shows
     MenuManager::OnStageCoveredEvent(0.0f);
     if (m_view) m_view->Disable(instant);
     m_view = nullptr;
@@ -194,7 +194,8 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
 
 void PanelMenuSquadInfo::Celebrate(Celebration celebration)
 {
-    if (!celebration.IsWorthwhile() || !IsOpen()) return; // the player has left the screen meanwhile
+    // the player may have left the screen before the celebration began
+    if (!celebration.IsWorthwhile() || !IsOpen()) return;
     StopAllRoutines();
     StartRoutine(DelayedCelebrate(std::move(celebration)));
 }
@@ -206,8 +207,8 @@ static void PlayUpgrade(MenuManager::eLockerRoomVFX effect, const std::string& v
     AudioManager::Instance().PlayVO(voice);
 }
 
-/// Shows the numbers first, then what the step has opened. Waits for popups, such as a task's prize, since they would
-/// cover it.
+/// Shows the improved numbers first, then what the improvement has opened. Waits until popups are closed, such as that
+/// of a task's prize, since they would cover the celebration.
 Routine PanelMenuSquadInfo::DelayedCelebrate(Celebration celebration)
 {
     constexpr float beforeUnlock = 0.75f;

@@ -27,7 +27,8 @@ public:
     Ref<PanelMenuSquadInfoUnlock> panelUnlock;
 
     void Describe(Fields& f) override;
-    // These open one of the player's wrestlers or managers; the back button then returns to the previous screen.
+    // These open the details of one of the player's wrestlers or managers. The back button then returns to the previous
+    // screen.
 
     static void ShowSquad(const SquadInfo& who);
     static void ShowManager(eTeamManagerName name);
@@ -57,6 +58,6 @@ private:
     eSquadInfoState _state = eSquadInfoState::NONE;
     // whether the back button skips the list, because the player came from another screen for these details
     bool m_isFromElsewhere = false;
-    Ref<PanelBase> m_details;       // a wrestler's page or a manager's, whichever was filled last
-    Ref<PanelBase> m_view;          // the visible view
+    Ref<PanelBase> m_details; // a wrestler's page or a manager's, whichever was filled last
+    Ref<PanelBase> m_view;    // the visible view
 };

@@ -42,7 +42,7 @@
 
 LISTED_COMPONENT(PanelMenuSquadInfoSelect);
 
-static constexpr float stagePart = 0.46f; // the stage's part of the screen, as in the layout
+static constexpr float stagePart = 0.46f; // the part of the screen's width that shows the stage, as in the layout
 
 void PanelMenuSquadInfoSelect::Describe(Fields& f)
 {
@@ -144,7 +144,8 @@ void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
     FitCards();
 }
 
-/// Fits the cards into the window's new size, once the layout has it. More cards may fit in, which have to be filled.
+/// Fits the cards into the window after its size has changed, as soon as the layout has the new size. If more cards fit
+/// in, they have to be filled.
 Routine PanelMenuSquadInfoSelect::FitWindow()
 {
     co_await EndOfFrame();
@@ -211,9 +212,11 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
     if (isOther)
         ScrollToChosen();
     else if (seen.y > 0.0f && scrollView->CanScroll())
-        scrollView->SetProgress(seen); // back from a wrestler's details: the list is scrolled as before
+        // the player comes back from a wrestler's details, so the list is scrolled as before
+        scrollView->SetProgress(seen);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
-        if (const Entry* entry = Selected()) strengths->Show(*entry->details); // a drink may have run out
+        // the effect of a drink on the wrestler may have ended
+        if (const Entry* entry = Selected()) strengths->Show(*entry->details);
         ShowTraining();
         ShowBadges();
     });
@@ -221,7 +224,7 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
 
 void PanelMenuSquadInfoSelect::CompleteEnablePanel() { CoverStage(); }
 
-/// Tells the stage which part the cards cover.
+/// Tells the stage which part of the screen the cards cover, so that the stage isn't drawn there.
 void PanelMenuSquadInfoSelect::CoverStage() const
 {
     constexpr float edge = 0.01f;
@@ -229,7 +232,7 @@ void PanelMenuSquadInfoSelect::CoverStage() const
     MenuManager::OnStageCoveredEvent(1.0f - edge - (m_filter->FilterActive() ? filter : stagePart));
 }
 
-/// The player has now seen the new wrestlers, unless the screen was only being created.
+/// The player has now seen the new wrestlers. This doesn't count if the screen was hidden right after it was created.
 void PanelMenuSquadInfoSelect::PrepareDisablePanel(bool)
 {
     if (!GetInit() || !GetActive()) return;

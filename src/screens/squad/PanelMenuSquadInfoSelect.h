@@ -1,6 +1,7 @@
 // The squad's lists, one on each tab: wrestlers, team managers, and the talents that help all wrestlers. The best
-// wrestlers come first, and those whom the player can still win come last. The chosen wrestler stands on the stage; at
-// first that is a new one. A second tap on his card, or the button beside him, opens his details.
+// wrestlers come first, and those whom the player can still win come last. The chosen wrestler stands on the stage;
+// when the screen opens, a new wrestler is chosen, if there is one. A second tap on a wrestler's card, or the button
+// beside him on the stage, opens his details.
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
@@ -40,7 +41,8 @@ public:
     Ref<PanelTalentTree> panelTalentTree;
     Ref<SceneObject> objSuperstar; // the cards of wrestlers
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
-    Ref<SceneObject> widgetStage;         // what stands beside the cards; hidden while the filter takes its room
+    // what stands beside the cards; hidden while the filter is open, since the cards then take its room
+    Ref<SceneObject> widgetStage;
     Ref<SceneObject> objUpgradeAvailable; // shown if the chosen wrestler can be improved now
     Ref<SceneObject> buttonDetails;
     // shown if the player doesn't have the chosen wrestler, and the store sells a way to get him
@@ -56,18 +58,18 @@ public:
 
     void Describe(Fields& f) override;
     void ChangeTab(eSquadMenuState newState);
-    /// Chooses a wrestler for the next time that the list is shown, even if new ones have joined.
+    /// Chooses the wrestler whom the list shows first when it is opened next, even if new ones have joined.
     void Choose(const SquadInfo& who)
     {
         m_chosen = who;
         m_isAskedFor = true;
     }
-    /// Called when the player goes elsewhere before the list was shown.
+    /// Forgets the wrestler of `Choose`. Called if the player goes to another screen before the list was shown.
     void ForgetChoice() { m_isAskedFor = false; }
     /// Lists the wrestlers whom the filter admits, in its order; the player's own come first.
     void List();
-    /// Returns the next or previous of the player's wrestlers in the list, as if it were a circle. The same one if
-    /// there is no other.
+    /// Returns the player's wrestler who stands `step` places after `who` in the list; after the last one comes the
+    /// first. Returns `who` if there is no other.
     SquadInfo Neighbour(const SquadInfo& who, int step) const;
     bool HasNeighbours() const;
     /// Closes the filter; false if it wasn't open.
@@ -111,7 +113,8 @@ private:
 
     eSquadMenuState _squadMenuState = eSquadMenuState::SUPERSTAR;
     std::vector<Entry> m_entries;
-    std::vector<Ref<PanelMenuSquadListObject>> m_cards; // as many as can be seen, and a row more
+    // cards for the rows that fit into the window, and for one row more
+    std::vector<Ref<PanelMenuSquadListObject>> m_cards;
     SquadInfo m_chosen;
     bool m_isAskedFor = false;
     Ref<PanelMenuFilterObject> m_filter;

@@ -73,7 +73,7 @@ static Abilities Both(Abilities first, const Abilities& second)
 }
 static Abilities OnlyOne(const Ptr<AbilityBase>& ability) { return ability ? Abilities{ability} : Abilities(); }
 
-/// Returns the abilities that a sequence of events sets off, for one section of the popup.
+/// Returns the abilities that are set off by a sequence of events in the fight, for one section of the popup.
 static Abilities Designed(const CharacterDetails& details, eAbilitySection section)
 {
     Abilities all;

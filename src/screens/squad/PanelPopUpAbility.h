@@ -1,5 +1,5 @@
-// Lists a wrestler's best moves and his abilities, by their origin. Before a fight, this includes abilities that the
-// fight and the team's manager give him.
+// Lists a wrestler's best moves and his abilities, by their origin. If it is opened for a fight, it includes the
+// abilities that the fight and the team's manager give him.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -26,15 +26,15 @@ public:
     Ref<ScrollView> scrollAbilities;
     Ref<Table> tableContent;
     Ref<SceneObject> objEmpty; // shown if the wrestler has no abilities
-    // Each with its title
+    // The title of each section, and the list below it
     Ref<Label> labelDynamic, labelManager, labelAdvanceAbility, labelSignature, labelPassive, labelMove, labelAbilities,
         labelStolenAbilities, labelLocked;
     Ref<Grid> gridDynamicAbilities, gridManagerAbilities, gridAdvanceAbility, gridSignatureAbilities,
         gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities;
 
     void Describe(Fields& f) override;
-    /// Shows the wrestler's own abilities; with a node, those that he will have in its fight on this side. `deck` is
-    /// the one that he has in a running fight.
+    /// Shows the wrestler's own abilities. With `node`, also those that he will have in this node's fight, on the
+    /// player's side or the opponent's. `deck` holds his moves in a running fight.
     void ShowPopup(const CharacterDetails& details, bool isPlayer = true, const EpisodeNode* node = nullptr,
                    const Deck* deck = nullptr);
     void OnButton_Overdrive();

@@ -35,7 +35,7 @@ void PanelPopupAbilityObject::EnableAbility(const AbilityView& view)
         EnableOrdinaryAbility(view);
 }
 
-/// Shows an ability that grows during the fight, with its present count beside the name.
+/// Shows an ability that grows during the fight. Beside its name stands how often it has grown.
 void PanelPopupAbilityObject::EnablePowerAbility(const AbilityView& view)
 {
     ShowTexts(
@@ -62,7 +62,7 @@ void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view
               GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart), GameTexts::GetAbilityDesc(view));
 }
 
-/// Returns another ability of the wrestler that belongs to the same design; null for most abilities.
+/// Returns the second ability that this wrestler gets from the same design; null for most abilities.
 static const AdvanceAbility* SecondOf(const CharacterDetails& character, const AdvanceAbility& first)
 {
     for (const Ptr<AbilityBase>& other : character.m_MyCharAdvAbilities) {

@@ -11,7 +11,7 @@ struct AbilityView;
 class PanelPopupAbilityObject : public Component
 {
 public:
-    Ref<SceneObject> objSecond; // a second icon, for abilities that are two at once
+    Ref<SceneObject> objSecond; // a second icon, for designs that consist of two abilities
     Ref<Sprite> spriteSecondIcon, spriteSecondFill;
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteFill;

@@ -1,4 +1,4 @@
-// The chosen wrestler's numbers, and which class he beats or fears.
+// The chosen wrestler's numbers, the class against which he is strong, and the one against which he is weak.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

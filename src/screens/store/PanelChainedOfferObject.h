@@ -14,7 +14,7 @@ class PanelChainedOfferObject : public Component
 {
 public:
     Ref<SceneObject> selectionSprite; // marks the next step
-    Ref<Picture> TextureBG;           // a picture from the web
+    Ref<Picture> TextureBG;           // a background picture from the web
     Ref<Label> offerObjectCount;
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> offerNameLabel;
@@ -22,8 +22,8 @@ public:
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
     Ref<VideoButton> buttonFree;   // takes the place of the price when a video pays for it
-    Ref<Label> labelAction;        // takes the place of the price if there is none
-    Ref<Label> labelPriceDiscount; // the usual price
+    Ref<Label> labelAction;        // the text on the button of a step that costs nothing
+    Ref<Label> labelPriceDiscount; // the usual price, beside a reduced one
     Ref<SceneObject> lockeditem;
     Ref<SceneObject> spriteLock;
     Ref<SceneObject> checkMark;
@@ -33,7 +33,7 @@ public:
     /// `index` counts from 0; `taken` steps of `count` are taken.
     void EnableItem(const StoreDataItem& step, int index, int taken, int count);
     void ShowPictures(const ChainedOfferData& look);
-    /// Shows an effect on the step that the player has just taken.
+    /// Shows an effect like a stamp on the step that the player has just taken.
     void Stamp() const;
     void OnButton_Purchase();
     void OnButton_Locked();

@@ -49,13 +49,13 @@ void PanelMenuStore::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this, &PanelMenuStore::OnStoreBack);
     untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
     if (!PlayerData::Exists()) return;
-    // this section has tiles of all kinds, so that they are created in advance
+    // the section of offers has tiles of all kinds, so filling it once creates them before the store is opened
     _state = StoreDataManager::Current().GetStoreSectionOffer();
     LoadGroups();
     _state = 0;
 }
 
-/// Returns the name of a section or group. Some ids are keys of texts themselves.
+/// Returns the name of a section or group. Some ids are themselves keys of texts; others are part of one.
 static std::string NameOf(const std::string& id)
 {
     return Texts::Get(id.starts_with("k_") ? id : "k_STORE_" + Text::ToUpper(id));
@@ -68,15 +68,15 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     const Vec2 seen = scrollGroups->Progress();
     ChangeState(_state);
-    // the player may come back from a case that was opened here
+    // the player may come back from a loot case that was opened here, so the scroll position is restored
     if (UIManager::IsGoingBack()) scrollGroups->SetProgress(seen);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
 void PanelMenuStore::PrepareDisablePanel(bool) { _statePrev.reset(); }
 
-/// Goes back to the section from which a link in the store has led here, or to the previous screen. If that was the
-/// opening of a free case, which is over by now, it goes to the home screen.
+/// Goes back to the store's section from which a link has led to this one, or else to the previous screen. If that was
+/// the opening of a free loot case, which is over by now, the home screen is shown instead.
 void PanelMenuStore::OnStoreBack()
 {
     using enum UIManager::MenuState;
@@ -115,7 +115,7 @@ static std::set<std::string> OffersIn(size_t section)
     return offers;
 }
 
-/// The offers that the player has seen.
+/// The ids of the temporary offers that the player has seen, as returned by `OfferOf`.
 static std::vector<std::string> Seen() { return Text::Split(PlayerPrefsManager::GetString(seenOffers), ","); }
 
 /// Marks a section's offers as seen, and forgets those that are over.
@@ -130,7 +130,8 @@ static void SetSeen(size_t section)
     PlayerPrefsManager::SetString(seenOffers, Text::Join(std::vector(seen.begin(), seen.end()), ","));
 }
 
-/// Returns how many new offers and free things a section has. The first section only repeats products of the others.
+/// Returns how many new offers and free products a section has. The first section has none of its own, since it repeats
+/// products of the others.
 static int BadgeOf(size_t section)
 {
     if (section == 0) return 0;
@@ -209,7 +210,8 @@ void PanelMenuStore::LoadGroups()
         groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
         offset += groupObjects[i]->Width() + gap;
     }
-    constexpr float guest = 560.0f, friends = 1180.0f; // units; figures stand where the shelf leaves that much room
+    // units that the shelf must leave free, so that a guest or a group of friends can stand beside it
+    constexpr float guest = 560.0f, friends = 1180.0f;
     objGuest->SetActive(offset + guest < UiRoot::Width());
     objFriends->SetActive(offset + friends < UiRoot::Width());
     scrollGroups->InvalidateBounds();
@@ -217,7 +219,8 @@ void PanelMenuStore::LoadGroups()
     m_shown = WhatIsShown();
 }
 
-/// Returns what is on the shelves, without times that only run down, since their labels do that.
+/// Returns the products' properties whose change must fill the shelves again. Remaining times are left out, since their
+/// labels count down by themselves.
 std::vector<PanelMenuStore::Shown> PanelMenuStore::WhatIsShown() const
 {
     std::vector<Shown> shown;
@@ -239,8 +242,8 @@ void PanelMenuStore::OnFrame()
     if (WhatIsShown() != m_shown) Refresh();
 }
 
-/// Updates the shelves. If a section is empty now, another one is shown. Touches that have begun are dropped, since
-/// they were meant for other products.
+/// Updates the shelves. If the shown section has become empty, another one is shown. Touches that have already begun
+/// are dropped, since they were meant for other products.
 void PanelMenuStore::Refresh()
 {
     const std::vector<Shown> before = m_shown;
@@ -275,7 +278,7 @@ void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
 {
     const StoreDataManager& store = StoreDataManager::Current();
     const std::optional<size_t> section = store.GetStoreSection(category, subType);
-    // if there is no such kind, any product of the category will do
+    // if the store has no product of this kind, it opens at any product of the category
     if (!section && subType >= 0) return ShowStoreCategory(category, -1);
     ShowStoreTab(section.value_or(store.GetStoreSectionDefault(display)));
     MenuScreens::Use<PanelMenuStore>([=](PanelMenuStore& screen) {
@@ -305,7 +308,7 @@ void PanelMenuStore::ShowStoreProduct(const std::string& productID, bool isClose
     if (product) OnStoreAttemptInfo(*product);
 }
 
-/// Scrolls to a product.
+/// Scrolls to the first product for which `isWanted` returns true.
 void PanelMenuStore::RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted)
 {
     for (const Ref<PanelMenuStoreGroupObject>& group : groupObjects) {

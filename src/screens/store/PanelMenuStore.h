@@ -1,5 +1,5 @@
-// The store: a tab for each section of the catalogue that has something for the player, and in it groups of products
-// side by side.
+// The store. It has a tab for each section of the catalogue that contains something for the player. A section shows
+// groups of products side by side.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -20,22 +20,23 @@ public:
     static void ShowStoreTab(size_t section);
     /// Opens the store at the first product of this category and kind; `subType` -1: any kind.
     static void ShowStoreCategory(eItemCategory category, int subType);
-    /// Opens the store at this product, and its details if `isClose` is set. If there is no such product, the offers
-    /// are shown.
+    /// Opens the store at this product, or at the offers if there is no such product. `isClose`: also opens the
+    /// product's details.
     static void ShowStoreProduct(const std::string& productID, bool isClose = true);
 
     // --- For all screens that show products
 
     /// Opens the popup with the product's details.
     static void OnStoreAttemptInfo(const StoreDataItem& product);
-    /// Buys a product at the price that the player has seen. Popups tell why that isn't possible, or what the player
-    /// has got.
+    /// Buys a product at the price `cost`, which the player has seen. A popup tells what the player has got, or why the
+    /// purchase isn't possible.
     static void OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost);
     /// Gives the player a product for watching a video.
     static void OnStoreEarned(const StoreDataItem& product);
     /// Shows one product, or a choice of several.
     static void OnOffer(const std::vector<StoreDataItem>& products);
-    /// The number of temporary offers that the player hasn't seen since the game started, and of free things.
+    /// The number that is shown on the button to the store: temporary offers that the player hasn't seen yet, and free
+    /// products.
     static int GetNavBadge();
 
     Ref<ScrollView> scrollGroups;

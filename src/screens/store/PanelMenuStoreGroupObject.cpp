@@ -11,7 +11,7 @@ LISTED_COMPONENT(PanelMenuStoreGroupObject);
 static constexpr const char* layouts[] = {
     "PanelMenuStoreItem",                // for most products; two of them fit one above the other
     "PanelMenuStoreItemGachaObject",     // for loot cases
-    "PanelMenuStoreItemOfferObject",     // for bundles
+    "PanelMenuStoreItemOfferObject",     // for bundles of several items
     "PanelMenuStoreItemContainerObject", // for a choice of bundles
     "PanelMenuStoreItemSimpleObject2",   // for offers with several steps
 };
@@ -66,13 +66,14 @@ void PanelMenuStoreGroupObject::EnableGroup(const std::string& title, const std:
     Place(tiles);
 }
 
-/// Places the tiles from left to right. Two low tiles share a column, even if a high one stands between them in the
+/// Places the tiles from left to right. Two low tiles share a column, even if a high tile stands between them in the
 /// list.
 void PanelMenuStoreGroupObject::Place(const std::vector<PanelMenuStoreItem*>& tiles)
 {
     constexpr float gap = 12.0f, lowest = 400.0f;
     float x = 0.0f;
-    std::optional<float> room; // the x position of free room below a low tile
+    // x position of the last column in which only one low tile stands; absent if there is none
+    std::optional<float> room;
     for (PanelMenuStoreItem* tile : tiles) {
         const auto* widget = tile->Object().Get<Widget>();
         const auto width = static_cast<float>(widget->Width()), height = static_cast<float>(widget->Height());

@@ -19,9 +19,9 @@ public:
 
     void Describe(Fields& f) override;
     void EnableGroup(const std::string& title, const std::vector<StoreDataItem>& products);
-    /// In units.
+    /// The width of the group, in units.
     float Width() const { return _width; }
-    /// The first tile with such a product; null if there is none.
+    /// The first tile whose product is wanted; null if there is none.
     PanelMenuStoreItem* GetItemMatch(const std::function<bool(const StoreDataItem&)>& isWanted) const;
 
 private:
@@ -30,7 +30,8 @@ private:
     PanelMenuStoreItem* Take(size_t kind);
     void Place(const std::vector<PanelMenuStoreItem*>& tiles);
 
-    std::array<std::vector<Ref<PanelMenuStoreItem>>, kinds> m_tiles; // kept, and used again for other products
+    // the tiles of each kind, which are kept and filled again with other products
+    std::array<std::vector<Ref<PanelMenuStoreItem>>, kinds> m_tiles;
     std::array<size_t, kinds> m_used{};
     float _width = 0.0f;
 };

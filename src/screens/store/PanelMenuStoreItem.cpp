@@ -70,7 +70,8 @@ void PanelMenuStoreItem::LoadItem()
     countdown->Object().SetActive(left.has_value());
     if (left)
         countdown->Show(GameManager::TimeInSeconds() + *left + 1,
-                        [this] { EnableItem(m_product); }); // one second later, so that the last second still counts
+                        // the countdown ends one second later, since the offer is still valid in its last second
+                        [this] { EnableItem(m_product); });
     LoadCost();
     LoadObstacle();
     LoadVideo();
@@ -100,7 +101,8 @@ void PanelMenuStoreItem::LoadObstacle()
     if (isTimed) labelUnavailableTime->Show(obstacle->until, [this] { EnableItem(m_product); });
 }
 
-/// Offers the product for a video. Products that are only available in this way have a popup of their own.
+/// Shows the button that gives the product for watching a video. Products that can't be had in any other way open a
+/// popup of their own.
 void PanelMenuStoreItem::LoadVideo()
 {
     const StoreDataItem& product = ForSale();

@@ -1,5 +1,5 @@
-// A product on the store's shelf: its name, its price, how many are left and for how long. The button buys it, and a
-// tap anywhere else opens its details. Derived classes also show its contents.
+// A product on the store's shelf: its name, its price, how many the player can still buy, and until when. The button
+// buys the product, and a tap anywhere else opens its details. Derived classes also show its contents.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,19 +15,20 @@ class VideoButton;
 class PanelMenuStoreItem : public Component
 {
 public:
-    Ref<PanelMenuItemObject> objItem; // null for products that show their contents instead
+    Ref<PanelMenuItemObject> objItem; // the product's item; null for tiles that show the product's contents instead
     Ref<Label> labelName;
-    Ref<Label> lableLimit;         // how many are left, and the points for the VIP pass
+    // how many the player can still buy, and the points that the purchase brings for the VIP pass
+    Ref<Label> lableLimit;
     Ref<CountdownLabel> countdown; // the time until the offer ends
-    Ref<SceneObject> objTag;       // a special advantage
+    Ref<SceneObject> objTag;       // a label that names the product's special advantage
     Ref<Label> labelTag;
     Ref<SceneObject> objBonus; // shown if there is a bonus
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
-    Ref<VideoButton> buttonFree;     // takes the place of the price when a video pays for it
-    Ref<Label> labelAction;          // takes the place of the price if there is none
-    Ref<Label> labelPriceDiscount;   // the usual price
-    // takes the place of the button: the reason why the player can't buy it, and until when
+    Ref<VideoButton> buttonFree;   // takes the place of the price when a video pays for it
+    Ref<Label> labelAction;        // the text on the button of a product that costs nothing
+    Ref<Label> labelPriceDiscount; // the usual price, beside a reduced one
+    // shown in place of the button if the player can't buy the product: the reason, and how long it lasts
     Ref<SceneObject> objUnavailable;
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
@@ -40,7 +41,7 @@ public:
     void OnButton_Purchase();
 
 protected:
-    /// The product to which the price belongs.
+    /// The product that the button buys, to which the shown price belongs.
     virtual const StoreDataItem& ForSale() const { return m_product; }
     /// Shows the product's picture.
     virtual void LoadIcon();

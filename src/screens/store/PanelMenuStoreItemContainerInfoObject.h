@@ -1,4 +1,4 @@
-// One of the products from which the player can choose.
+// One of the products among which the player can choose, on the tile of such a choice.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -17,7 +17,7 @@ void PanelMenuStoreItemContainerObject::Describe(Fields& f)
     MEMBERS(f, labelChoose, scrollContainer, gridContainer);
 }
 
-/// Returns the product at this place of the choice. Null if there is a bundle.
+/// Returns the choice's product at this place. Null if a bundle stands there.
 static const StoreDataItem* ProductAt(const StoreDataItem& container, size_t place)
 {
     const std::vector<std::string>& ids = container.containerBundleImageList;

@@ -1,4 +1,4 @@
-// A loot case on the store's shelf. Its possible contents are shown page after page.
+// A loot case on the store's shelf. The items that may be in it are shown on pages that take turns.
 #pragma once
 
 #include "screens/store/PanelMenuStoreItem.h"
@@ -12,7 +12,7 @@ public:
     Ref<Label> labelContents;
     Ref<Grid> gridContents;
     Ref<Label> labelPageNo;
-    Ref<VideoButton> buttonSpeedUp; // shown while the player waits for a free case
+    Ref<VideoButton> buttonSpeedUp; // shown while the player waits for the next free case; a video shortens the wait
 
     void Describe(Fields& f) override;
     void OnFrame() override;

@@ -13,7 +13,7 @@ class PanelMenuStoreItemInfoObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelDesc;
-    Ref<Label> labelTotal; // the number of items, or the amount
+    Ref<Label> labelTotal; // how many of the item the bundle contains, or which amount of a currency
 
     void Describe(Fields& f) override;
     void EnableItem(const GachaItem& item, const StoreDataItem& product);

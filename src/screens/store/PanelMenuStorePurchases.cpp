@@ -51,8 +51,8 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
     QVOssineManager::NotifyStorePopupShown(product);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
         Popups::Ask<PanelPopupStoreChainedOffers>("", While(UIManager::GetInstance()->GetMenuScreen()->StillOpen(), {}),
-                                                  // closes with this screen, since a case that is bought there opens on
-                                                  // another one
+                                                  // the popup closes with this screen, since a loot case that is bought
+                                                  // in it opens on another screen
                                                   product);
     else if (product.IsFreeCase())
         Popups::Open<PanelPopupItemInfo>(product.Info());
@@ -86,13 +86,13 @@ static void Explain(const StoreLock& lock)
     auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         PanelPopupVipHub::ShowVipHub();
-        popup->ClosePopup(true); // closed last, so that the hub takes its place at once
+        popup->ClosePopup(true); // closed only now, so that the popup with the passes takes its place at once
     };
     Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::Explain(lock),
                               Texts::Get("k_VIP_SHOW"), true);
 }
 
-/// Whether something prevents the purchase. If so, the player has been told.
+/// Whether something prevents the purchase. If so, a popup has told the player.
 static bool HasObstacle(const StoreDataItem& product, int count)
 {
     if (const std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product)) {
@@ -114,7 +114,7 @@ static void Append(std::vector<ItemInfo>& items, const ItemInfo& item, int count
     for (int i = 0; i < count; ++i) items.push_back(item);
 }
 
-/// Returns what the purchase brings, as it is shown to the player.
+/// Returns the items that the purchase brings, as they are shown to the player.
 static std::vector<ItemInfo> Bought(const StoreDataItem& product, int count)
 {
     std::vector<ItemInfo> items;
@@ -162,7 +162,8 @@ static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>&
 
 static void Buy(const StoreDataItem& product, int count)
 {
-    const std::vector<ItemInfo> goods = Bought(product, count); // read before, since a bonus may end during the payment
+    // noted before the payment, since a bonus on the product may end meanwhile
+    const std::vector<ItemInfo> goods = Bought(product, count);
     const eCurrency currency = product.CostOf(count).Type;
     Till::Buy(product, count, [=](bool isBought) {
         if (isBought) return ShowGoods(product, goods, currency == eCurrency::Reward);
@@ -195,7 +196,7 @@ static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
     if (!HasObstacle(product, count)) Buy(product, count);
 }
 
-/// Whether some of the goods would go to the stash, for lack of room.
+/// Whether the player has no room for some of the items, so that they would go to the stash.
 static bool IsTooMuch(const StoreDataItem& product, int count)
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;

@@ -1,6 +1,6 @@
-// Asks for confirmation before gold is spent, with the purpose and the price. Gold is hard to get, and a tap in the
-// wrong place shouldn't cost any. So every payment in gold has to ask here first, unless it asks in another way, as
-// entry fees do.
+// Asks for confirmation before gold is spent, and shows the purpose and the price. Gold is hard to get, so a tap in the
+// wrong place shouldn't cost any. Every payment in gold has to ask here first, unless it asks in another way, as entry
+// fees do.
 //
 //     PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, StillOpen(), [=] { Till::Buy(product, 1, answer);
 //     });
@@ -21,10 +21,11 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& purpose, const Currency& cost, const std::string& info);
 
-    /// Calls `onYes` at once if the price isn't in gold, or is more than the player has.
+    /// Asks the player, and calls `onYes` if they agree. Calls `onYes` at once if the price isn't in gold, or is more
+    /// than the player has.
     static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
                            const std::function<void()>& onYes);
-    /// Asks in the same way for any currency, and adds some information.
+    /// Asks the same question for a price in any currency, and adds some information.
     static void Ask(const std::string& purpose, const Currency& cost, const std::string& info,
                     const std::function<bool()>& stillHolds, const std::function<void()>& onYes);
 };

@@ -1,4 +1,4 @@
-// The details of a bundle: the name of each item, and for subscriptions, when it comes.
+// The details of a bundle: the name of each item and, for subscriptions, when the item comes.
 #pragma once
 
 #include "screens/store/PanelPopupStoreItemInfo.h"

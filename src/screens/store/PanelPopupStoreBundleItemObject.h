@@ -13,7 +13,7 @@ class PanelPopupStoreBundleItemObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelDesc;
-    Ref<Label> labelDuration; // for subscriptions: when the item comes, and the total
+    Ref<Label> labelDuration; // for subscriptions: when the item comes, and how many of it come in total
 
     void Describe(Fields& f) override;
     void EnableItem(const GachaItem& item, const StoreDataItem& product);

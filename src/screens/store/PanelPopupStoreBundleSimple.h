@@ -1,5 +1,4 @@
-// A short view of a bundle, with a tile for each item; wrestlers come first. Offers that open by themselves look like
-// this.
+// A short view of a bundle, with a tile for each item; wrestlers come first. Used for offers that open by themselves.
 #pragma once
 
 #include "screens/store/PanelPopupStoreItemInfo.h"

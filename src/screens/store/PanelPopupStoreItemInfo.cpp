@@ -36,7 +36,7 @@ void PanelPopupStoreItemInfo::Describe(Fields& f)
     SKIPPED(f, _itemStore, _amount, _amountMax, _cost);
 }
 
-/// Whether the player can choose how many to buy. Of some kinds of items, nobody needs two.
+/// Whether the player can choose how many to buy. False for kinds of items of which nobody needs two.
 static bool IsCounted(const StoreDataItem& product)
 {
     using enum eItemCategory;
@@ -58,7 +58,8 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     const std::string owned =
         product.Info().Item == eItemCategory::CHARACTERS ? PanelMenuItemObject::GetOwned(product.Info(), 0) : "";
     if (!owned.empty()) labelAbility->SetText(owned);
-    if (product.m_ItemCategory == eItemCategory::TEAM_MANAGER) // some only have to be waited for
+    // some managers aren't for sale, but come with time, which this text tells
+    if (product.m_ItemCategory == eItemCategory::TEAM_MANAGER)
         labelSource->SetText(PanelMenuItemObject::GetSource(product.Info()));
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;
     objAmount->SetActive(_amountMax > 1);
@@ -68,7 +69,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     LoadOther();
     const std::optional<int64_t> left = product.SaleNow().Countdown();
     offerEnds->Object().SetActive(left.has_value());
-    // one second later, so that the last second still counts
+    // the countdown ends one second later, since the offer is still valid in its last second
     if (left) offerEnds->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); });
 }
 
@@ -79,7 +80,7 @@ void PanelPopupStoreItemInfo::ShowAnew()
     product.SaleNow().isVisible ? ShowPopup(product) : ClosePopup(true);
 }
 
-/// Shows all that the chosen amount brings. Items are counted one by one, not in packs.
+/// Shows the items that the player gets for the chosen amount. Their number is that of single items, not of packs.
 void PanelPopupStoreItemInfo::ShowGoods()
 {
     const auto all = [this](const StoreDataItem& product) {
@@ -176,7 +177,7 @@ void PanelPopupStoreItemInfo::OnButton_Add()
     if (_amount < _amountMax && Till::CanBuy(_itemStore, _amount + 1)) SetAmount(_amount + 1);
 }
 
-/// Buys the product. This popup closes, and what the purchase asks or tells is shown next.
+/// Closes this popup and buys the product. Questions about the purchase, and its result, are shown in other popups.
 void PanelPopupStoreItemInfo::OnButton_Purchase()
 {
     const StoreDataItem product = _itemStore;

@@ -1,4 +1,5 @@
-// The details of a product: its description, its price, how many are left, and a button that buys the chosen number.
+// The details of a product: its description, its price, how many the player can still buy, and a button that buys the
+// chosen number.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -9,7 +10,7 @@ class PriceTag;
 class VideoButton;
 class Widget;
 
-// At rest: passes that last longer, for money.
+// At rest: passes that last longer and cost money.
 class PanelPopupStoreItemInfo : public PanelPopupItemInfo
 {
 public:
@@ -18,16 +19,16 @@ public:
     Ref<Label> labelAmount;
     Ref<SceneObject> buttonCost;
     Ref<PriceTag> priceCost;
-    Ref<Label> labelAction;   // takes the place of the price if there is none
-    Ref<Label> labelDiscount; // the usual price
-    Ref<SceneObject> objTag;  // a special advantage
+    Ref<Label> labelAction;   // the text on the button of a product that costs nothing
+    Ref<Label> labelDiscount; // the usual price, beside a reduced one
+    Ref<SceneObject> objTag;  // a label that names the product's special advantage
     Ref<Label> labelTag;
     Ref<Label> labelVipPoints;
-    Ref<SceneObject> objBonus;          // shown if the product has a bonus now
-    Ref<SceneObject> buttonInfoExtra;   // explains a VIP pass
-    Ref<VideoButton> buttonOther;       // shows another wrestler, for a product with changing wrestlers
-    Ref<CountdownLabel> labelOtherTime; // the time until that is possible again
-    // takes the place of the button: the reason why the player can't buy it, and until when
+    Ref<SceneObject> objBonus;        // shown if the product has a bonus now
+    Ref<SceneObject> buttonInfoExtra; // explains the VIP pass, if the product is one
+    Ref<VideoButton> buttonOther; // for a product whose wrestler changes: shows another wrestler in return for a video
+    Ref<CountdownLabel> labelOtherTime; // the time until the player can ask for another wrestler again
+    // shown in place of the button if the player can't buy the product: the reason, and how long it lasts
     Ref<SceneObject> objUnavailable;
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;

@@ -17,7 +17,7 @@ void PanelPopupSubscriptionInfo::Describe(Fields& f)
     MEMBERS(f, labelTitle, labelInfo, buttonSubscribe, &PanelPopupSubscriptionInfo::OnButton_eula);
 }
 
-/// The season pass has no text of its own, since it is sold on the same terms as all others.
+/// All subscriptions are sold on the same terms, so only the VIP pass adds a text of its own.
 void PanelPopupSubscriptionInfo::ShowPopup(const StoreDataItem& product, const std::string& vipText)
 {
     const SavedSubscription* bought = PlayerProgressionData::Subscription(product.m_ItemID);

@@ -1,4 +1,4 @@
-// Explains a paid subscription: how long it runs, how it is renewed, and how to end it. Every button but Close means
+// Explains a paid subscription: how long it runs, how it is renewed, and how to end it. Every button except Close means
 // that the player agrees.
 #pragma once
 
@@ -16,5 +16,5 @@ public:
     void Describe(Fields& f) override;
     /// `vipText`: something that the player should know first; usually empty.
     void ShowPopup(const StoreDataItem& product, const std::string& vipText);
-    void OnButton_eula(); // also shows the privacy notice
+    void OnButton_eula(); // shows the terms of use and the privacy notice
 };

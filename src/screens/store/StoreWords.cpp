@@ -79,8 +79,8 @@ std::string StoreWords::UsualPriceOf(const StoreDataItem& product, int count)
     return full.Type == now.Type && full.Amount > now.Amount ? Texts::Fill("{0:n0}", std::floor(full.Amount)) : "";
 }
 
-/// Returns the VIP points for a product. If players without a pass are to see them, they get the number for the best
-/// pass.
+/// Returns the VIP points for a product. Players without a pass see the points that they would get with the best pass,
+/// if a remote switch allows it.
 std::string StoreWords::VipPointsOf(const StoreDataItem& product)
 {
     const VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
@@ -212,8 +212,8 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
         return Obstacle{.text = NameOf(*lock), .isLock = true};
     if (IsOwned(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
     const bool isWasted = BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1});
-    if (isWasted && !StoreDataManager::Current().ChainOf(product)) // a step of a chain leads on to others
-        return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
+    // a useless step of an offer can be taken, since the next steps follow after it
+    if (isWasted && !StoreDataManager::Current().ChainOf(product)) return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
     if (const Gacha* locked = product.LockedCase(); locked && locked->OpensAt() > 0)
         return Obstacle{Texts::Get("k_STORE_OPENS_IN"), locked->OpensAt()};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);

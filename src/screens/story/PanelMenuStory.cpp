@@ -58,7 +58,8 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     if (m_story) Resume();
 }
 
-/// Explains why the player can't see the other stories now: all of them share one team, which is on its way.
+/// Explains why the player can't see the other stories now: all stories share one team, which is still on the way
+/// through this one.
 void PanelMenuStory::OnPressedAgain(NavigationState place)
 {
     if (place != NavigationState::STORY || State() != eMapStep::SELECT_NODE) return;
@@ -99,7 +100,7 @@ void PanelMenuStory::ShowOverview()
         if (RemoteSwitches::Get().ShowStoryComingSoon) add();
     }
     int story = StoryModeProgressionData::mainStory;
-    // a finished tour leads back to the main story
+    // after a finished tour, the overview shows the main story
     const bool isDone = m_story->IsTour() && m_story->IsAllNodesCaptured();
     const int next = isDone ? StoryModeProgressionData::mainStory : stories.m_storyIndex;
     for (const auto& mode : m_modes) {
@@ -148,7 +149,7 @@ void PanelMenuStory::OnStoryModeRewards(int story)
     Popups::Open<PanelPopupSeasonRewards>(StoryNames::OfTour(story), *tour);
 }
 
-/// Seasons of tours have names, and so have their episodes.
+/// Returns the season's title. Tours have names for their seasons and episodes, other stories only numbers.
 std::string PanelMenuStory::SeasonTitle(int season) const
 {
     return m_story->IsTour() ? PanelMenuStoryModeSeasonDataObject::TitleOf(m_story->StoryIndex(), season)
@@ -236,10 +237,10 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
-/// The player has chosen the season's rival. If the popup is closed without a choice, the question comes again.
+/// Called when the player has chosen the season's rival. If the popup is closed without a choice, it opens again later.
 void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
     m_story->AssignRivalForNewSeason(Text::ToInt(tag).value_or(0));
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     popup->ClosePopup(true);

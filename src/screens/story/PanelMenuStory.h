@@ -14,10 +14,11 @@ class PanelMenuStory : public PanelMenuMapMode
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<int, int>
-        OnStoryModeSelectEvent; // a story and its season; -1: the present season
-    // the seasons of a tour are shown or hidden
+        OnStoryModeSelectEvent; // the player has chosen a story and one of its seasons; -1: the present season
+    // the seasons of this tour are to be shown (true) or hidden
     [[clang::no_destroy]] static inline constinit Event<int, bool> OnStoryModeShiftEvent;
-    [[clang::no_destroy]] static inline constinit Event<int> OnStoryModeRewardsEvent;     // shows the rewards of a tour
+    // the player wants to see the rewards of this tour
+    [[clang::no_destroy]] static inline constinit Event<int> OnStoryModeRewardsEvent;
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;

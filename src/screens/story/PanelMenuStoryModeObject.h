@@ -13,16 +13,16 @@ class Widget;
 class PanelMenuStoryModeObject : public Component
 {
 public:
-    static constexpr float cardWidth = 620.0f; // including the space around it
+    static constexpr float cardWidth = 620.0f; // width in units, including the space around the card
 
     Ref<Label> labelName, labelInfo;
     Ref<Picture> textureCharacter; // the last opponent of the season
     Ref<Widget> widgetCard;
     Ref<SceneObject> objUnavailable, objLocked;
-    Ref<SceneObject> objNext; // marks the story in which the player goes on
+    Ref<SceneObject> objNext; // marks the story that the player should go on with
 
     void Describe(Fields& f) override;
-    /// `isMain` highlights the card that the player most likely wants.
+    /// `isMain` highlights the card of the story that the player most likely wants to play.
     virtual void EnableMode(const StoryModeProgressionData& story, bool isMain);
     /// Shows that later versions will bring more stories.
     void ShowComingSoon();

@@ -44,7 +44,8 @@ void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& 
     ExpandMode(m_expanded && !m_locked, 0.0f);
 }
 
-/// Shows or hides the seasons. The main button first opens the card, and then leads to the next season.
+/// Shows or hides the seasons. The Enter key first opens the card, and then leads to the season in which the player
+/// goes on.
 void PanelMenuStoryModeSeasonObject::ExpandMode(bool expand, float seconds)
 {
     m_expanded = expand;

@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress;
     Ref<Label> labelProgress;
-    Ref<Label> labelLocked; // the tour that has to be played first
+    Ref<Label> labelLocked; // names the tour that the player has to finish first
     Ref<Widget> widgetSeasons;
     Ref<Grid> gridSeasons;
 
@@ -31,6 +31,6 @@ public:
 
 private:
     bool m_expanded = false;
-    int m_next = none; // the season in which the player goes on, if it belongs to this tour
+    int m_next = none; // the season in which the player goes on; `none` if it belongs to another tour
     std::vector<Ref<PanelMenuStoryModeSeasonDataObject>> m_seasons;
 };

@@ -1,4 +1,4 @@
-// Lets the player choose the rival of a new season. The popup's tag is the index of the chosen one.
+// Lets the player choose the rival of a new season. The popup's tag is the index of the chosen rival.
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
@@ -22,5 +22,6 @@ protected:
     void OnOpened() override;
 
 private:
-    std::optional<int> m_only; // the only rival, if there is no choice; -1: there is none at all
+    // index of the only rival, -1 if there is no rival at all; absent if the player has a choice
+    std::optional<int> m_only;
 };

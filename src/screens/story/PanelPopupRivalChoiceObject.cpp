@@ -23,8 +23,9 @@ void PanelPopupRivalChoiceObject::Init(const SquadInfo& rival, bool isLast, std:
     m_select = std::move(select);
     buttonRival->InitSquad(rival.ID, rival.Rarity, false);
     buttonRival->EnableSquadInfo();
-    buttonRival->labelRating->SetText(""); // hidden, since the rival's rating grows with the player's until they meet
-    // The choice counts for the whole season, so that only the button below makes it.
+    // hidden, since the rival's rating grows with the player's until they fight each other
+    buttonRival->labelRating->SetText("");
+    // The choice applies to the whole season, so a tap on the card doesn't make it, but only the button below.
     if (auto* area = buttonRival->Object().Get<TouchArea>()) area->SetEnabled(false);
     labelOr->SetActive(!isLast);
 }

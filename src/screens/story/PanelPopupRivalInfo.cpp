@@ -33,7 +33,8 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     m_rival = rival.ID;
     objCharacter->InitSquad(rival.ID, rival.Rarity, false);
     objCharacter->EnableSquadInfo();
-    objCharacter->labelRating->SetText(""); // hidden, since the rival's rating grows with the player's until they meet
+    // hidden, since the rival's rating grows with the player's until they fight each other
+    objCharacter->labelRating->SetText("");
     if (const auto story = StoryModeProgressionData::Current())
         labelPlace->SetText(Texts::Format("k_STORY_RIVAL_PLACE", story->m_currentSeasonLength));
     objCharacter->Object().SetActive(!isNew);

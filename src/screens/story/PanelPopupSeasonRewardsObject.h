@@ -18,7 +18,8 @@ public:
     Ref<Grid> gridComplete, gridCompleteFull;
 
     void Describe(Fields& f) override;
-    /// Hides the row if there are no rewards.
+    /// Shows the rewards for finishing the season (`complete`) and for winning all its nodes (`full`). Hides the row if
+    /// there are none.
     void EnableRewards(const std::string& title, const Reward& complete, bool isClaimed, const Reward& full,
                        bool isFullClaimed);
 

@@ -12,8 +12,8 @@ namespace {
 struct Speaker
 {
     const CharacterDetails* character = nullptr;
-    eSpeakerType type{};   // identifies the speaker in the tables
-    std::string name = {}; // the name of a speaker who isn't shown
+    eSpeakerType type{};   // the speaker's role, by which the tables list the lines
+    std::string name = {}; // the name of a speaker without a picture, who has no `character`
     bool IsThere() const { return character || !name.empty(); }
 };
 using Keys = std::vector<std::string>;
@@ -64,7 +64,7 @@ std::string Foe(const StoryModeProgressionData& story, const NodeFight& fight)
     return isAboutRival ? Called(story.m_currentRival.ID, story.m_currentRival.Rarity) : Opponent(fight);
 }
 
-/// Returns the key of one of the speaker's lines for this occasion.
+/// Returns the key of the line that this speaker says on this occasion.
 std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeakerType speaker, eMessageType message)
 {
     std::string key;
@@ -79,8 +79,8 @@ std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeak
     return key;
 }
 
-/// Returns lines for a season that the game has put together. An opponent says a general line for his role, then one of
-/// his own; a rival says only one of them.
+/// Returns lines for a season that the game has put together by itself. An opponent says a general line for his role,
+/// then one of his own; a rival says only one line.
 template <class Stories, class Suits> Keys Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
                                                 const NarrationNode& line, const Suits& suits)
 {
@@ -126,7 +126,7 @@ Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const
     });
 }
 
-/// Makes the lines of a dialogue. `keysFor` returns the keys of the texts for a line.
+/// Returns the lines of a dialogue. `keysFor` returns the keys of each speaker's texts.
 template <class KeysFor> PanelMenuNarration::Lines Tell(const StoryModeProgressionData& story, const NodeFight& fight,
                                                         const std::string& foe, const KeysFor& keysFor)
 {

@@ -9,7 +9,7 @@ struct NodeFight;
 
 namespace StoryNarration {
 
-/// Empty after a defeat, since the player knows the dialogue already.
+/// Returns the dialogue. Empty after a defeat, since the player knows the dialogue already.
 PanelMenuNarration::Lines GetNarrationData(const StoryModeProgressionData& story, const NodeFight& fight);
 PanelMenuNarration::Lines GetEventNarrationData(const EpisodeData& episode, const NodeFight& fight);
 

@@ -15,7 +15,8 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 
-/// Offers the wrestler who has replaced the player's team in a surprise fight. True if there is such an offer.
+/// Offers the player the wrestler who has replaced their team in a surprise fight. False if the store has no such
+/// offer.
 bool PanelMenuStory::OfferSurprise() const
 {
     const int fight = GameManager::m_instance->m_currentFightIndex;
@@ -47,7 +48,7 @@ Routine PanelMenuStory::DelayedProgress()
         UIManager::GetInstance()->ToggleNavigation(true, false);
         co_return;
     }
-    const bool isMainStory = !m_story->IsTour(); // there are no such offers in tours
+    const bool isMainStory = !m_story->IsTour(); // tours make no offers at the end of an episode
     co_await GoOnFromEpisode(isSeasonOver);
     if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end);
 }
@@ -85,13 +86,14 @@ Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
     co_await UIManager::Uncovered();
 }
 
-/// Returns a line about what comes next, but only once. If lessons are left, they lead to the next episode without it.
+/// Returns a line about the next season or episode, but only the first time that it opens. Empty if a lesson leads the
+/// player to the next episode.
 std::string PanelMenuStory::WhatOpens(bool isSeasonOver) const
 {
     const int seasonIndex = m_story->m_currentSeasonIndex, episodeIndex = m_story->m_currentEpisodeIndex;
     const SeasonProgressionData* season = m_story->GetSeasonData(seasonIndex);
     const EpisodeProgressionData* episode = season ? season->GetEpisodeData(episodeIndex) : nullptr;
-    if (isSeasonOver) // seasons of tours have no rival
+    if (isSeasonOver) // the line speaks of the new season's rival, and seasons of tours have none
         return IsNew(season) && !m_story->IsTour() ? Texts::Format("k_STORY_UNLOCKED_SEASON_INFO", seasonIndex + 1)
                                                    : "";
     const bool isLed = Guide::current && Guide::current->LeadsOn();

@@ -1,4 +1,5 @@
-// Challenges ask for certain wrestlers in an event: the player is told before the fight whether the team has them.
+// Some events have challenges, which ask for certain wrestlers. Before the fight, the player is told whether the team
+// has them.
 #pragma once
 
 #include "ui/framework/popups/PopupButtonClick.h"
@@ -11,12 +12,12 @@ enum class eDifficulty : int;
 
 namespace ChallengeCheck {
 
-/// Tells the player whether the team suits the challenge of this difficulty; the centre and the right button mean to go
-/// on. False if there is no challenge, in which case the callback isn't called.
+/// Tells the player whether the team suits the challenge of this difficulty. The callback gets the button: the centre
+/// and the right one mean that the player goes on. False if there is no challenge; the callback isn't called then.
 bool TellOfTeam(const std::string& eventTag, eDifficulty difficulty, const std::vector<CharacterDetails*>& team,
                 PopupManagerButtonDelegate callback);
-/// Asks whether to go on if a member of the team suits the challenge, but none of the fighters. False if there is
-/// nothing to ask.
+/// If a member of the team suits the challenge, but none of the chosen fighters does, asks whether to go on. False if
+/// there is nothing to ask.
 bool AskForFighters(const std::string& eventTag, eDifficulty difficulty, std::vector<CharacterDetails*> team,
                     const std::vector<CharacterDetails*>& fighters, PopupManagerButtonDelegate callback);
 

@@ -39,7 +39,8 @@ void PanelMenuEnergy::Show(eEnergyMode mode)
 {
     MenuScreens::Use<PanelMenuEnergy>([mode](PanelMenuEnergy& energy) {
         energy.m_mode = mode;
-        if (energy.IsOpen()) return energy.Load(); // already open, perhaps for the other kind of energy
+        // the screen is already open, perhaps for the other kind of energy, so it is filled again
+        if (energy.IsOpen()) return energy.Load();
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
     });
 }
@@ -101,7 +102,7 @@ void PanelMenuEnergy::Load()
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
                                                             gridItems->Object(), supplies.size(), "{0:D2}_Refill");
     for (size_t i = 0; i < m_rows.size(); ++i) {
-        // the first refill is chosen from the beginning, as players come here to use one
+        // one piece of the first refill is chosen from the beginning, since players come here to use one
         m_rows[i]->EnableItem(supplies[i], i == 0);
         m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
             for (const auto& other : m_rows)
@@ -150,7 +151,8 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
     PanelMenuPlayer::OnEnergyEffectEvent(m_mode);
     Load();
     for (const auto& other : m_rows)
-        if (other->GetSupply().owned < 1) other->SetAmount(0); // a second press on "Use" buys nothing
+        // after the last refill is used, nothing is chosen, so that a second press on the button doesn't buy one
+        if (other->GetSupply().owned < 1) other->SetAmount(0);
 }
 
 void PanelMenuEnergy::OnBuy(PanelMenuItemSelectObject& row)

@@ -1,5 +1,5 @@
-// Offers refills to a player who has too little energy for a fight, and tells how long it takes to come back by itself.
-// The screen closes as soon as there is enough.
+// Offers refills to a player who has too little energy for a fight, and tells how long it takes until the energy has
+// come back by itself. The screen closes as soon as the player has enough.
 #pragma once
 
 #include "items/kinds/eEnergyMode.h"
@@ -23,7 +23,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(eEnergyMode mode);
-    /// Whether the player has refills, and room for what they hold.
+    /// Whether the player has refills, and room for the energy that they hold.
     static bool HasUse(eEnergyMode mode);
     void OnFrame() override;
 
@@ -32,7 +32,8 @@ protected:
 
 private:
     void Load();
-    /// How many refills of this many units fill the energy; 0 units: a refill that fills all of it.
+    /// How many refills are needed to fill the energy, if each holds this many units; 0 units: a refill that fills all
+    /// of it.
     int CountToFill(int units) const;
     void ShowLost();
     void OnUse(PanelMenuItemSelectObject& row);

@@ -39,7 +39,7 @@ void PanelMenuItemSelectBoostObject::Show(const std::shared_ptr<OwnedStack>& run
     objItem->InitItem(true);
     if (!running) return;
     ItemInfo drink = *running->Info();
-    drink.QuantityMax = 0; // a running boost isn't counted like a stock
+    drink.QuantityMax = 0; // no number is shown, since the tile shows a running boost and not the player's stock
     objItem->EnableItem(drink, false);
     countdown->Show(running->m_TimeStamp, std::move(then));
 }

@@ -1,4 +1,4 @@
-// The place of a kind of boost: empty, or the running boost with its remaining time.
+// One kind of boost in PanelMenuItems: either nothing, or the running boost with its remaining time.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,7 +14,7 @@ enum class eBoostType : int;
 class PanelMenuItemSelectBoostObject : public Component
 {
 public:
-    Ref<Sprite> spriteType; // shown while the place is empty
+    Ref<Sprite> spriteType; // the sign of the kind, shown while no boost of it is running
     Ref<PanelMenuItemObject> objItem;
     Ref<CountdownLabel> countdown;
 

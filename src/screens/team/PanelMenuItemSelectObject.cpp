@@ -39,7 +39,8 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     labelTimer->SetText(supply.time);
     labelOwned->SetText(Text::Format("{0} / {1}", supply.owned, supply.most));
     buttonUse->Object().SetActive(supply.owned > 0);
-    buttonUse->Object().Get<TouchArea>()->Renew(); // drops a touch that began on another item's button
+    // a touch that began while the button belonged to another item is dropped
+    buttonUse->Object().Get<TouchArea>()->Renew();
     buttonBuy->Object().SetActive(supply.owned < 1 && Product());
     labelSource->Object().SetActive(supply.owned < 1 && !Product());
     OfferVideo();
@@ -47,7 +48,7 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     Object().SetActive(true);
 }
 
-/// Offers one for a video, if the player has none.
+/// If the player has none of this item, offers one for watching a video.
 void PanelMenuItemSelectObject::OfferVideo()
 {
     buttonFree->Hide();
@@ -67,12 +68,13 @@ void PanelMenuItemSelectObject::OfferVideo()
 const StoreDataItem* PanelMenuItemSelectObject::Product() const
 {
     ItemInfo info = m_supply.info;
-    // the subtype tells how the item works; the store's products don't have it
+    // the subtype tells how the item works; products in the store have 0 there
     if (info.Item != eItemCategory::ENERGY_REFILLS) info.Subtype2 = 0;
     return StoreDataManager::Current().GetStoreDataItem(info);
 }
 
-/// How many can be chosen: those that the player can use at once, or buy without keeping a useless rest.
+/// How many the player can choose. Of items that the player has, as many as are useful now; if they have to be bought,
+/// also more, if the rest can be kept.
 int PanelMenuItemSelectObject::Most() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);
@@ -89,7 +91,8 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     buttonUse->Object().Get<Button>()->isMain = amount > 0;
     const auto show = [](Widget& widget, bool isReady) {
         widget.SetAlpha(isReady ? 1.0f : pale);
-        widget.Object().Get<TouchArea>()->SetEnabled(isReady); // the keyboard's selection skips disabled buttons
+        // a disabled touch area can't be selected with the keyboard
+        widget.Object().Get<TouchArea>()->SetEnabled(isReady);
     };
     show(*widgetSubtract, amount > 0);
     show(*widgetAdd, amount < Most());

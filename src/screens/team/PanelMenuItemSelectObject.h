@@ -1,5 +1,5 @@
-// An item to use up, with the number that the player has. The player chooses how many to use, or buys missing ones. The
-// screen around this row carries it out.
+// An item that the player can use up, with the number that they have. The player chooses how many to use, or buys some
+// if none are left. The screen around this row uses or buys them.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -19,22 +19,23 @@ class PanelMenuItemSelectObject : public Component
 public:
     struct Supply
     {
-        ItemInfo info; // a single item
+        ItemInfo info; // the item; its quantity is 1
         int owned = 0;
-        int most = 0;       // how many the player can hold
-        int usable = 1;     // how many are of use at once
-        bool keeps = false; // whether the player may buy more than are of use at once
-        std::string time;   // how long the item lasts
+        int most = 0;   // how many the player can hold
+        int usable = 1; // how many can be used now with an effect
+        // whether bought items that aren't used now are kept, so that the player may buy more than `usable`
+        bool keeps = false;
+        std::string time; // text that says how long the item's effect lasts
     };
 
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName, labelTimer, labelOwned, labelAmount, labelSource;
     Ref<Widget> widgetSubtract, widgetAdd;
     Ref<Widget> buttonUse; // shown if the player has any
-    Ref<Label> labelUse;   // the button's text: the first press only chooses one item
-    Ref<Widget> buttonBuy; // shown if the player has none and the store sells them
+    Ref<Label> labelUse;   // the text on buttonUse; the first press only chooses one item
+    Ref<Widget> buttonBuy; // shown if the player has none of this item and the store sells it
     Ref<PriceTag> priceBuy;
-    Ref<VideoButton> buttonFree; // takes the place of buttonBuy when a video pays for the item
+    Ref<VideoButton> buttonFree; // shown in place of buttonBuy if the player can get the item for a video
     Ref<Widget> spriteSelected;
     std::function<void(PanelMenuItemSelectObject& row)> OnAmountChange, OnUse, OnBuy;
 
@@ -47,7 +48,7 @@ public:
     void Remove();
     int Amount() const { return m_amount; }
     const Supply& GetSupply() const { return m_supply; }
-    /// Null if the store doesn't sell the item.
+    /// The store's product with this item. Null if the store doesn't sell it.
     const StoreDataItem* Product() const;
 
     void OnButton_Subtract();

@@ -37,12 +37,12 @@ LISTED_COMPONENT(PanelMenuItems);
 
 namespace {
 
-constexpr size_t places = 5; // the most members of a team, and the most kinds of running boosts
+constexpr size_t places = 5; // enough for all members of a team, and for all kinds of running boosts
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
 /// Whether the list shows a boost. Boosts for currencies are listed only if the player has some, since the store sells
-/// them. The same goes for boosts of experience at the highest level, where they only count for tasks.
+/// them. At the highest level, the same applies to boosts of experience, which then only help with tasks.
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
@@ -70,7 +70,7 @@ void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
         items.m_slot = std::max(slot, 0);
         const UIManager::MenuState from = UIManager::GetStateMenu();
         if (from != UIManager::MenuState::ITEMS) items.m_isForAlliance = from == UIManager::MenuState::ALLIANCE;
-        if (items.IsOpen()) return items.Enable(true); // already open: shows the other items
+        if (items.IsOpen()) return items.Enable(true); // the screen is already open, so it shows the other items
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
     });
 }
@@ -221,8 +221,8 @@ std::vector<int> PanelMenuItems::TreatedSlots() const
     return slots;
 }
 
-/// Returns the kits that would help a treated wrestler. If he is alone, kits for teams are included. Alliances have
-/// kits of their own.
+/// Returns the kits that would help one of the treated wrestlers. If a single wrestler is treated, these include kits
+/// for teams. Alliances have kits of their own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
@@ -259,7 +259,8 @@ static int UsesAllowed(const ItemInfo& kit)
     return sets && sets->CurrentBattleGroup() ? sets->UsesLeft(kit) : std::numeric_limits<int>::max();
 }
 
-/// How many kits are of use: until one more would help nobody. A beaten wrestler can be revived only once.
+/// How many kits can be used with an effect, until one more would help nobody. A beaten wrestler can be revived only
+/// once.
 int PanelMenuItems::CountOfUse(const ItemInfo& kit) const
 {
     if (HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(kit.Subtype1))) return 1;
@@ -333,7 +334,7 @@ void PanelMenuItems::OnTeamSelect(int slot)
     Load();
 }
 
-/// Only one kind of item is chosen at a time.
+/// Sets the chosen numbers of all other rows to 0, since only one kind of item is chosen at a time.
 void PanelMenuItems::OnAmountChange(Row& row)
 {
     for (const auto& other : m_rows)
@@ -424,8 +425,8 @@ void PanelMenuItems::OnUse(Row& row)
                        IsExperienceAhead(m_team));
 }
 
-/// Uses kits, unless they don't help any more: if the player is removed from the alliance, its team starts again with
-/// full health.
+/// Uses kits, unless they have become useless: if the player is removed from the alliance, the team for its events
+/// starts again with full health.
 void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
 {
     const ItemId id{kit.Item, kit.Subtype1, -1};

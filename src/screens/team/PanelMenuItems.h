@@ -1,5 +1,6 @@
-// What the player can use or buy before a fight: kits for wounds, boosts, and boosts for currencies. The back button
-// returns to the screen that opened this one, with all its choices.
+// What the player can use or buy before a fight: kits that heal or revive wrestlers, boosts for the fight, and boosts
+// for the money that fights pay. The back button returns to the screen that opened this one, which has kept the
+// player's choices.
 #pragma once
 
 #include "screens/team/PanelMenuItemSelectObject.h"
@@ -28,7 +29,8 @@ enum class eItemsState : int
 class PanelMenuItems : public PanelBase
 {
 public:
-    Ref<Label> labelTitle, labelEmpty, labelLeft; // labelLeft: how many kits the round still allows
+    // labelLeft: how many kits the player may still use in this round of an alliance's event
+    Ref<Label> labelTitle, labelEmpty, labelLeft;
     // the treated wrestler, shown beside the list if the window is wide enough
     Ref<Picture> textureWrestler;
     Ref<ScrollView> scrollItems;
@@ -41,7 +43,7 @@ public:
     void Describe(Fields& f) override;
     /// Shows kits for the wrestler in this slot of the team; -1: for the whole team.
     static void Show(int slot, Team* team, eItemsState state);
-    /// Chooses the kit for this member of the team, and returns its button. Null if the kit isn't listed.
+    /// Chooses the kit for this member of the team, and returns the button that uses it. Null if the kit isn't listed.
     Widget* GetUseButton(eHealKitType kit, const CharacterDetails& member);
 
 protected:

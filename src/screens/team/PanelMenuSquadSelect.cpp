@@ -102,14 +102,15 @@ void PanelMenuSquadSelect::FitWindow()
 
 void PanelMenuSquadSelect::PrepareEnablePanel(bool)
 {
-    if (!m_match.node) return; // opened without a match, as when screens are looked at one by one
+    if (!m_match.node) return; // no match was given: tests and tools open each screen by itself
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     AudioManager::Instance().SetMusicIntensity(2, musicSeconds, true);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Transition_zpl");
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
     EnableSquadSelect();
-    if (m_match.mode != eGameMode::LOCAL_MULTIPLAYER) // there, the other player waits
+    // no advertisement between two devices, since the other player would have to wait
+    if (m_match.mode != eGameMode::LOCAL_MULTIPLAYER)
         StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay("prefight", 1.0f));
     sinceFilled.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
     sinceFilled.Add(Till::OnStoreItemPurchaseSuccessEvent, this, &PanelMenuSquadSelect::OnSquadItemPurchase);
@@ -143,8 +144,8 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Opponents() const
 bool PanelMenuSquadSelect::IsSingle() const { return FightBase::GetFightSingle(Fight().m_fightType); }
 bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eFightType::FIGHT_SURPRISE; }
 
-/// Whether versus boosts count. They don't in single matches, nor in a sponsor's event, where all players have the same
-/// chances.
+/// Whether boosts for versus matches work here. They don't in single matches, nor in a sponsor's event, where all
+/// players have the same chances.
 static bool DoDrinksCount()
 {
     const auto& event = VersusMode::Current().ModeEvent;
@@ -159,14 +160,14 @@ void PanelMenuSquadSelect::EnableSquadSelect()
                                (!m_match.progression || m_match.progression->AllowsHealing());
     m_healEnabled = allowsHealing && (!m_match.progression || m_match.progression->HasKitsLeft());
     EnableOpponents();
-    // a wrestler in several teams may still have abilities from another one
+    // a wrestler may belong to several teams, and still have the abilities that another one gave him
     if (Team* team = ModeTeam()) team->GiveDynamicAbilities();
     LoadTeam();
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
-    buttonHeal->SetActive(allowsHealing); // shown without kits, too: it then tells the player that none are left
+    buttonHeal->SetActive(allowsHealing); // the button is shown even if the player has no kits: a press then tells so
     buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     const bool isLent = IsSurprise() || m_match.mode == eGameMode::VEXHOLD;
@@ -180,10 +181,12 @@ void PanelMenuSquadSelect::EnableSquadSelect()
         AttemptTitleOffer(std::exchange(m_offer, Offer::None) == Offer::Seen);
 }
 
-/// Shows the chances according to the meter, and below them the kind of fight, its rules and its time limit.
+/// Shows the player's chances, which follow from the meter, and below them the kind of fight, its rules and its time
+/// limit.
 void PanelMenuSquadSelect::ShowTitle(float meter)
 {
-    constexpr float lead = 0.15f, edge = 0.05f; // beyond the lead four of five people win, or lose
+    // differences on the meter: above `edge`, one side has better chances; above `lead`, it wins four fights of five
+    constexpr float lead = 0.15f, edge = 0.05f;
     const char* chances = meter > lead    ? "k_SQUAD_CHANCES_GOOD"
                           : meter > edge  ? "k_SQUAD_CHANCES_BETTER"
                           : meter < -lead ? "k_SQUAD_CHANCES_POOR"
@@ -197,7 +200,7 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
         if (!part.empty()) kind.push_back(part);
     labelTitle->SetText(Texts::Get(chances) + (kind.empty() ? "" : "\n") + Texts::Listed(kind));
     const bool isInCage = m_match.episode && m_match.episode->m_arenaType == EpisodeData::cageArena;
-    const bool hasRoom = m_shown.size() < 3; // three pairs leave no room for the rules above them
+    const bool hasRoom = m_shown.size() < 3; // with three pairs of fighters, there is no room for the rules above them
     const std::string rules = hasRoom ? GameTexts::GetMatchTypeInfo(Fight().m_matchType, isInCage) : "";
     labelRules->SetText(rules);
     labelRules->Object().SetActive(!rules.empty());
@@ -207,7 +210,7 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
 void PanelMenuSquadSelect::EnableOpponents()
 {
     FightBase& fight = *Fight().m_fight;
-    // the other device has computed its wrestlers' numbers
+    // the other device has already computed the numbers of its wrestlers
     const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
     if (!isAnotherPlayers) fight.InitAllOpponents();
     m_shown = fight.GetAllOpponents();
@@ -244,7 +247,7 @@ void PanelMenuSquadSelect::ShowManager(const Team* team)
     managerObj->OnSelect = [manager] { Popups::Open<PanelPopupManagerInfo>(*manager, false); };
 }
 
-/// Why the wrestler can't fight at this node; empty if he can.
+/// Returns why the wrestler can't fight at this node; empty if he can.
 std::string PanelMenuSquadSelect::RefusalOf(const CharacterDetails& details) const
 {
     const eFightGender gender = Fight().GetFightGender();
@@ -275,7 +278,7 @@ void PanelMenuSquadSelect::OnFrame()
     if (keyboard && keyboard->Get(Key::F3).WasPressed() && GetActive() && IsWaiting() && !IsSingle()) TurnAssist();
 }
 
-/// Shows the next wrestler who assists his partners, on either side.
+/// Shows the tool for assist abilities with the next wrestler of either side.
 void PanelMenuSquadSelect::TurnAssist()
 {
     Squad all = Fighters();

@@ -1,6 +1,6 @@
 // The screen before a fight of any mode: the player's team against the opponents of the node. The player chooses the
-// fighters, heals them, and begins the fight. It isn't a state of the menu: the mode's screen opens it, and receives
-// the fighters.
+// fighters, heals them, and begins the fight. UIManager has no menu state for this screen: the mode's screen opens it,
+// and receives the fighters.
 //
 //     PanelMenuSquadSelect::Show(*this, {.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode},
 //                                Bind(this, &PanelMenuMapMode::OnSquadSelect));
@@ -38,19 +38,20 @@ public:
     struct Match
     {
         eGameMode mode = eGameMode::NONE;
-        std::shared_ptr<ModeProgression> progression; // knows how much health opponents have left
+        // the mode's progress, which stores how much health the opponents have left
+        std::shared_ptr<ModeProgression> progression;
         std::shared_ptr<EpisodeData> episode;
         int difficulty = 0;
         std::shared_ptr<EpisodeNode> node; // the node, with its fights prepared
         int fightIndex = 0;
-        std::vector<eBoostID> opponentBoosts = {}; // boosts of an opponent at another device
-        // explains which kind of victory opens more; empty if any victory does
+        std::vector<eBoostID> opponentBoosts = {}; // if the opponent plays at another device: his player's boosts
+        // called by buttonWinCondition: explains which kind of victory opens the next event; empty if any victory does
         std::function<void()> onWish = {};
     };
 
-    Ref<Label> labelTitle;   // what kind of fight, by which rules
+    Ref<Label> labelTitle;   // the player's chances, the kind of fight and its time limit
     Ref<Label> labelRules;   // explains the rules
-    Ref<Sprite> spriteMeter; // the needle leans to the stronger side
+    Ref<Sprite> spriteMeter; // the needle of the meter, which leans to the stronger side
     Ref<SceneObject> panelSingle;
     Ref<PanelMenuSquadSelectVersusObject> versusObj;
     Ref<SceneObject> panelTag;
@@ -60,23 +61,25 @@ public:
     Ref<SceneObject> managerParentObj; // shown beside a team that has a manager
     Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards;
-    Ref<SceneObject> buttonWinCondition;           // shown if the fight asks for more than a victory
-    Ref<SceneObject> buttonAutoplay, markAutoplay; // for letting the computer fight in the player's place
+    Ref<SceneObject> buttonWinCondition; // shown if it matters how the fight is won; explains why
+    // the button that lets the computer fight in the player's place, and the mark that this is on
+    Ref<SceneObject> buttonAutoplay, markAutoplay;
     Ref<SceneObject> buttonFight, objFightInvalid;
     Ref<Label> labelFightInvalid;
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& screen, Match match, SquadSelectCallback callback);
-    /// Null if it isn't there.
+    /// Returns the screen. Null if it hasn't been created.
     static PanelMenuSquadSelect* Get();
-    /// Whether the player still has to choose. The mode's screen then shows this one again when it comes back.
+    /// Whether the player still has to choose the fighters. If the mode's screen is closed meanwhile, it opens this
+    /// screen again when the player comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
 
     void OnFrame() override;
 
-    /// The members of the team who may fight here, in whatever health.
+    /// The members of the team who may fight at this node, even if they are hurt or beaten.
     Squad Eligible() const;
-    /// The wrestlers who fight next, and those who would if they hadn't been beaten.
+    /// The wrestlers who fight next, and those who would fight if they hadn't been beaten.
     std::vector<const CharacterDetails*> Needed() const;
 
     void OnButton_Fight();
@@ -146,21 +149,21 @@ private:
 
     Match m_match;
     SquadSelectCallback m_callback;
-    Squad m_team;                                           // one entry for each slot; null: an empty slot
-    // keeps the opponents alive, since the map behind makes new ones
+    Squad m_team; // one entry for each slot; null: an empty slot
+    // the opponents on the screen; kept alive here, since the map behind this screen may replace its own
     std::vector<std::shared_ptr<CharacterDetails>> m_shown;
-    std::shared_ptr<CharacterDetails> m_surprise;           // the wrestler whom a surprise fight lends to the player
-    int m_selected = -1;                                    // the chosen slot; -1: none
+    std::shared_ptr<CharacterDetails> m_surprise; // the wrestler whom a surprise fight lends to the player
+    int m_selected = -1;                          // the chosen slot; -1: none
     bool m_healEnabled = true;
     enum class Offer
     {
         None,
         New,
-        Seen                  // the player left the offer for the store
+        Seen                  // the player has seen the offer, and left it for the store
     } m_offer = Offer::None;  // an offer for a title match, to be shown when the screen opens
-    RoutineHandle m_changing; // replaces one fighter by another on the stage
+    RoutineHandle m_changing; // the routine that replaces the wrestler on the stage
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
     std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // one for each opponent
-    Ref<PanelMenuDebugAA> m_assists;                                 // a tool for developers
+    Ref<PanelMenuDebugAA> m_assists; // a tool for developers that changes a wrestler's assist abilities
     size_t m_turnedAssist = 0;
 };

@@ -32,7 +32,7 @@ void PanelMenuSquadSelectVersusBonusObject::Describe(Fields& f)
     SKIPPED(f, _title, _changes);
 }
 
-/// Returns the icon for kinds of badges that always have the same one.
+/// Returns the icon of a badge whose kind always has the same one.
 static const char* IconOf(eBonusBadgeType type)
 {
     constexpr const char* icons[] = {"BoostHealth",  "BoostAttack", "BoostXP",
@@ -59,7 +59,8 @@ void PanelMenuSquadSelectVersusBonusObject::EnableBadge()
     _title = Texts::Get(bonusType == eBonusBadgeType::HEALTH ? "k_SQUAD_MORE_HEALTH" : "k_SQUAD_MORE_DAMAGE");
 }
 
-/// Shows the node's enhancements for one side. The colour tells whether all of them help, all harm, or some do each.
+/// Shows the node's enhancements for one side. The colour tells whether all of them help that side, all harm it, or
+/// some do each.
 void PanelMenuSquadSelectVersusBonusObject::EnableBadge(bool isPlayer, const EpisodeNode& node)
 {
     const eEnhancementPlayer side = isPlayer ? eEnhancementPlayer::PLAYER : eEnhancementPlayer::AI;

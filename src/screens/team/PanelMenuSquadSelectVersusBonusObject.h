@@ -17,7 +17,7 @@ NAMED_ENUM(eBonusBadgeType, NONE = -1, HEALTH, DAMAGE, XP, CLASS, SUPER, ENHANCE
 class PanelMenuSquadSelectVersusBonusObject : public Component
 {
 public:
-    eBonusBadgeType bonusType = eBonusBadgeType::HEALTH; // set by the layout
+    eBonusBadgeType bonusType = eBonusBadgeType::HEALTH; // the kind of badge, which the layout sets
     Ref<Sprite> spriteBkg, spriteIcon;
 
     void Describe(Fields& f) override;
@@ -26,11 +26,11 @@ public:
     void EnableBadge(const BoostBase* boost);
     /// Shows that the node has raised an opponent's health or damage.
     void EnableBadge();
-    /// Shows the node's enhancements for that side.
+    /// Shows the node's enhancements for the player's side or the opponents'.
     void EnableBadge(bool isPlayer, const EpisodeNode& node);
     void OnButton_Select();
 
 private:
-    std::string _title;                    // what the tap tells
+    std::string _title;                    // title of the popup that a tap opens
     std::vector<EnhancementData> _changes; // the node's enhancements, listed by a tap
 };

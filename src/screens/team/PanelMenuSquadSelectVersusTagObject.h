@@ -1,4 +1,4 @@
-// One of up to three opponents of a tag fight, and the player's wrestler against him.
+// One of up to three opponents of a tag fight, and the player's wrestler who faces him.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,9 +16,9 @@ public:
     Ref<SceneObject> objPlayer, objOpponent;
     Ref<SelectVersusInfo> infoPlayer, infoOpponent;
     Ref<SceneObject> objSquadPlayer, objSquadOpponent; // hold the wrestlers' cards
-    Ref<SceneObject> objAdd;                           // shown while the player has nobody here
+    Ref<SceneObject> objAdd;                           // shown while no wrestler of the player has this place
     Ref<SceneObject> objBoth;                          // the background behind both wrestlers
-    // backgrounds behind each side, used if one of the player's wrestlers faces several opponents
+    // backgrounds behind each side, shown instead of objBoth if one of the player's wrestlers faces several opponents
     Ref<SceneObject> objApart, objAlone;
     Ref<SceneObject> objVersus;
     Ref<Widget> spriteHighlight; // shown while the chosen wrestler could take this place
@@ -27,11 +27,12 @@ public:
 
     void Describe(Fields& f) override;
     void EnableOpponent(const CharacterDetails* details);
-    /// Shows the player's wrestler; null while there is none.
+    /// Shows the player's wrestler; null if nobody has this place yet.
     void EnablePlayer(const CharacterDetails* details, int slot);
     /// Hides the player's side, if the player has fewer fighters than there are opponents.
     void DisablePlayer();
-    /// Places a single wrestler in the middle before all opponents, `below` units under the first row.
+    /// If the player has only one wrestler against several opponents, places him in the middle of their column, `below`
+    /// units under the first row.
     void StandAlone(bool isAlone, float below);
     void HighlightPlayer(bool highlight, bool instant);
     bool FacesWoman() const { return m_facesWoman; }

@@ -109,8 +109,8 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
     if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);
 }
 
-/// Opens the kits for the chosen wrestler, or for a hurt one if he is well; for the whole team if nobody is chosen and
-/// several are hurt.
+/// Opens the kits for the chosen wrestler, or for a hurt one if the chosen one is well. If nobody is chosen and several
+/// are hurt, opens them for the whole team.
 void PanelMenuSquadSelect::OnButton_Heal()
 {
     int slot = m_selected;
@@ -166,7 +166,7 @@ bool PanelMenuSquadSelect::OfferRevival()
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
     const bool isOfAlliance = IsOfAlliance(m_match.mode); // events of alliances have kits of their own
     if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
-        return true; // the lesson about reviving gives the player the first kit
+        return true; // true, so that the fight doesn't begin: the lesson about reviving gives the player the first kit
     const eItemCategory category =
         isOfAlliance ? eItemCategory::ALLIANCE_HEAL_REVIVE_KIT : eItemCategory::HEAL_REVIVE_KIT;
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
@@ -203,7 +203,8 @@ void PanelMenuSquadSelect::OnButton_Rewards()
     Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, place.target);
 }
 
-/// Explains the special as the chosen fighter has it, the kind of move that has to win, or what opens the next event.
+/// Explains how the fight must be won: with a certain special, or with a certain kind of move. If any victory counts,
+/// explains which one opens the next event.
 void PanelMenuSquadSelect::OnButton_WinCondition()
 {
     const Squad fighters = Fighters();

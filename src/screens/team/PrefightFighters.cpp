@@ -1,4 +1,4 @@
-// The choice of the player's fighters: one, or one for each opponent.
+// How the player's fighters are chosen: one, or one for each opponent.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
@@ -52,7 +52,7 @@ void PanelMenuSquadSelect::LoadSingle()
     MenuManager::OnStageAnimEvent("Entry");
 }
 
-/// Returns the slot of the wrestler with the best chances; -1 if there is none.
+/// Returns the slot of the wrestler with the best chances; -1 if nobody can fight.
 int PanelMenuSquadSelect::DefaultSelection_1v1() const
 {
     const Squad opponents = Opponents();
@@ -123,7 +123,7 @@ void PanelMenuSquadSelect::LoadTag()
     const Squad opponents = Opponents();
     const eFightType kind = Fight().m_fightType;
     const int fighters = FightBase::GetFightPlayers(kind, static_cast<int>(opponents.size()));
-    // waiting: slots of wrestlers who can fight, the strongest first; beaten: slots of those who need a kit first
+    // slots of the wrestlers who can fight, the strongest first, and of those who have to be revived first
     std::vector<int> waiting, beaten;
     for (int i = 0; i < std::ssize(m_team); ++i)
         if (GetEligible(InSlot(i))) (IsAlive(InSlot(i)) ? waiting : beaten).push_back(i);
@@ -131,7 +131,7 @@ void PanelMenuSquadSelect::LoadTag()
     std::ranges::stable_sort(waiting, std::greater<>(), [&](int slot) {
         return opponents.empty() ? 0.0f : GetMeterValue_1v1(InSlot(slot), opponents.front());
     });
-    // Wrestlers who have a place keep it; the others fill empty ones, for example after they were healed.
+    // Wrestlers who have a place keep it. The others fill empty places, for example after they were healed.
     for (const auto& entry : m_entries) std::erase(waiting, entry->TeamIndex);
     for (int i = 0; i < std::ssize(m_entries); ++i) {
         PanelMenuSquadSelectVersusTagObject& entry = *m_entries[static_cast<size_t>(i)];
@@ -156,7 +156,8 @@ void PanelMenuSquadSelect::LoadTag()
     const bool isAlone = fighters == 1 && opponents.size() > 1;
     const float below = isAlone ? 0.5f * static_cast<float>(opponents.size() - 1) * gridVSTag->cellHeight : 0.0f;
     for (const auto& entry : m_entries) entry->StandAlone(isAlone, entry == m_entries.front() ? below : 0.0f);
-    constexpr float larger = 1.12f, lower = -70.0f, usual = -37.0f; // three rows need all the height
+    // with less than three rows, there is room to show them larger, and lower by this many units
+    constexpr float larger = 1.12f, lower = -70.0f, usual = -37.0f;
     const bool hasRoom = opponents.size() < 3;
     gridVSTag->Object().SetLocalScale(Vec3(hasRoom ? larger : 1.0f));
     gridVSTag->Object().SetLocalY(hasRoom ? lower : usual);
@@ -290,7 +291,7 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Fighters() const
     return fighters;
 }
 
-/// Returns a wrestler who has to be revived before the fight can begin. Null if there is none.
+/// Returns a chosen wrestler who has to be revived before the fight can begin. Null if there is none.
 const CharacterDetails* PanelMenuSquadSelect::Beaten() const
 {
     const Squad fighters = Fighters(), asked = IsSingle() ? fighters : m_team;

@@ -37,7 +37,7 @@ void SelectVersusInfo::Describe(Fields& f)
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
 
-/// Returns the wrestler's power with his team's help, and how the opponent's class changes it.
+/// Returns the wrestler's power, including his team's help and the effect of the opponent's class.
 static std::string PowerOf(const CharacterDetails& details)
 {
     const int power = ToInt(std::ceil(details.m_DamageSynergy));
@@ -67,7 +67,8 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details, std::optional<fl
     if (labelStat) ShowStat();
 }
 
-/// Returns the rating. Empty for weakened opponents of beginners, whose health doesn't fit their rating.
+/// Returns the rating. Empty for opponents who were weakened for beginners, since their rating would promise more
+/// health than they have.
 static std::string RatingOf(const CharacterDetails& who)
 {
     constexpr float nearly = 0.99f;
@@ -77,7 +78,7 @@ static std::string RatingOf(const CharacterDetails& who)
     return isWeakened ? "" : Texts::Fill("{0:n0}", WholeRating(who.m_CharRatingClassBonus));
 }
 
-/// Shows how much the class changes the rating, since the map showed it without that.
+/// Shows how much the opponent's class changes the rating, since the map has shown the rating without this.
 void SelectVersusInfo::ShowGainOfClass()
 {
     constexpr Color good{0.42f, 0.89f, 0.54f, 1.0f}, bad{1.0f, 0.61f, 0.55f, 1.0f};

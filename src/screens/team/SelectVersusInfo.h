@@ -1,5 +1,5 @@
-// A fighter's name, health and numbers against this opponent. Before fights of one against one, it also shows what
-// changes them: boosts, and enhancements of the node.
+// A fighter's name, health and numbers, as they are against his present opponent. Before fights of one against one, it
+// also shows what changes the numbers: boosts, and enhancements of the node.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -21,29 +21,28 @@ class SelectVersusInfo : public Component
 public:
     Ref<Label> labelName, labelHealth, labelPower;
     Ref<ProgressBar> barHealth;
-    // Only before fights of one against one
+    // These are only used before fights of one against one
     Ref<Sprite> spriteAdvantage, spriteClass;
     Ref<Label> labelRating;
-    Ref<Label> labelClass; // how the class changes the rating
+    Ref<Label> labelClass; // how much the opponent's class changes the rating
     Ref<Grid> gridStars;
-    Ref<SceneObject> objHero; // in the place of stars
+    Ref<SceneObject> objHero; // an emblem, shown for wrestlers who have it in place of stars
     Ref<Sprite> spriteHero;
-    Ref<SceneObject> widgetStat; // shows one number after the other
+    Ref<SceneObject> widgetStat; // shows the wrestler's numbers one after the other
     Ref<Label> labelStatTitle, labelStat;
     Ref<Grid> gridStats; // a dot for each number
-    Ref<Grid> gridBonus; // null in the info about a member of a team
+    Ref<Grid> gridBonus; // the badges for boosts and enhancements; null in the popup about a member of the team
     Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
 
     void OnFrame() override;
     void Describe(Fields& f) override;
-    /// Shows a wrestler; null empties the object.
-    /// `healthFactor` is the part of the health that is left; without it, the health with which the wrestler begins the
-    /// next match.
+    /// Shows a wrestler; null empties the object. `healthFactor` is the part of his health that is left, from 0 to 1;
+    /// if it is absent, the wrestler's own health at the start of the next match is shown.
     void SetInfo(const CharacterDetails* details, std::optional<float> healthFactor = {});
     void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
     /// Shows the boosts of a player at another device.
     void ShowBoosts(std::span<const eBoostID> boosts);
-    /// Shows the next number; after the last one, the first.
+    /// Shows the wrestler's next number; after the last one, the first.
     void ShowNextStat();
     void OnButton_Abilities();
     void OnButton_Synergies();
@@ -53,7 +52,7 @@ private:
     void ShowStat();
     void ShowGainOfClass();
 
-    // Both belong to the screen's match
+    // The wrestler and the node belong to the screen's match, which must exist as long as they are shown
     const CharacterDetails* m_details = nullptr;
     const EpisodeNode* m_node = nullptr;
     bool m_isPlayer = true;

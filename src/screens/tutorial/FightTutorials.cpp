@@ -33,8 +33,9 @@ namespace {
 using Deed = TaughtFight::Deed;
 
 constexpr int COUNT_ATTACK_TAP = 3, COUNT_ATTACK_SWIPE = 3, COUNT_ATTACK_CHARGE = 1;
-constexpr float SPECIAL_ENERGY = 8.0f;     // the energy that the first special takes
-constexpr int DISTANCE_TUTORIAL_GRAB = 23; // in percent of the longest distance
+constexpr float SPECIAL_ENERGY = 8.0f; // the energy that the player needs for the first special
+// distance at which fighters can hit each other, in percent of the longest distance
+constexpr int DISTANCE_TUTORIAL_GRAB = 23;
 
 const ControlsScript& Player() { return *KRN::GetLocalFighter(); }
 const ControlsScript& Opponent() { return *Player().opControlsScript; }
@@ -57,8 +58,9 @@ struct Exercise
     Deed deed;
     int count;
     const char* hand;
-    float side;         // distance of the hand from the middle, in parts of the screen's width
-    const char* report; // reported each time that the action succeeds, with a number if it is practised several times
+    float side; // how far the hand is from the middle of the screen, as a part of the screen's width
+    // name of the report that is sent each time the action succeeds; if it is practised several times, a number follows
+    const char* report;
 };
 std::vector<Exercise> Exercises()
 {
@@ -78,7 +80,7 @@ void Show(const Exercise& exercise)
                                         true);
 }
 
-/// Moves the player's fighter to where both can hit each other. False if he is there already.
+/// Moves the player's fighter so close that both fighters can hit each other. False if he is there already.
 bool StepIn()
 {
     const bool isFar = Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB;
@@ -99,7 +101,7 @@ struct Deeds
     int count = 0;
     void Note()
     {
-        PanelTutorial::OnTutorialInputEvent("", {}, true); // the hand isn't needed any more
+        PanelTutorial::OnTutorialInputEvent("", {}, true); // hides the hand, since the player knows the action now
         PanelTutorialProgress::OnProgressUpdateEvent(++count);
     }
 };
@@ -132,14 +134,14 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     using enum Deed;
     fight->Allow({Tap, Swipe, Charge, Block, Forward, Back, Taunt});
     fight->HoldOpponent(false);
-    fight->SetEnergyGain(KRN::localPlayer, 1.0f); // six hits are enough
+    fight->SetEnergyGain(KRN::localPlayer, 1.0f); // raised, so that six hits give the energy for the first special
     fight->HideSpecials({Opponent().playerNum});
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
     StopAsking();
     fight->HoldOpponent(true);
     fight->Allow({});
-    // both must be close enough, so that the special can't miss
+    // the special can miss if the fighters are too far apart
     co_await Until([] { return IsFightOver() || !StepIn(); });
     TellOf("Enables_SP_Attack");
     Deeds specials;
@@ -151,9 +153,10 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     fight->Allow({Special});
     co_await Seconds(0.5f);
     const PanelGameSpecialObject* super = Super();
-    if (super && specials.count == 0 && !IsFightOver()) { // the player may have been quicker than the explanation
+    // if the player has used the special in the meantime, it needs no explanation
+    if (super && specials.count == 0 && !IsFightOver()) {
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-        const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // above the key's name, which must stay visible
+        const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // above the name of the key, so that the hand doesn't cover it
         if (DeviceInUse::HasButtons())
             PanelTutorial::OnTutorialInputEvent("Default", super->hint->Object().ToWorld(aboveKey), false);
         else
@@ -198,19 +201,20 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         Show(exercise);
         co_await WaitForDeeds(&done.count, exercise.count, isBlock);
     }
-    if (KRN::IsInSpecial()) Ask("k_TUT_GAMEPLAY_1_7_3", 0, {}); // the special has begun by itself
+    // an exercise has set off a special by itself, which is explained
+    if (KRN::IsInSpecial()) Ask("k_TUT_GAMEPLAY_1_7_3", 0, {});
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     StopAsking();
     co_await TeachFirstSpecial(&fight);
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
-    fight.AllowAll(); // in case the special wasn't enough to win
+    fight.AllowAll(); // if the special wasn't enough to win, the player continues without restrictions
     fight.ForbidSpecials({});
     fight.HoldOpponent(false);
     co_await Until(IsFightOver);
 }
 
-/// The bar stops in the coloured zone, so that the player only has to press. A press that comes too early is explained,
-/// and the player tries again.
+/// Teaches the pin. The bar stops in the coloured zone, so the player only has to press. If the player presses too
+/// early, this is explained, and they try again.
 Routine TutorialChain::DelayedGameplayTutorial_2()
 {
     Lesson lesson(eTutorial::GAMEPLAY_2);
@@ -227,7 +231,8 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
         if (isTooEarly && !wasTooEarly)
             Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
         if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly))
-            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", shown->objIndicator.Get()); // the text stands above the bar
+            // the second argument keeps the text above the bar
+            co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", shown->objIndicator.Get());
         wasTooEarly = isTooEarly;
         co_await NextFrame();
     }
@@ -243,8 +248,8 @@ static bool CanReverse()
     return hasEnergy(Player()) && hasEnergy(Opponent()) && !KRN::IsInSpecial() && !KRN::IsInCinematicMode();
 }
 
-/// The opponent uses specials until the player has reversed one. Earlier presses of buttons can't spoil the attempt.
-/// The fight's own tips explain it, while time runs slowly.
+/// Teaches how to reverse a special. The opponent uses specials until the player has reversed one; buttons that the
+/// player pressed too early don't spoil the attempt. The fight's own tips explain what to do, while time runs slowly.
 Routine TutorialChain::DelayedGameplayTutorial_3()
 {
     constexpr float slow = 0.25f, breath = 4.0f;

@@ -76,7 +76,8 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
     co_await Until([] { return !Builder() || Builder()->ListActive(); });
     co_await WaitForQuiet();
     bool hasChosen = false;
-    while (!hasChosen && Candidate()) { // again if the window changes its size, which makes new cards
+    // repeated if the window changes its size, since the list then creates new cards
+    while (!hasChosen && Candidate()) {
         const Ref<PanelMenuSquadSelectListObject> card = Candidate();
         Lesson::Point(*card);
         co_await Until([card] { return !card || card->Selected() || !Candidate(); });
@@ -115,7 +116,8 @@ Patient FindPatient()
 
 }
 
-/// Returns the lesson that is needed now: about an empty place in a team, or a hurt wrestler before a fight.
+/// Returns the lesson that the player needs now: about an empty place in a team, or about a hurt wrestler before a
+/// fight.
 eTutorial TutorialChain::GetLaterDue()
 {
     constexpr eTutorial lessons[] = {eTutorial::TEAM_1, eTutorial::HEAL_1, eTutorial::REVIVE_1};
@@ -130,7 +132,7 @@ static ItemId KitOf(eTutorial lesson)
     return {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
 }
 
-/// The setting that notes, until the lesson is over, that the player has been given its kit.
+/// The setting that stores that the player has been given the lesson's kit. It is deleted when the lesson is over.
 static std::string NoteOf(eTutorial lesson) { return "KIT_GIVEN_" + EnumText(lesson); }
 
 static void GiveKit(eTutorial lesson)
@@ -141,7 +143,7 @@ static void GiveKit(eTutorial lesson)
     PlayerPrefsManager::SetBool(NoteOf(lesson), true);
 }
 
-/// Gives the player the lesson's kit at the end. False if it was given before, perhaps in an attempt that was
+/// Gives the player the lesson's kit at its end. False if the player got it before, perhaps in an attempt that was
 /// interrupted.
 static bool GiveOwedKit(eTutorial lesson)
 {
@@ -151,7 +153,7 @@ static bool GiveOwedKit(eTutorial lesson)
     return isOwed;
 }
 
-/// A player who uses a kit without being taught doesn't need the lesson any more, but still gets its kit.
+/// If a player uses a kit without having been taught, the lesson is complete, and the player still gets its kit.
 void TutorialChain::OnUseItem(const ItemId& item)
 {
     if (item.category != eItemCategory::HEAL_REVIVE_KIT || m_step.IsRunning()) return;
@@ -208,7 +210,8 @@ bool TutorialChain::IsTagDue()
 
 Routine TutorialChain::DelayedTagTeamTutorial()
 {
-    constexpr double patience = 8.0; // seconds; all other buttons are disabled meanwhile
+    // seconds for which the lesson waits for the player; all other buttons are disabled until then
+    constexpr double patience = 8.0;
     Lesson lesson(eTutorial::TAG_TEAM);
     TaughtFight& fight = lesson.fight;
     fight.HoldOpponent(true);
@@ -229,16 +232,17 @@ Routine TutorialChain::DelayedTagTeamTutorial()
             PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
         co_await Within(patience, isDone);
         if (isDone()) break;
-        // the player can already do so while reading
+        // the player can already call the partner while this text is shown
         PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {});
         co_await Within(patience, isDone);
         Lesson::LetHimLook();
     }
-    if (!isCalled) co_return; // the lesson comes again another time
+    if (!isCalled) co_return; // the player hasn't called the partner, so the lesson is repeated in a later fight
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();
     co_await Within(patience, [&first] { return KRN::GetLocalFighter() != &first && !Hands::IsAnybodyTagging(); });
-    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); }); // a double attack may end with a pin
+    // the partners' double attack has to end first; it may even win the fight with a pin
+    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     if (!IsFightOver()) co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
     Reports::Tell("On_FTUE_Tag_Tutorial_Complete");
     CompleteTutorial(eTutorial::TAG_TEAM);

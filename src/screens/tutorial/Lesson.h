@@ -1,5 +1,5 @@
-// A running step of the tutorial. Its destructor undoes all that it has changed in menus and fights, since a step may
-// end in many ways: won, lost, skipped, or because its screen or scene is closed.
+// A running step of the tutorial. Its destructor undoes everything that the step has changed in menus and fights, since
+// a step may end in many ways: won, lost, skipped, or because its screen or scene is closed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,19 +16,20 @@ public:
     Lesson(const Lesson&) = delete;
     ~Lesson();
 
-    /// Explains something during a fight, which is paused until the player has read it. `about` stays visible.
+    /// Explains something during a fight, which is paused until the player has read it. The text leaves the object
+    /// `about` visible.
     Routine Explain(std::string line, const SceneObject* about = nullptr);
-    /// Leaves only this widget usable, and points the hand at it. The line is shown meanwhile; nobody has to wait for
-    /// its end.
+    /// Makes this widget the only usable one, and lets the hand point at it. The line is shown at the same time; the
+    /// player needn't wait until it is complete.
     static void Point(SceneObject& widget, const std::string& line = {});
     static void Point(const Component& widget, const std::string& line = {}) { Point(widget.Object(), line); }
-    /// Returns a screen of the menu that can be used. Null if it isn't open, or is still moving.
+    /// Returns the menu's screen of this type. Null if it isn't open, or is still moving.
     template <class T> static T* Screen()
     {
         T* screen = MenuScreens::Get<T>();
         return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
     }
-    /// Blocks nothing and shows nothing, while the screen does something by itself.
+    /// Hides the hand and the text and blocks nothing, while the player watches what the screen does.
     static void LetHimLook();
     /// Lets the player see everything, but use nothing.
     static void LetHimOnlyLook();

@@ -23,7 +23,8 @@ ModeProgression::Place PlaceOf(eTutorial step)
 
 int NumberOf(eTutorial step) { return step == eTutorial::GAMEPLAY_1 ? 1 : step == eTutorial::GAMEPLAY_2 ? 2 : 3; }
 
-/// Returns the player's fighter: in the first fight a helper, later the best wrestler who may fight there.
+/// Returns the player's fighter: in the first fight a wrestler who is lent to the player, later the player's best one
+/// who may fight there.
 std::shared_ptr<CharacterDetails> FighterFor(eTutorial step, const EpisodeNode& node)
 {
     const TUTORIAL_DATA& data = GameVariables::Instance().TutorialData;
@@ -53,7 +54,7 @@ void LessonMatch::Begin(eTutorial step)
     story->SetNodeActive(place.node);
     story->m_currentNodeIndex = place.node;
     const std::shared_ptr<EpisodeNode> node = story->PrepareNode(place.node);
-    TutorialManager::Set(step, false); // set first, since the wrestler's cards depend on it
+    TutorialManager::Set(step, false); // set before the match is set up, since the wrestlers' cards depend on it
     MatchSetUp{.mode = eGameMode::STORY_MODE,
                .progression = std::make_shared<LessonMatch>(step, story),
                .episode = story->Episode(),

@@ -1,5 +1,5 @@
-// A match of the story in which the player learns to fight. A victory counts like any other. After a defeat, the match
-// is repeated with full health; it can't be left in another way.
+// A match of the story in which the player learns to fight. A victory counts as in any other match. After a defeat, the
+// match is repeated with full health; the player can't leave it before it is won.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"

@@ -39,8 +39,8 @@ using MenuState = UIManager::MenuState;
 
 // --- Loot cases
 
-/// Gives the player the price of the lesson's purchase and takes it at once, so that nothing is given twice if the game
-/// ends in between.
+/// Gives the player the price of the lesson's purchase and spends it at once. So if the game ends in between, the
+/// player can't get it twice.
 static void GivePrice(eCurrency currency, int amount)
 {
     if (currency == eCurrency::None || amount <= 0) return;
@@ -97,7 +97,8 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     if (owned.size() >= 2) CompleteTutorial(eTutorial::LOOT_1);
 }
 
-static constexpr GachaType caseOfFirstDays = GachaType::RANDOM1068; // always holds a wrestler whom the player lacks
+// a loot case that always holds a wrestler whom the player lacks
+static constexpr GachaType caseOfFirstDays = GachaType::RANDOM1068;
 
 bool TutorialChain::IsPartnerWaiting()
 {
@@ -148,7 +149,7 @@ Routine TutorialChain::LeadToFight(int node)
         return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
     };
     co_await Until(hasGone);
-    Lesson::LetHimLook(); // a dialogue may come first
+    Lesson::LetHimLook(); // a dialogue may come before the screen with the fight's button
     const auto prefight = &Lesson::Screen<PanelMenuSquadSelect>;
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
     Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});
@@ -163,7 +164,7 @@ Routine TutorialChain::DelayedMenuTutorialStory(eTutorial step)
     co_await LeadToFight(step == eTutorial::STORY_2);
 }
 
-/// Leads a player back into the ring who has left a lesson's fight without winning it.
+/// If the player has left a lesson's fight without winning it, leads them back into the ring.
 Routine TutorialChain::DelayedWayIntoRing()
 {
     {
@@ -175,8 +176,8 @@ Routine TutorialChain::DelayedWayIntoRing()
 
 // --- Training
 
-/// Gives the player what one level of training needs, if it is missing. The player may have spent it in the store
-/// before the lesson.
+/// Gives the player the items and money for one level of training, if some are missing. The player may have spent them
+/// in the store before the lesson.
 static void GiveWeights(CharacterDetails& wrestler)
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -215,7 +216,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     TellOfTraining("Zaruveroze", "View & Upgrade");
     co_await Until([list, training] { return list() || training(); });
     if (list()) {
-        list()->CloseFilter(); // the filter may cover the button
+        list()->CloseFilter(); // an open filter may cover the button for the details
         Lesson::Point(*list()->buttonDetails, "k_TUT_UPGRADE_1_1");
     }
     co_await Until([training] { return training() && training()->FirstTile(); });
@@ -234,8 +235,8 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
         "On_FTUE_Upgrade_LevelUp",
         {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
     Lesson::LetHimLook();
-    co_await Within(2.0, [training] { return !training(); }); // the result of the training is shown meanwhile
+    co_await Within(2.0, [training] { return !training(); }); // waits until the result of the training is shown
     co_await Until([training] { return training() && IsQuiet(); });
     CompleteTutorial(eTutorial::UPGRADE_1);
-    UIManager::OnMenuUITransitionEvent(MenuState::STORY); // where the next fight waits
+    UIManager::OnMenuUITransitionEvent(MenuState::STORY); // leads to the story, where the next fight waits
 }

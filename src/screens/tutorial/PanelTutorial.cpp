@@ -43,7 +43,7 @@ Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
     }
     low = space.ToLocal(low);
     high = space.ToLocal(high);
-    // the corners change places if one of the objects is mirrored
+    // the edges change places if one of the objects is mirrored
     return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))};
 }
 
@@ -54,7 +54,7 @@ void Put(Sprite& shade, Vec4 sides)
     shade.ResizeTouchArea();
 }
 
-/// Whether the hand points from above, since it would leave the screen below such a low place.
+/// Whether the hand points from above. If the place is near the lower edge, the hand wouldn't fit below it.
 bool ComesFromAbove(Vec3 place) { return place.y < -0.2f * UiRoot::Height; }
 
 bool IsEnterPressed()
@@ -63,7 +63,8 @@ bool IsEnterPressed()
     return keyboard && keyboard->Get(Key::Enter).WasPressed();
 }
 
-/// Whether the player has pressed a key to go on. Menus don't receive keys while a fight uses them.
+/// Whether the player has pressed a key to continue. Menus don't receive keys while a fight uses them, so they are read
+/// here.
 bool WantsToGoOn()
 {
     const InputAction* submit = MenuControllerInput::Action("Submit");
@@ -104,7 +105,7 @@ void PanelTutorial::PrepareEnablePanel(bool)
     objText->SetActive(false);
 }
 
-/// Drops the callback, since the lines aren't visible any more.
+/// Forgets the callback that follows the last line, since no lines are visible any more.
 void PanelTutorial::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
@@ -161,7 +162,8 @@ void PanelTutorial::LetGo()
     m_hasWidget = false;
 }
 
-/// The widget may still be on its way to its place.
+/// Places the frame, the shades and the hand around the widget. Called each frame, since the widget may still be
+/// moving.
 void PanelTutorial::FollowWidget()
 {
     constexpr float around = 10.0f, beyond = 100.0f;
@@ -170,7 +172,7 @@ void PanelTutorial::FollowWidget()
     const Vec4 all = glm::round(Vec4(screen.x - beyond, screen.w - beyond, screen.z + beyond, screen.y + beyond));
     Vec4 free = hasWidget ? BoundsIn(Object(), *m_widget) : Vec4(0.0f);
     if (hasWidget) free += Vec4(-around, -around, around, around);
-    free = glm::round(free); // whole units, so that no gaps remain between the shades
+    free = glm::round(free); // rounded to whole units, so that no gaps appear between the shades
     widgetHighlight->Object().SetActive(hasWidget && m_isDark);
     if (!m_isDark) return;
     Put(*shadeAbove, {all.x, free.w, all.z, all.w});
@@ -181,13 +183,13 @@ void PanelTutorial::FollowWidget()
     const Vec3 middle{(free.x + free.z) / 2.0f, (free.y + free.w) / 2.0f, 0.0f};
     widgetHighlight->SetSize(ToInt(free.z - free.x), ToInt(free.w - free.y));
     widgetHighlight->Object().SetLocalPosition(middle);
-    // The hand stays beside the middle, so that the widget's text can be read.
+    // The hand points beside the widget's middle, so that the player can read the widget's text.
     const float side = ComesFromAbove(middle) ? 0.25f : -0.25f;
     PutHand(middle + Vec3(0.0f, side * (free.w - free.y), 0.0f));
     LeadCursor(free);
 }
 
-/// Moves a gamepad's cursor to the widget, so that the player only has to press.
+/// Moves a gamepad's cursor to the widget, so that the player only has to press a button.
 void PanelTutorial::LeadCursor(Vec4 free) const
 {
     VirtualCursorController* cursor = VirtualCursorController::GetInstance();
@@ -203,7 +205,7 @@ void PanelTutorial::PutText(const SceneObject* about)
 {
     auto& text = *objText->Get<Widget>();
     const int height = text.Height();
-    const float around = m_hasWidget ? 150.0f : 0.0f; // room for the hand
+    const float around = m_hasWidget ? 150.0f : 0.0f; // space around the widget that the hand needs
     const float needed = static_cast<float>(height) + around;
     const float top = UIManager::GetRelativeBounds().y, edge = UIManager::GetRelativeBounds().w;
     const Vec4 spared = about ? BoundsIn(Object(), *about) : Vec4(0.0f);
@@ -265,16 +267,18 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
 }
 
-/// Whether a press is meant for the text. In a fight, the player may still be striking, so that a press only counts
-/// after a pause, once the text could be read.
+/// Whether a press can be meant for the text. In a fight, the player may still be striking, so a press counts only if
+/// the text could be read, and the player has made a pause.
 bool PanelTutorial::HasPaused() const
 {
-    constexpr double pause = 0.6, shortest = 1.5, longest = 4.0; // seconds
+    // seconds without a press; seconds for which the text must be visible; seconds after which every press counts
+    constexpr double pause = 0.6, shortest = 1.5, longest = 4.0;
     const double now = Time::UnscaledNow(), stands = now - m_written;
     return (now - m_pressed >= pause && stands >= shortest) || stands >= longest || !KRN::p1ControlsScript;
 }
 
-/// Whether the press was meant for the lesson. Enter and presses on the text always are, since they are no strikes.
+/// Whether the press was certainly meant for the text: the Enter key, or a press on the text itself, neither of which
+/// is a strike.
 bool PanelTutorial::IsMeant() const
 {
     if (IsEnterPressed()) return true;
@@ -283,10 +287,10 @@ bool PanelTutorial::IsMeant() const
     return UiPointer::Handling() && at.y > text.y && at.y < text.w;
 }
 
-/// Whether the whole line has been visible for a moment. An earlier press was only meant to show the whole line.
+/// Whether the whole line has been visible for a moment. An earlier press can't mean that the player has read it.
 bool PanelTutorial::CanBeRead() const
 {
-    constexpr double toBeSeen = 0.4; // seconds
+    constexpr double toBeSeen = 0.4; // seconds for which the whole line must be visible
     return UiPointer::HasBeenSeen(m_written, toBeSeen);
 }
 
@@ -300,7 +304,7 @@ void PanelTutorial::OnButton_Skip()
         return;
     }
     m_typed.Finish();
-    m_isNoticed = false; // the player still has to read it
+    m_isNoticed = false; // the whole line is visible now, but the player still has to read it
 }
 
 void PanelTutorial::OnFrame()
@@ -318,8 +322,8 @@ void PanelTutorial::PutHand(Vec3 place)
     animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, ComesFromAbove(place) ? 180.0f : 0.0f}));
 }
 
-/// Shows the hand, unless the player has to read first or its target is gone. Players with keys see it only on buttons,
-/// since gestures for the touch screen don't concern them.
+/// Shows the hand, unless the player has to read first or the hand's target is gone. Players with a keyboard or gamepad
+/// see it only on buttons, since it otherwise shows gestures for the touch screen.
 void PanelTutorial::ShowHand()
 {
     const bool hasTarget =

@@ -1,5 +1,5 @@
-// What lessons show over menus and fights: somebody who talks, a hand that points, and a shade that leaves only one
-// widget usable. TutorialChain controls it through its events.
+// What lessons show over menus and fights: a speaker with text, a hand that points, and a shade that leaves only one
+// widget usable. TutorialChain controls this panel through its events.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -22,35 +22,36 @@ public:
 
     static constexpr float CHARACTER_SPRITE_FADE_DURATION = 0.12f;
 
-    /// Opens the empty panel or closes it. The second argument leaves out the animation.
+    /// Opens the panel, still empty, or closes it. If the second argument is true, there is no animation.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialEnableEvent;
-    /// Shows lines of text one after the other, given by their keys. With the third argument, the player goes from line
-    /// to line and can't do anything else; the callback is called after the last one. No lines: nobody talks any more.
-    /// The text stands at the lower edge, or above the widget that it is about. If the hand points at that widget, the
-    /// text only moves up where it would cover it, and has room above.
+    /// Shows lines of text one after the other, given by their keys; no lines: the speaker disappears. The second
+    /// argument is the widget that the text is about. The text stands above it, or at the lower edge if there is none.
+    /// If the hand points at the widget, the text only moves up if it would cover the widget, and if there is room
+    /// above. If the third argument is true, the player has to read line by line and can't do anything else; the
+    /// callback is called after the last line.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, const SceneObject*, bool,
                                                         TutorialTextCallback> OnTutorialTextEvent;
     /// Hides the speaker. With the second argument, the screen stays dark.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialHideEvent;
     /// True: the player sees everything, but can only use popups. False: everything can be used again.
     [[clang::no_destroy]] static inline constinit Event<bool> OnTutorialBlockEvent;
-    /// True: only this widget can be used. False: everything can.
+    /// True: only this widget can be used. False: everything can be used again.
     [[clang::no_destroy]] static inline constinit Event<SceneObject*, bool> OnTutorialWidgetEvent;
-    /// Starts an animation of the hand, at a place on the screen, or in the world if the last argument is false; if
-    /// only one widget can be used, at that one. An empty name hides the hand. Gestures of a fight are only shown to
-    /// players who use the touch screen.
+    /// Starts the animation of the hand with this name; an empty name hides the hand. The place is on the screen, or in
+    /// the world if the last argument is false. If only one widget can be used, the hand points at that widget instead.
+    /// Gestures of a fight are only shown to players who use the touch screen.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Vec3, bool> OnTutorialInputEvent;
 
     Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // cover everything around the usable widget
     Ref<Widget> widgetHighlight;                               // the frame around the usable widget
     Ref<SceneObject> objText;
     Ref<Label> labelSpeaker, labelTutorial;
-    Ref<SceneObject> labelContinue; // shown once a press goes on
+    Ref<SceneObject> labelContinue; // tells the player to press; shown as soon as a press leads to the next line
     Ref<Picture> textureCharacter;
-    Ref<SceneObject> objSkip; // takes taps anywhere
+    Ref<SceneObject> objSkip; // receives taps anywhere on the screen, which lead to the next line
     Ref<SceneObject> animInput;
 
-    /// Whether the player has to read before anything else.
+    /// Whether the player has to read the text before they can do anything else.
     bool HoldsPlayer() const;
     /// Whether the player can use nothing, not even to read on.
     bool HidesAll() const;
@@ -88,7 +89,7 @@ private:
     TutorialTextCallback _callback;
     TypedText m_typed;
     bool m_textSkip = false;
-    // when the line was complete, and when the player last pressed something; in unscaled time
+    // unscaled times at which the line was complete, and at which the player last pressed something
     double m_written = 0.0, m_pressed = 0.0;
     bool m_isNoticed = false;
     std::string m_speaker;
@@ -97,5 +98,5 @@ private:
     bool m_showsGesture = false; // whether the hand shows a gesture rather than a button
     bool m_hasWidget = false;    // whether only one widget is usable, even if it has been destroyed since
     Ref<SceneObject> m_widget;   // the only usable widget
-    Ref<Button> m_button;        // the widget's button, which is highlighted meanwhile
+    Ref<Button> m_button; // the only usable widget's button, which is highlighted as long as the lesson points at it
 };

@@ -28,7 +28,7 @@ void PanelTutorialProgress::InitializePanel()
     });
 }
 
-/// Resets the flag, since the fight's own tips would otherwise stay hidden if the game restarts while a task is shown.
+/// Resets the flag that a task is shown. If the game restarts now, the fight's own tips would otherwise stay hidden.
 void PanelTutorialProgress::DestroyPanel() { TutorialManager::IsAsking = false; }
 
 void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)
@@ -49,7 +49,7 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
     ShowTask();
 }
 
-/// In a pin, the task stands above the bar, at the window's edge, where it hides neither fighter.
+/// Places the task. During a pin, it stands above the pin's bar at the window's edge, where it hides neither fighter.
 void PanelTutorialProgress::PlacePlate()
 {
     constexpr int wide = 680, narrow = 520;
@@ -69,7 +69,8 @@ void PanelTutorialProgress::ShowTask()
     if (m_asked) hint->SetDeed(*m_asked);
     if (hasHint) hint->Refresh();
     constexpr int margin = 36, besideCount = 130, between = 20;
-    const int keys = hasHint ? static_cast<int>(hint->Width()) : 0; // some keys have long names
+    // the width of the key's picture: some keys have long names
+    const int keys = hasHint ? static_cast<int>(hint->Width()) : 0;
     objHint->SetLocalX(static_cast<float>(2 * margin + keys - plate->Get<Widget>()->Width()) / 2.0f);
     labelTitle->leftAnchor.absolute = hasHint ? margin + keys + between : margin;
     labelTitle->rightAnchor.absolute = progressMax > 0 ? -besideCount : -margin;

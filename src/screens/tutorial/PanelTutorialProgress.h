@@ -1,4 +1,5 @@
-// The task of a lesson during a fight: a short text, the key for it, and how often it has been done.
+// The task of a lesson during a fight: a short text, the key for the action, and how often the player has already done
+// it.
 #pragma once
 
 #include "fight/input/FightDeed.h"
@@ -13,9 +14,10 @@ class Label;
 class PanelTutorialProgress : public PanelBase
 {
 public:
-    // the second argument leaves out the animation
+    // Shows or hides the task. If the second argument is true, there is no animation.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent;
-    /// The key of the text, how often it has to be done (0: not counted), and the action whose key is shown, if any.
+    /// Sets the task: the key of its text, how often the player has to do it (0: it isn't counted), and the action
+    /// whose button is shown, if any.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, int, std::optional<FightDeed>>
         OnProgressInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
@@ -27,7 +29,7 @@ public:
     Ref<FightButtonHint> hint;
 
     void Describe(Fields& f) override;
-    /// The action that the player is asked for now. Absent if there is no key for it.
+    /// The action that the player is asked for now. Absent if the task names no action.
     std::optional<FightDeed> Asked() const { return GetActive() ? m_asked : std::nullopt; }
 
 protected:

@@ -47,7 +47,7 @@ static bool IsFight(eTutorial step)
     return step == eTutorial::GAMEPLAY_1 || step == eTutorial::GAMEPLAY_2 || step == eTutorial::GAMEPLAY_3;
 }
 
-/// Ends the present step when the scene changes. Steps that lead to a fight are complete then.
+/// Ends the running step when the scene changes. If the step was to lead the player to a fight, it is complete now.
 void TutorialChain::OnStateChanged(eGameState state)
 {
     const eTutorial left = TutorialManager::Tutorial();
@@ -75,8 +75,8 @@ void TutorialChain::OnFrame()
     // while the game restarts, the player's progress isn't loaded yet
     if (!TutorialManager::teaches || !GameManager::IsInitializationComplete()) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
-    // The step is interrupted if the player has gone to another screen, or if there is nothing left to press. It begins
-    // again later.
+    // The step is interrupted if the player has gone to a screen that doesn't belong to it, or if it has left the
+    // player nothing to press. It begins again later.
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
     if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
     if (m_step.IsRunning()) return;
@@ -115,7 +115,7 @@ void TutorialChain::FollowMenu()
     m_step = StartRoutine(DelayedMenuTutorialPartner());
 }
 
-/// Waits until the screen is quiet. Meanwhile the player can only use popups.
+/// Waits until nothing has moved or opened on the screen for a moment. Meanwhile the player can only use popups.
 Routine TutorialChain::WaitForQuiet()
 {
     constexpr float pause = 0.5f;

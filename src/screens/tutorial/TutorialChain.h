@@ -1,6 +1,6 @@
-// Leads a new player from the first fight to the first upgrade, lesson by lesson, and teaches further things when they
-// are needed. Only completed steps are saved; the next one follows from them, even after the game was ended in the
-// middle. The component belongs to the UIManager's object. Its sources are divided by subject.
+// Leads a new player from the first fight to the first upgrade, lesson by lesson, and teaches further things when the
+// player needs them. The save only contains the completed steps, from which the next one follows, even if the game was
+// ended during a lesson. The component belongs to the UIManager's object. Its source files are divided by subject.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -20,14 +20,15 @@ class TutorialChain : public Component, public Guide
 public:
     // --- The order of the lessons (TutorialChain.cpp)
 
-    /// The next step on the way to the first upgrade; NONE after that. Steps whose result the player has already
-    /// reached count as complete.
+    /// The next step on the way to the first upgrade; NONE after the last one. If the player has already reached a
+    /// step's result, that step counts as complete.
     static eTutorial GetDue();
-    /// Begins the lesson's fight that is due. False if there is none.
+    /// Begins the next lesson, if it is a fight. False if it isn't.
     static bool GetGameplayTutorialActive();
-    /// Marks a step as complete, and saves that. After the last one, the player can use everything.
+    /// Marks a step as complete, and saves this. After the last step, the player can use the whole game.
     static void CompleteTutorial(eTutorial step);
-    /// For players who know such games: they get the rewards of the skipped steps, and go to the home screen.
+    /// Skips all lessons, for players who know games of this kind. They get the rewards of the skipped steps, and go to
+    /// the home screen.
     void SkipTutorial();
 
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
@@ -63,7 +64,7 @@ private:
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
-    /// Whether the loot case with a partner waits for a player who has only two wrestlers.
+    /// Whether the player has only two wrestlers, so that the lesson with a partner's loot case is due.
     static bool IsPartnerWaiting();
     Routine DelayedMenuTutorialPartner();
     static Routine OpenCase(GachaType type, eCurrency currency, int price, std::string line = {});
@@ -73,7 +74,7 @@ private:
 
     // --- Lessons for later (LaterTutorials.cpp)
 
-    /// NONE if nothing has to be explained now.
+    /// Returns the lesson outside the first days that is needed now; NONE if nothing has to be explained.
     static eTutorial GetLaterDue();
     static bool IsTagDue();
     Routine DelayedMenuTutorialTeam();
@@ -82,7 +83,8 @@ private:
     Routine DelayedTagTeamTutorial();
 
     RoutineHandle m_step;
-    UIManager::MenuState m_from{}, m_to{}; // the screens between which the lesson leads
-    float m_idle = 0.0f;                   // for how many seconds the lesson has left the player nothing to do
+    // the screens on which the running step takes place: it begins on the first and leads to the second
+    UIManager::MenuState m_from{}, m_to{};
+    float m_idle = 0.0f; // for how many seconds the lesson has left the player nothing to do
     Connections m_listening;
 };

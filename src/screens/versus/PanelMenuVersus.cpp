@@ -63,7 +63,7 @@ void PanelMenuVersus::InitializePanel()
         const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
         AttemptChangeState(again && !isRival ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
         if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
-        LeaveEnded(); // the event may have ended during the match
+        LeaveEnded(); // the event may have ended during the match, so the player leaves it
     });
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersus::FitWindow);
@@ -73,7 +73,7 @@ void PanelMenuVersus::InitializePanel()
 void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
-    if (!GameManager::m_instance) return; // without a game there is nothing to show
+    if (!GameManager::m_instance) return; // a test or tool shows the screen without a game, so it stays empty
     LeagueSource::Current().CheckForNewLeagues();
     FollowEvents();
     const bool isUnlocked = !NavigationBadges::IsLocked(NavigationState::VERSUS);
@@ -107,8 +107,8 @@ void PanelMenuVersus::CompleteEnablePanel()
     if (std::exchange(m_asksToLeave, false) && IsOnTheWay()) AskToLeave();
 }
 
-/// Ends the search for an opponent. Results of a fight that are still being shown don't come back: the player has the
-/// rewards already.
+/// Ends the search for an opponent. If the results of a fight are being shown, they aren't shown again later, since the
+/// player already has the rewards.
 void PanelMenuVersus::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines();
@@ -122,8 +122,7 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
 
 // --- From state to state
 
-/// While the hub isn't shown, only the state is noted. After a match against a rival, an opponent for whom the player
-/// has paid here may still wait.
+/// Changes to another state. While the hub is hidden, the state is only stored, and shown when the player comes back.
 void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
 {
     if (state == eVersusState::NONE) return;
@@ -181,7 +180,7 @@ void PanelMenuVersus::FitWindow()
 {
     constexpr float wide = 1900.0f; // width of the season's bar, in units
     objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
-    m_modesWidth = 0.0f; // the strip shows its beginning again
+    m_modesWidth = 0.0f; // makes the strip scroll back to its beginning when the cards are shown again
     if (IsOpen()) StartRoutine(ShowModesAnew());
 }
 

@@ -1,5 +1,5 @@
-// The versus hub: a strip of cards with all modes and events against other players' teams, and the screens from there
-// over the choice of an opponent into the ring and back.
+// The versus hub: a strip of cards for all modes and events against other players' teams. From here, the player chooses
+// an opponent, goes into the ring, and comes back.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -38,23 +38,23 @@ public:
     Ref<ScrollView> panelModesScroll;
     Ref<SceneObject> objModes; // the strip of cards
     Ref<PanelMenuVersusSeasonObject> objSeason;
-    Ref<SceneObject> objStats; // how the player does
+    Ref<SceneObject> objStats; // the player's results in versus matches
     Ref<Grid> gridStats;
     Ref<PanelMenuVersusMatch> panelMatch;
     Ref<PanelMenuVersusProgress> panelProgress;
 
     void Describe(Fields& f) override;
-    /// Shows the card of that league's event. A player who has an opponent for something else is asked first whether to
-    /// leave that one.
+    /// Shows the card of this league's event. If the player has found an opponent for another event, they are asked
+    /// first whether to give up that opponent.
     static void ShowModesFor(const std::string& league);
     eVersusState State() const { return m_state; }
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
-    /// Null if there is no such card.
+    /// Returns the card at this place. Null if there is none.
     PanelMenuVersusModeObject* GetModeObject(size_t index) const; // At rest: a caller
     PanelMenuVersusEventObject* GetEventObject(size_t index) const;
     /// The price of entering an event; none once the player has paid it.
     static Currency EntryFee(const EventData& event);
-    /// The opponent whom the player may meet next.
+    /// The opponent who was found for the player's next match.
     static const Opponent& ModeOpponent();
 
 protected:
@@ -81,7 +81,7 @@ private:
     void Reveal(const PanelMenuVersusEventObject& card);
     void OnVersusModeSelect(eVersusMode mode);
     void SelectMode(eVersusMode mode);
-    /// Chooses the mode or event again that was played before a fight.
+    /// Chooses the mode or event again in which the player has just fought.
     void SelectAgain();
     void OnMultiplayerCardSelect();
     void OnVersusEventSelect(const EventPtr& event);
@@ -126,15 +126,16 @@ private:
     Ref<PanelMenuMultiplayerModeObject> m_multiplayerObject;
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
-    bool m_asksToLeave = false;    // whether to ask the player, once the hub shows, about leaving the opponent
+    bool m_asksToLeave = false; // whether the hub, when it is shown next, asks the player about giving up the opponent
     bool m_showsCompleted = false; // whether the strip shows events that are over instead of those that can be played
     std::string m_wanted;          // the league of the event that should be scrolled into view
     float m_modesWidth = 0.0f;
 
-    Currency m_matchCost, m_rematchCost; // the prices of the first opponent and of another one
+    Currency m_matchCost, m_rematchCost; // the price of finding an opponent, and that of replacing him by another one
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
-    VersusMode m_left;                   // the player's choices when the hub was left
-    std::vector<std::string> m_proposed; // keys of the wrestlers who were proposed as a team
+    VersusMode m_left; // the mode and event that the player had chosen when the hub was left
+    // keys of the wrestlers whom the game has proposed as a team, to notice whether the player has changed it
+    std::vector<std::string> m_proposed;
     MadeUpOpponents m_madeUp;
 };

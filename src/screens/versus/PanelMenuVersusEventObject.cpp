@@ -44,7 +44,7 @@ void PanelMenuVersusEventObject::EnableEvent(std::shared_ptr<EventData> event, f
     Object().SetActive(true);
 }
 
-/// Shows the next prize; after the last one, that one as complete.
+/// Shows the next prize. If the player has won all prizes, shows the last one as complete.
 void PanelMenuVersusEventObject::LoadReward()
 {
     const std::vector<RwdData>& rewards = m_data->progressRewards;

@@ -1,5 +1,5 @@
-// A card of the versus hub, for an event that runs or is to come: whom it admits, its next prize, and how long it
-// lasts.
+// A card of the versus hub for an event that is running or still to come: which wrestlers it admits, its next prize,
+// and how long it lasts.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -31,7 +31,7 @@ public:
     Ref<Label> labelLocked;
     Ref<SceneObject> objUnavailable; // shown while the event is still to come
     Ref<SceneObject> buttonEnter, buttonRewards, buttonLeaderboard;
-    Ref<SceneObject> objInfoEligibility; // whom the event admits
+    Ref<SceneObject> objInfoEligibility; // tells which wrestlers the event admits
     Ref<Grid> gridEligibility;           // pictures of the wrestlers or kinds that the event admits
     Ref<PriceTag> ObjEntryCost;
 

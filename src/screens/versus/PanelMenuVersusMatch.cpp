@@ -62,7 +62,7 @@ void PanelMenuVersusMatch::LoadPlayer()
     std::erase(squad, nullptr);
     const bool isDefended = defense.GetNonEmptySlotCount() > 0;
     if (mode == eVersusMode::RIVALS && !isDefended) squad = BestMen(defense.GetUnlockedSlotCount());
-    if (mode == eVersusMode::RIVALS) // defenders are met one by one, so that they get no synergies from each other
+    if (mode == eVersusMode::RIVALS) // a rival's defenders fight one by one, so they get no synergies from each other
         for (CharacterDetails* defender : squad) CharacterDetails::ComputeTotalStatsFromSynergies({defender});
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
@@ -81,9 +81,8 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
 {
     CharacterDetails::Squad squad;
     for (const OpponentData& member : opponent.Team) squad.push_back(member.m_characterDetails.get());
-    // rivals' defenders come one by one, without synergies from each other
-    if (VersusMode::Current().Mode != eVersusMode::RIVALS)
-        CharacterDetails::ComputeTotalStatsFromSynergies(squad);
+    // a rival's defenders fight one by one, so they get no synergies from each other
+    if (VersusMode::Current().Mode != eVersusMode::RIVALS) CharacterDetails::ComputeTotalStatsFromSynergies(squad);
     PlayerProfileData profile;
     profile.Load(opponent.oppUser->extras);
     objOpponent->Show({.user = *opponent.oppUser,
@@ -101,7 +100,7 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
     const Vec3 place{m_opponentAt, object.LocalPosition().y, 0.0f};
     object.SetLocalPosition({away, place.y, 0.0f});
     TweenPosition::Begin(object, seconds, place, {.ease = Ease::InOut});
-    // a touch that began before doesn't count: it would replace the new opponent unseen
+    // a touch that began before is dropped, or it would replace the new opponent before the player has seen them
     buttonFindNew->GetInChildren<TouchArea>(true)->Renew();
 }
 
@@ -116,7 +115,8 @@ void PanelMenuVersusMatch::OnButton_Accept()
 {
     if (!GetInTransition()) OnAccept();
 }
-/// Looks for another opponent, but not before the player has seen the present one: pressing twice finds only one.
+/// Looks for another opponent. Ignored until the player has seen the present one, so that pressing twice finds only
+/// one.
 void PanelMenuVersusMatch::OnButton_FindNew()
 {
     const bool isThere = objOpponent->Object().LocalPosition().x == m_opponentAt;

@@ -25,7 +25,7 @@ public:
     void LoadPlayer();
     /// The opponent comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
-    /// Asks the player before an opponent is left for whom they have paid.
+    /// Asks the player before they give up an opponent for whom they have paid.
     static void AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave);
 
     std::function<void()> OnAccept, OnFindNew;

@@ -33,11 +33,12 @@ void PanelMenuVersusMatchObject::OnCreated()
 
 std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
 {
-    const char* asInCaption = Texts::IsRightToLeft() ? "\u200F" : ""; // numbers alone run from the left
+    // a text of numbers alone would run from left to right, unlike its caption
+    const char* asInCaption = Texts::IsRightToLeft() ? "\u200F" : "";
     return asInCaption + Text::Format("[6BE38A]{0}[-] - [FF6A6A]{1}", wins, losses);
 }
 
-/// Returns a defender's rating. The player's own defenders stand on places that favour some of them.
+/// Returns a defender's rating. The player's own defenders get the bonus that their slots give to some classes.
 static int DefenseRating(const CharacterDetails& defender, bool isMine)
 {
     const Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
@@ -49,7 +50,7 @@ static int DefenseRating(const CharacterDetails& defender, bool isMine)
 
 static bool IsRival() { return VersusMode::Current().Mode == eVersusMode::RIVALS; }
 
-/// Returns the wrestlers to show: of a rival's defenders only the strongest.
+/// Returns the wrestlers to show. Of a rival's defenders, only the strongest is shown.
 static CharacterDetails::Squad Shown(const PanelMenuVersusMatchObject::Side& side)
 {
     if (!IsRival() || side.squad.empty()) return side.squad;
@@ -92,7 +93,7 @@ void PanelMenuVersusMatchObject::ShowStats(const Side& side)
     gridStats->Reposition();
     labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
     labelDefense->SetText(Texts::Fill("{0:n0}", std::ceil(side.defense)));
-    // respect counts only within a season
+    // respect is only counted during a season
     labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-");
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));

@@ -19,7 +19,7 @@ public:
     Ref<Label> labelLevel;
     Ref<Picture> textureFlag;
     Ref<Grid> gridSquad;
-    Ref<Grid> gridStats; // the numbers below; rivals have one more, for their defence
+    Ref<Grid> gridStats; // the numbers of this side's results; between rivals, one more shows the defence
     Ref<SceneObject> objDefense, objRespect, objWinStreakBest;
     Ref<Label> labelDefenders, labelDefense, labelRespect;
     Ref<Label> labelWinStreakBest, labelWinStreak, labelWinRate;
@@ -38,7 +38,7 @@ public:
         bool isMine = false;
     };
     void Show(const Side& side);
-    /// Green wins, red losses.
+    /// Returns both numbers as a text: the wins in green, the losses in red.
     static std::string WinRate(int wins, int losses);
 
 private:

@@ -16,7 +16,7 @@ public:
     Ref<Label> labelName;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
-    Ref<SceneObject> objTag; // shown if something is waiting in the mode
+    Ref<SceneObject> objTag; // a tag that is shown if something new waits for the player in this mode
     Ref<Label> labelTag;
     Ref<Sprite> objButtonEnter;
 

@@ -24,7 +24,8 @@ void PanelMenuVersusProgress::Describe(Fields& f)
             &PanelMenuVersusProgress::OnButton_Next);
 }
 
-/// Returns the face of the wrestler who fought. The team can't tell, since its members rest after the fight.
+/// Returns the picture of the wrestler who has fought. The team can't tell who it was, since its members rest after a
+/// fight.
 static std::shared_ptr<Texture> FaceOfFighter()
 {
     const SquadInfo& fighter = VersusMode::Current().ModeFighter;

@@ -1,4 +1,5 @@
-// After a fight: whether it was won, and what it has brought, counted into the hub's numbers one after the other.
+// The results after a fight: whether the player has won, and what this has brought, which is added to the hub's numbers
+// one after the other.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -17,7 +18,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool> OnNextEvent;
 
     Ref<Label> labelStatus;
-    Ref<Picture> textureFighter; // the first of the player's team
+    Ref<Picture> textureFighter; // the first wrestler of the player's team
     Ref<Label> labelStat;        // counts up what the player has gained
     Ref<SceneObject> objButtons;
     Ref<SceneObject> objMilestone; // an event's next prize
@@ -30,13 +31,13 @@ public:
     void SetProgress(bool success);
     /// Celebrates a won fight.
     void Celebrate();
-    /// Lets the gain fly to its number, which then changes. Without a gain, only the number changes. What a boost has
-    /// added is green.
+    /// Lets the gain fly to its number, which then changes. Without a gain, the number changes at once. The part that a
+    /// boost has added is green.
     Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value,
                              bool isBoost = false);
-    /// Shows the event's next prize in place of the result.
+    /// Shows the progress to the event's next prize in place of the fight's result.
     void ShowMilestone(const std::string& event);
-    /// Moves the bar from one score to the other, at most up to the prize at this index.
+    /// Moves the bar from the score `from` to the score `to`, but not beyond the prize at this index.
     Routine DelayedTallyMilestone(int index, const RwdData& reward, double from, double to, float seconds);
     void HideMilestone();
     void ShowButtons();

@@ -1,4 +1,4 @@
-// A player who has beaten this player's defenders, and on whom revenge can be taken.
+// A player who has beaten this player's defenders. The button begins the revenge.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -64,7 +64,8 @@ void PanelMenuVersusRivals::Describe(Fields& f)
 
 eGameMode PanelMenuVersusRivals::Mode() const { return eGameMode::PVP_RIVAL; }
 
-/// Null until the player has accepted a rival: one who was only found has no episode yet.
+/// Returns the way through the rival's defenders. Null until the player has accepted a rival, since a rival who was
+/// only found has no episode yet.
 std::shared_ptr<MapProgression> PanelMenuVersusRivals::Way() const { return Rivals()->Episode() ? Rivals() : nullptr; }
 
 void PanelMenuVersusRivals::InitializePanel()
@@ -96,7 +97,8 @@ void PanelMenuVersusRivals::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::ShowNoTabs();
     GameManager::SetMode(eGameMode::PVP_RIVAL);
-    if (!GameManager::m_instance) return HideOverview(); // without a game there is nothing to show
+    // a test or tool shows the screen without a game, so it stays empty
+    if (!GameManager::m_instance) return HideOverview();
     VersusMode::Current().Mode = eVersusMode::RIVALS;
     VersusMode::Current().ModeEvent = nullptr;
     Resume(Rivals()->IsRivalWaiting() ? eMapStep::SELECT_EPISODE : eMapStep::OVERVIEW);
@@ -120,8 +122,8 @@ bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
     return MayAttack(character) && !PlayerData::Current().IsResting(character);
 }
 
-/// Removes women from the team, whom the player may have chosen for another mode. If no wrestler is available, the rule
-/// tells who will be back soon.
+/// Removes women from the team, since the player may have chosen them for another mode. If no wrestler is available,
+/// the line above the team tells who will have rested soon.
 void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
 {
     const auto& owned = PlayerData::Current().m_ownedCharacters;
@@ -130,7 +132,7 @@ void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     const std::string resting = VersusMode::WhoRests(MayAttack);
     opening.rule =
         canCome || resting.empty() ? Texts::Get("k_NODE_REQ_MEN") : Texts::Format("k_VS_TEAM_RESTS", resting);
-    // the team for events doesn't keep its wrestlers from fighting here
+    // wrestlers in the team for events may fight here, too
     PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();
     for (int slot = 0; slot < ModeTeam().Count(); ++slot)
         if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)
@@ -146,13 +148,13 @@ void PanelMenuVersusRivals::RefreshData()
 
 // --- The overview: the defenders, and what they earn
 
-/// If the player left for the store while choosing defenders, that choice continues.
+/// If the player went to the store while choosing defenders, the choice of defenders is shown again.
 void PanelMenuVersusRivals::ShowOverview()
 {
     if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this)) return builder->Enable(false);
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    Rivals()->ForgetUnmetRival();            // the player has left the rival who was found
-    UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes
+    Rivals()->ForgetUnmetRival();            // the player didn't accept the rival who was found
+    UIManager::OnMenuSubstateChangeEvent(1); // the back button leads to the other versus modes
     ShowTabs();
     ShowTab();
     for (const auto& price : {priceFind, priceSearch})
@@ -184,7 +186,8 @@ void PanelMenuVersusRivals::LoadDefense()
     gridDefense->Reposition();
     const bool isDefended = team.GetNonEmptySlotCount() > 0;
     labelDefense->SetText(Texts::Get(isDefended ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE"));
-    buttonFind->Get<Button>()->plate->SetGrey(!isDefended); // a click tells why
+    // grey, but it can be pressed: a popup then tells that defenders are missing
+    buttonFind->Get<Button>()->plate->SetGrey(!isDefended);
     VersusStats::Show(m_stats, false);
     gridStats->Reposition();
     Reports::Tell("OnRivalDefense");
@@ -251,7 +254,7 @@ void PanelMenuVersusRivals::ShowTabs()
     AskForRevenge();
 }
 
-/// Asks the server for matches in which somebody has beaten the player's defenders since.
+/// Asks the server for new matches in which somebody has beaten the player's defenders.
 void PanelMenuVersusRivals::AskForRevenge()
 {
     constexpr int enough = 50;
@@ -286,7 +289,7 @@ void PanelMenuVersusRivals::LoadRevenge()
                                                              Badge::Dot(static_cast<int>(open.size())));
 }
 
-/// Looks for the player who has beaten the defenders. This search costs nothing.
+/// Looks for the player who has beaten the defenders, to fight against them. This search costs nothing.
 void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
 {
     if (GetInTransition() || !session.CanTakeRevenge()) return;
@@ -357,7 +360,7 @@ void PanelMenuVersusRivals::ShowEpisodes()
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     // the player has given up the rival
     if (!FoundOpponents::Current().Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW);
-    UIManager::GetInstance()->ToggleBackground(true, false); // the tabs would cover the buttons
+    UIManager::GetInstance()->ToggleBackground(true, false); // hides the tabs, which would cover the buttons
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(FoundOpponents::Current().Rival());
@@ -432,6 +435,6 @@ Routine PanelMenuVersusRivals::DelayedProgress()
         co_return;
     }
     AttemptChangeState(eMapStep::OVERVIEW);
-    VersusMode::Current().ModeProgress = true; // the hub counts up what the victory has brought
+    VersusMode::Current().ModeProgress = true; // makes the hub show what the victory has brought
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
 }

@@ -1,5 +1,5 @@
-// Rivals: the player's defenders and their income, and the way through another player's defenders. If there is a
-// server, a second tab shows who has beaten the player's defenders, and finds players by name.
+// The screen for rivals: the player's defenders and their income, and the way through another player's defenders. If
+// there is a server, a second tab shows who has beaten the player's defenders, and finds players by name.
 #pragma once
 
 #include "modes/versus/MadeUpOpponents.h"
@@ -36,7 +36,7 @@ public:
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // only one of them is shown
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
-    Ref<Widget> buttonFind; // grey while nobody defends
+    Ref<Widget> buttonFind; // looks for a rival; grey while the player has no defenders
     Ref<PriceTag> priceFind;
     Ref<PanelMenuVersusMatch> panelMatch; // the rival who was found
     Ref<SceneObject> panelRivalsMatch;    // the second tab

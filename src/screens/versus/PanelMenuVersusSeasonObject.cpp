@@ -51,7 +51,7 @@ void PanelMenuVersusSeasonObject::LoadSeasonRank()
     objMilestoneMarkers->SetActive(!hasRank && hasPrizes);
 }
 
-/// Fills the bar. Each prize has an equal part of it, however many points it takes.
+/// Fills the bar. Each prize has an equally long part of it, however many points it needs.
 void PanelMenuVersusSeasonObject::LoadSeasonMilestones(double score)
 {
     const std::vector<RwdData>& rewards = m_data->progressRewards;

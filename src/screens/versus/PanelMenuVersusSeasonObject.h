@@ -16,7 +16,7 @@ class PanelMenuVersusSeasonMilestoneObject : public Component
 {
 public:
     Ref<Sprite> spriteMilestone;
-    Ref<Label> labelRespect; // the respect that the prize takes
+    Ref<Label> labelRespect; // the respect that the player needs for the prize
 
     void Describe(Fields& f) override;
     void EnableMilestone(double milestone, double score, float position);
@@ -30,7 +30,7 @@ public:
     Ref<Label> labelRespect;
     Ref<ProgressBar> barMilestone;
     Ref<SceneObject> objMilestoneMarkers;
-    Ref<Label> labelRank; // replaces the bar and its markers once all rewards are won
+    Ref<Label> labelRank; // the player's rank, shown in place of the bar once all prizes are won
     Ref<SceneObject> buttonLeaderboard;
 
     void Describe(Fields& f) override;

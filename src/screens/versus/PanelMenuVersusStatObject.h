@@ -1,4 +1,4 @@
-// One of the player's numbers above the versus screens.
+// One of the player's numbers, which stand above the versus screens.
 #pragma once
 
 #include "engine/scene/Component.h"

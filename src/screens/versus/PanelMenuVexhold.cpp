@@ -113,7 +113,7 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
     PanelMenuSubNavigation::ShowNoTabs();
     objTournament->SetActive(false);
     phaseChangeAnimator->Object().SetActive(false);
-    if (!GameManager::m_instance) return; // without a game there is nothing to show
+    if (!GameManager::m_instance) return; // a test or tool shows the screen without a game, so it stays empty
     UIManager::OnMenuSubstateChangeEvent(0);
     UIManager::GetInstance()->ToggleBackground(true, true);
     if (NavigationBadges::IsLocked(NavigationState::VEXHOLD))
@@ -126,7 +126,8 @@ void PanelMenuVexhold::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
     phaseChangeAnimator->Object().SetActive(false);
-    if (m_introduction) m_introduction->ClosePopup(true); // the popup would lie over the next screen
+    // closed now, since the popup would otherwise lie over the next screen
+    if (m_introduction) m_introduction->ClosePopup(true);
 }
 
 // --- Showing the tournament
@@ -186,7 +187,8 @@ void PanelMenuVexhold::LoadNodes()
     }
 }
 
-/// Stamps the result of the last fight as soon as nothing covers the screen, such as the fight's prizes.
+/// Shows the result of the player's last fight like a stamp, as soon as nothing covers the screen any more, such as the
+/// fight's prizes.
 void PanelMenuVexhold::StampLastAttempt()
 {
     if (Cage()->justFought < 0 || GetInTransition() || UIManager::IsCovered() || phaseChangeAnimator->IsPlaying())
@@ -248,8 +250,8 @@ std::string PanelMenuVexhold::GetContextualDescription() const
 
 // --- What the player is told about the tournament
 
-/// Tells the player one thing at a time: why the last fight didn't count, what the points have brought, once how the
-/// tournament works, then what each round is about.
+/// Tells the player one thing at a time: why the last fight didn't count, what the points have brought, how the
+/// tournament works (only once), and then what each round is about.
 void PanelMenuVexhold::Introduce()
 {
     static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
@@ -270,7 +272,7 @@ void PanelMenuVexhold::Introduce()
     phaseChangeAnimator->OnPhaseChangeAnimationStart(phase);
 }
 
-/// Explains the round to players who have something to do in it.
+/// Explains the round in a popup, if the player has something to do in it.
 void PanelMenuVexhold::CheckForPhaseChangePopupDisplay()
 {
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
@@ -310,7 +312,7 @@ void PanelMenuVexhold::OnButton_Rewards()
     if (!GetInTransition()) EventBoards::ShowRewards(m_event);
 }
 
-/// Goes on to the next tournament, when there is nothing left to do for the player in this one.
+/// Shows the next tournament. The button appears when there is nothing left to do for the player in this one.
 void PanelMenuVexhold::OnButton_Next()
 {
     if (GetInTransition()) return;
@@ -381,7 +383,8 @@ void PanelMenuVexhold::ShowPrefight(int node)
     const eVexholdPlayerChoice mine = cage->GetChoice(node);
     const auto player = cage->GetSuperStarForNode(node, mine);
     const auto opponent = cage->GetSuperStarForNode(node, mine == Character1 ? Character2 : Character1);
-    if (!player || !opponent || !cage->GetNodePlayable(node)) return LoadTournament(); // the round is over
+    // the round has ended, so the fight isn't possible any more
+    if (!player || !opponent || !cage->GetNodePlayable(node)) return LoadTournament();
     const int round = static_cast<int>(VexholdProgressionData::GetNodePhase(node)) - static_cast<int>(QuarterFinals);
     const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
     const std::shared_ptr<EpisodeNode> bout = EpisodeData::ShareNode(episode, 0, 0);

@@ -1,5 +1,5 @@
-// The cage tournament: its seven bouts, the wrestlers whom the player backs in them, and the player's own fights for
-// them.
+// The cage tournament: its seven bouts, the wrestlers whom the player backs in them, and the fights in which the player
+// controls these wrestlers.
 #pragma once
 
 #include "modes/versus/VexholdProgressionData.h"
@@ -26,7 +26,7 @@ public:
     Ref<VexholdPhaseChangeAnimator> phaseChangeAnimator;
 
     void Describe(Fields& f) override;
-    /// Null if there is no such bout.
+    /// Returns the bout at this place. Null if there is none.
     PanelMenuVexholdObject* GetNodeObject(size_t node) const;
     void OnButton_Info();
     void OnButton_LB();

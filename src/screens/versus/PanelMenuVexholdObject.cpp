@@ -66,8 +66,8 @@ void PanelMenuVexholdObject::CreateLines(Vec2 next)
     draw(*lineIn, {0.5f * (middle + next.x - edge), next.y}, across, thick);
 }
 
-/// Shows one of the two wrestlers. If the player backs the other one, the card is dim; if the wrestler isn't known yet,
-/// it is hidden.
+/// Shows one of the bout's two wrestlers. His card is dim if the player backs the opponent, and hidden if he isn't
+/// known yet.
 void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
 {
     const bool isFirst = who == Character1;
@@ -78,7 +78,8 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     const NodeWinner winner = cage.GetNodeWinner(node);
     card.Object().SetActive(superstar != nullptr);
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
-    const double ofFirst = std::round(winner.Char1WinRate); // rounded first, so that both shares add up to 100
+    // rounded before the other share is computed, so that both add up to 100
+    const double ofFirst = std::round(winner.Char1WinRate);
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
                      : Texts::Fill("{0:0}%", isFirst ? ofFirst : 100.0 - ofFirst));
@@ -135,7 +136,8 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
     const eVexholdPlayerChoice choice = cage.GetChoice(node);
     objFightButton->SetActive(isOpen && !wasLost);
     objRetryButton->SetActive(isOpen && wasLost);
-    objRetryButton->Get<Button>()->plate->SetGrey(!cage.IsRetryAvailable(node)); // a click tells why
+    // grey, but it can be pressed: a popup then tells why there is no other try
+    objRetryButton->Get<Button>()->plate->SetGrey(!cage.IsRetryAvailable(node));
     const char* result = "";
     if (isOver && choice != NotSelected)
         result = choice == cage.GetNodeWinner(node).Winner ? "k_VH_WON_TEXT" : "k_VH_LOST_TEXT";

@@ -1,5 +1,5 @@
-// One bout of the cage tournament: the two wrestlers, for which of them players win more fights, and what the player
-// can do.
+// One bout of the cage tournament: the two wrestlers, the share of fights that players win with each, and what the
+// player can do.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -13,7 +13,7 @@ class PanelMenuVexholdObject : public Component
 {
 public:
     Ref<PanelMenuSquadObject> Character_1, Character_2;
-    Ref<Label> labelName1, labelName2; // shown when nothing else stands below the cards
+    Ref<Label> labelName1, labelName2; // the wrestlers' names, shown below their cards if nothing else stands there
     Ref<Label> labelWinRate1, labelWinRate2;
     Ref<SceneObject> objBacked1, objBacked2; // marks on the wrestler whom the player backs
     Ref<SceneObject> objFightButton, objRetryButton;
@@ -21,16 +21,18 @@ public:
     Ref<SceneObject> objFightAttemptsParent; // the player's tries, shown at the wrestler whom the player backs
     std::array<Ref<Sprite>, VexholdProgressionData::attemptsPerNode> objFightAttempts;
     Ref<Sprite> spriteBack;
-    Ref<SceneObject> objPlaces, objComing; // both wrestlers' places; what stands there while neither is known
+    // objPlaces holds both wrestlers' cards; objComing is shown while neither wrestler is known
+    Ref<SceneObject> objPlaces, objComing;
     Ref<Label> labelRound;
-    Ref<Sprite> lineOut, lineAlong, lineIn; // lead to the bout in which the winner fights next
+    // three parts of a line that leads to the bout in which the winner fights next
+    Ref<Sprite> lineOut, lineAlong, lineIn;
 
     std::function<void(eVexholdPlayerChoice)> OnChoose;
     std::function<void()> OnFight;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Offers the wrestler's abilities beside his card for a moment.
+    /// Shows a bubble beside the wrestler's card for a moment, whose button opens the list of his abilities.
     void OfferAbilities(eVexholdPlayerChoice who, const VexholdProgressionData::Superstar& superstar);
     void OnButton_Fight();
     /// Draws the lines to the next bout, whose place is given relative to this one.

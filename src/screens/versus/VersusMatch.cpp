@@ -1,5 +1,5 @@
 // The way from a mode's card to the ring: choice of the team, search for an opponent, and both sides before the fight.
-// Developers can't choose the opponent here: `--match --wrestlers` does that.
+// Developers can choose the opponents with `--match --wrestlers`, but not here.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
@@ -68,7 +68,8 @@ void PanelMenuVersus::SelectMode(eVersusMode mode)
 
 // --- The team
 
-/// Whether the event sends stronger opponents, as it does against players who keep winning with a light team.
+/// Whether the event will choose a stronger opponent for this team. It does so if the player keeps winning with a light
+/// team.
 static bool MeetsStrongOnes(const CharacterDetails::Squad& team)
 {
     const VersusMode& played = VersusMode::Current();
@@ -99,7 +100,7 @@ static const ModeData* RulesPlayed()
     return played.ModeEvent ? &played.ModeEvent->modeData : nullptr;
 }
 
-/// The line above the team: an opponent who waits, who is resting, or the rule of the mode.
+/// Returns the line above the team: the name of the opponent who waits, which wrestlers still rest, or the mode's rule.
 static std::string RuleOfTeam(int places)
 {
     if (IsAwaited())
@@ -113,7 +114,8 @@ static std::string RuleOfTeam(int places)
 
 static void FillTeam() { VersusMode::Current().FillTeam(ModeTeam()); }
 
-/// Goes back to the opponent who still waits after a fight in another mode, or after the game was closed.
+/// Shows the opponent again who has been found, but not fought yet, because the player has fought in another mode or
+/// closed the game.
 void PanelMenuVersus::GoOnAfterFight()
 {
     const FoundOpponent& found = FoundOpponents::Current().InHub();
@@ -129,13 +131,15 @@ void PanelMenuVersus::GoOnAfterFight()
     GoOnAsLeft();
 }
 
-/// Goes back to the opponent whom the player left for a match against a rival. Rivals are a mode of their own.
+/// Shows the opponent again whom the player has left for a match against a rival. This is needed because matches
+/// against rivals are a mode of their own.
 void PanelMenuVersus::GoOnAfterRivals()
 {
     if (VersusMode::Current().Mode == eVersusMode::RIVALS && IsOnTheWay()) GoOnAsLeft();
 }
 
-/// Restores the player's choices. If the team has changed since, the player chooses it again.
+/// Restores the mode and event that the player had chosen when they left the hub. If the team has changed since, the
+/// player has to confirm it again.
 void PanelMenuVersus::GoOnAsLeft()
 {
     VersusMode::Current() = m_left;
@@ -173,7 +177,7 @@ Routine PanelMenuVersus::FollowRests()
     }
 }
 
-/// Remembers a full team that the player has chosen, even if it never fought.
+/// Stores a full team that the player has chosen, even if it hasn't fought.
 void PanelMenuVersus::KeepChosen() const
 {
     std::vector<SquadInfo> team;
@@ -182,7 +186,7 @@ void PanelMenuVersus::KeepChosen() const
         VersusMode::RememberTeam(team, RulesPlayed());
 }
 
-/// Begins the search for an opponent with the chosen team, or goes back to the one who waits.
+/// Begins the search for an opponent with the chosen team. If an opponent already waits, shows that one instead.
 void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 {
     if (ids.empty() && IsAwaited()) {
@@ -205,7 +209,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     FindMatch(m_matchCost);
 }
 
-/// Shows the opponent who has waited. If the player's team has changed, the opponent gets a new one to match it.
+/// Shows the opponent who has waited. If the player's team has changed, the opponent gets a new team that matches it.
 void PanelMenuVersus::MeetAwaiting()
 {
     Opponent opponent = ModeOpponent();
@@ -224,7 +228,7 @@ static MatchRules::Rules RulesFor(const CharacterDetails::Squad& team)
     return event ? MatchRules::ForTeam(team, TagEvent(*event)) : MatchRules::ForSingle(*team.front());
 }
 
-/// Looks for an opponent. If the player can't pay, the previous one stays.
+/// Looks for an opponent. If the player can't pay, the opponent who was found before remains.
 void PanelMenuVersus::FindMatch(const Currency& cost)
 {
     const auto isWanted = [event = VersusMode::Current().ModeEvent, isOpen = StillOpen()] {
@@ -328,7 +332,8 @@ void PanelMenuVersus::ShowSquad()
         Bind(this, &PanelMenuVersus::OnSquadSelect));
 }
 
-/// Begins the fight, or goes back to the opponent if the player has left the choice.
+/// Begins the fight with these fighters. If there are none, the player has left the choice, so the opponent is shown
+/// again.
 void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
 {
     if (fighters.empty()) return AttemptChangeState(MATCH, false);

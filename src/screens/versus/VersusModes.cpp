@@ -149,7 +149,7 @@ void PanelMenuVersus::LoadEvents()
 void PanelMenuVersus::LayoutModes(float width)
 {
     panelModesScroll->InvalidateBounds();
-    // otherwise the strip stays where the player has scrolled it
+    // the strip only moves if its width has changed; otherwise it stays where the player has scrolled it
     if (std::exchange(m_modesWidth, width) != width) panelModesScroll->ResetPosition();
 }
 
@@ -177,14 +177,15 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     BeginTeam();
 }
 
-/// Begins the choice of a team. An opponent who still waits elsewhere is dropped, and the player gets back the price.
+/// Opens the choice of a team. An opponent who still waits in another mode or event is given up, and the player gets
+/// back the price.
 void PanelMenuVersus::BeginTeam()
 {
     FoundOpponents::Current().PayBack();
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
-/// There is no fee for an event that the player has entered already.
+/// Returns the fee for entering an event. There is none if the player has entered it already.
 Currency PanelMenuVersus::EntryFee(const EventData& event)
 {
     const ModeData& rules = event.modeData;
@@ -242,7 +243,7 @@ void PanelMenuVersus::SelectEvent(const EventPtr& event)
 void PanelMenuVersus::SelectAgain()
 {
     const VersusMode& played = VersusMode::Current();
-    if (played.Mode == eVersusMode::RIVALS) return; // rivals have a screen of their own
+    if (played.Mode == eVersusMode::RIVALS) return; // nothing to select: rivals have a screen of their own
     played.ModeEvent ? SelectEvent(played.ModeEvent) : SelectMode(played.Mode);
 }
 
@@ -270,10 +271,11 @@ void PanelMenuVersus::FollowEvents()
     sinceFilled.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
         if (m_state == eVersusState::MODES) ModeCard(1).EnableTag(RivalsTag());
     });
-    QV_AsyncMultiplayer::Instance()->GetSessions(enough, {}); // somebody may have beaten the player's defenders since
+    // asks the server whether somebody has beaten the player's defenders, which the rivals' card then tells
+    QV_AsyncMultiplayer::Instance()->GetSessions(enough, {});
 }
 
-/// Events have begun or ended. The player's opponent may wait in one of them.
+/// Called when events have begun or ended. The opponent who was found may belong to one that has ended.
 void PanelMenuVersus::OnVersusEventRefresh()
 {
     const bool areModesShown = m_state == eVersusState::MODES;
@@ -290,7 +292,8 @@ bool PanelMenuVersus::IsOnTheWay() const
     return m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
 }
 
-/// Takes the player out of an event that has ended on the way into a fight, and says so. False if it hasn't ended.
+/// If the player's event has ended before the fight has begun, closes its screens and tells the player. False if it
+/// hasn't ended.
 bool PanelMenuVersus::LeaveEnded()
 {
     const EventPtr event = VersusMode::Current().ModeEvent;

@@ -1,4 +1,4 @@
-// Looks for an opponent. The player pays once one is found.
+// Looks for an opponent. The player pays only when one is found.
 //
 //     m_search.Begin("SINGLE", cost, {.make = ..., .found = ..., .refused = ...});
 #pragma once
@@ -22,21 +22,21 @@ public:
         std::function<void(const Opponent&)> found;
         /// Called if no opponent was found, or if the player couldn't pay.
         std::function<void()> refused;
-        /// Whether the player can still meet the opponent; otherwise nothing is paid.
+        /// returns whether the player can still meet the opponent; if not, nothing is paid
         std::function<bool()> isWanted;
     };
 
     struct Wanted
     {
-        std::string name; // empty: anybody who fits the rules
+        std::string name; // the opponent's user name; empty: anybody who fits the rules
         bool isUserName = false;
         bool isMadeUp = false;
         MatchRules::Rules rules = {};
     };
-    /// Does nothing while a search runs, or while the player is asked for the price.
+    /// Begins a search. Does nothing while another one runs, or while the player is asked to confirm the price.
     void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted);
     bool IsRunning() const { return m_cost || m_isPaying; }
-    /// An opponent who is found after this is ignored, and costs nothing.
+    /// Ends the search. If an opponent is still found, they are ignored and cost nothing.
     void Cancel();
 
 private:

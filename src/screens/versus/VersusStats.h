@@ -15,12 +15,13 @@ struct Stat
     const char* title;
     std::string before, now;
     std::string gain = {};
-    // what a boost has added, and the value without it; empty if there is no boost
+    // the amount that a boost has added, and the value without this amount; empty if there is no boost
     std::string boost = {}, withoutBoost = {};
 };
 std::vector<Stat> Current();
 
-/// Shows the numbers; places that are left over stay empty.
+/// Shows the numbers in these places; places that aren't needed stay empty. `asBefore`: shows the values before the
+/// last win.
 void Show(const std::vector<Ref<PanelMenuVersusStatObject>>& places, bool asBefore);
 
 }

@@ -13,7 +13,7 @@
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 
-/// Shows the values from before a win while its results are still to be shown.
+/// Shows the player's numbers. If the results of a win haven't been shown yet, these are the numbers before it.
 void PanelMenuVersus::LoadStats()
 {
     VersusStats::Show(m_stats, VersusMode::Current().ModeProgress.value_or(false));
@@ -74,7 +74,7 @@ Routine PanelMenuVersus::TallyProgress()
     panelProgress->ShowButtons();
 }
 
-/// Moves the bar to the next prize, over all that were won. The player has these prizes already.
+/// Moves the bar over all prizes that the player has won, up to the next one. The player already has these prizes.
 Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before)
 {
     if (!event || event->progressRewards.empty() || before.Complete) co_return;

@@ -1,5 +1,5 @@
-// The popup for a new stage of the VIP pass: the points climb over all stages that the player has passed, then the
-// rewards follow.
+// The popup for a new stage of the VIP pass. The bar of points climbs over all stages that the player has passed, then
+// the rewards are shown.
 #pragma once
 
 #include "fight/hud/results/ExperienceBar.h"

@@ -27,7 +27,8 @@ LISTED_COMPONENT(PanelPopupVipHub);
 
 using enum eSubscriptionVipPassType;
 
-static constexpr std::array kinds{VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PASS_PREMIUM}; // a column for each
+// the kinds of passes, each of which has a column
+static constexpr std::array kinds{VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PASS_PREMIUM};
 
 static const VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; }
 
@@ -40,7 +41,8 @@ void PanelPopupVipHub::Describe(Fields& f)
 
 void PanelPopupVipHub::ShowVipHub(TabType tab) { Popups::Open<PanelPopupVipHub>(tab); }
 
-/// Returns the best pass on sale, if it is better than the player's own. Null if there is none, and for beginners.
+/// Returns the best pass that the store sells, if it is better than the player's own. Null if there is none, and for
+/// beginners.
 static const SubscriptionVipPass* Offered()
 {
     if (PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) return nullptr;
@@ -94,7 +96,9 @@ void PanelPopupVipHub::ChangeTab(TabType tab)
 struct Perk
 {
     const char* key;
-    std::function<float(const VipPerks&)> factor; // 0: the pass doesn't have the perk; 1: it has it; others: a factor
+    // returns 0 if the pass doesn't have the perk, 1 if it simply has it, otherwise the factor by which the perk raises
+    // something
+    std::function<float(const VipPerks&)> factor;
 };
 
 static const std::vector<Perk>& AllPerks()

@@ -26,7 +26,8 @@ public:
     Ref<TabStrip> tabs;
     Ref<SceneObject> objInfo, objPerk, objStage; // one for each tab
     Ref<Grid> gridPerks;
-    std::array<Ref<SceneObject>, 3> objSelection; // frames around the columns; that of the player's pass is shown
+    // frames around the columns of the passes; only the frame of the player's pass is shown
+    std::array<Ref<SceneObject>, 3> objSelection;
     Ref<Label> labelStage, labelVipPoints;
     Ref<ProgressBar> stageProgessBar;
     Ref<ScrollView> scrollStage;
@@ -36,7 +37,7 @@ public:
     static void ShowVipHub(TabType tab = TabType::INFO);
     /// Whether a player without a pass can buy one.
     static bool IsPassForSale();
-    /// Recommends a pass once a day to players without one, if there is one on sale. False if it isn't shown.
+    /// Recommends a pass to players without one, once a day, if the store sells one. False if no popup was opened.
     static bool ShowVipPromotion();
 
     void Describe(Fields& f) override;

@@ -14,12 +14,13 @@ public:
     static constexpr size_t passes = 3;
 
     Ref<Label> labelPerk;
-    std::array<Ref<SceneObject>, passes> marks; // for passes that simply have the perk
-    std::array<Ref<Label>, passes> labels;      // for passes that have it with a factor
+    // marks in the columns of the passes that have the perk, if it has no factor
+    std::array<Ref<SceneObject>, passes> marks;
+    std::array<Ref<Label>, passes> labels; // factors in the columns of the other passes that have the perk
 
     void Describe(Fields& f) override;
-    /// `key` is that of the perk's name; with "_DESC", it is that of the explanation. Factors: 0: the pass doesn't have
-    /// the perk, 1: it has it, others: by how much.
+    /// `key` is the key of the perk's name; with "_DESC" added, that of its explanation. `factors` has a value for each
+    /// pass: 0 if it doesn't have the perk, 1 if it simply has it, otherwise the factor.
     void EnablePerk(const std::string& key, const std::array<float, passes>& factors);
     void OnButton_Info();
 

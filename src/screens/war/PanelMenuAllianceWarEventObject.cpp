@@ -76,7 +76,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
 void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
 {
     constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.78f, 0.84f, 0.98f, 1.0f};
-    constexpr int results = 4; // the results are the last of the listed phases
+    constexpr int results = 4; // place of the results among the listed phases, of which they are the last
     int place = phase == BYE_CONDITION ? static_cast<int>(BATTLE) : std::min(static_cast<int>(phase), results);
     for (Label* label : objPhases->GetAllInChildren<Label>()) {
         label->SetColor(place == 0 ? now : place > 0 ? past : next);
@@ -93,7 +93,8 @@ void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
     const auto later = isOut || phase > BATTLE ? AllianceWarManager::NextWar() : nullptr;
     const EventData& awaited = later ? *later : *m_data;
     eAllianceWarStates running = manager.WarStatus(awaited);
-    if (running == ENLISTING && manager.IsEnlisted()) running = MATCHMAKING; // the rival comes next
+    // after enlisting, the alliance waits for its rival, so the time until then is shown
+    if (running == ENLISTING && manager.IsEnlisted()) running = MATCHMAKING;
     labelTimer->captionKey = "k_WAR_TIME_" + std::string(EnumText(running > BATTLE ? END : running));
     labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(awaited),
                      [] { PanelMenuAllianceWars::OnWarsRefreshEvent(); });
@@ -122,7 +123,8 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
 
 static std::string PercentOf(float part) { return Texts::Fill("{0}%", RoundDown(part * 100.0f)); }
 
-/// Shows the progress on both maps during the battle. If the points are known, they tell who is ahead instead.
+/// Shows the progress on both maps during the battle. If the alliances' points are known, they are shown instead, since
+/// they tell who is ahead.
 void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
     const bool isDefence = phase == DEFENSE;

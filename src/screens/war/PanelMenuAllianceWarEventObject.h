@@ -17,14 +17,15 @@ public:
     Ref<Picture> textureBkg;
     Ref<Label> labelName;
     Ref<SceneObject> objPhases;     // all phases of the war
-    Ref<Label> labelStatus;         // what is happening now
+    Ref<Label> labelStatus;         // text about what is happening now
     Ref<CountdownLabel> labelTimer; // how long the present phase lasts
     Ref<SceneObject> objAlliances;
     Ref<Picture> texturePlayerClan, textureOppClan;
     Ref<Label> labelPlayerClanName, labelOppClanName;
     Ref<SceneObject> objOppUnknown; // shown in place of the rival's crest
-    Ref<Label> labelDesc;           // shown until there is more to tell
-    Ref<Label> labelScores;         // shown from the battle on; later the last war's points, until the next one begins
+    Ref<Label> labelDesc;           // describes the war; shown until there is something more important to tell
+    // both sides' points, shown from the battle on; afterwards those of the last war, until the next one begins
+    Ref<Label> labelScores;
     Ref<Label> labelRating, labelPrize;
     Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress; // the share of nodes that are defended or captured

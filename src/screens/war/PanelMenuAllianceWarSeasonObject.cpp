@@ -21,10 +21,10 @@ void PanelMenuAllianceWarSeasonObject::Describe(Fields& f)
 
 void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventData>& season)
 {
-    constexpr int64_t fresh = 30; // seconds for which an answer is new enough
+    constexpr int64_t fresh = 30; // seconds after which the ranks are asked for again
     ShowSeason(season);
     const int64_t now = GameManager::TimeInSeconds();
-    // a war's result changes the season's ranks
+    // if the result of a war has become known, the ranks have changed, so they are asked for again
     const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr;
     if (!season || (std::exchange(m_hadResult, hasResult) == hasResult && now - m_askedAt < fresh)) return;
     m_askedAt = now;
@@ -34,7 +34,7 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
 void PanelMenuAllianceWarSeasonObject::LoadSeasonRank()
 {
     AllianceSeasonStrip::LoadSeasonRank();
-    buttonLeaderboard->SetActive(false); // the alliance's rank is shown in this place
+    buttonLeaderboard->SetActive(false); // hidden, since this strip shows the alliance's rank in the same place
 }
 
 void PanelMenuAllianceWarSeasonObject::OnButton_Info()

@@ -7,7 +7,7 @@ class PanelMenuAllianceWarSeasonObject : public AllianceSeasonStrip
 {
 public:
     void Describe(Fields& f) override;
-    /// Null if no season is running.
+    /// Shows the season. Null if no season is running.
     void EnableSeason(const std::shared_ptr<EventData>& season);
     void OnButton_Info();
 
@@ -15,6 +15,6 @@ protected:
     void LoadSeasonRank() override;
 
 private:
-    int64_t m_askedAt = 0;    // in seconds since 1970
-    bool m_hadResult = false; // whether the war's result was known at that time
+    int64_t m_askedAt = 0;    // when the ranks were last asked for, in seconds since 1970
+    bool m_hadResult = false; // whether the war's result was already known at that time
 };

@@ -64,16 +64,17 @@ void PanelMenuAllianceWars::ListenToWars()
     sinceFilled.Add(AllianceWarManager::OnStandingEvent, this, refresh);
     sinceFilled.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
-    // the player may have become a leader, or is none any more
+    // the player may have become a leader or lost this role, which changes what the cards offer
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
 }
 
 /// Opens the screen where the player left it, unless the war has reached another phase.
 void PanelMenuAllianceWars::PrepareEnablePanel(bool)
 {
-    // the counting of points may still have been open when the player left
+    // the player may have left the screen while points were being counted
     panelAllianceWarProgress->Disable(true);
-    if (!AllianceWarManager::Instance()) return HideOverview(); // without a game there are no wars
+    // a test or tool shows the screen without a game, so there are no wars
+    if (!AllianceWarManager::Instance()) return HideOverview();
     ListenToWars();
     if (const auto& map = Wars().MapData(); map && std::exchange(map->cameTooLate, false))
         Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_WAR_TOO_LATE"), false);
@@ -128,7 +129,8 @@ void PanelMenuAllianceWars::ShowOverview()
 
 void PanelMenuAllianceWars::HideOverview() { panelEvents->SetActive(false); }
 
-/// Returns the running wars, and the next one of each name, since later ones are the same.
+/// Returns the wars for which there are cards: those that are running, and of each name the next one, since later ones
+/// are the same.
 static std::vector<std::shared_ptr<EventData>> ListedWars()
 {
     std::vector<std::shared_ptr<EventData>> wars = AllianceWarManager::GetWars(), listed;
@@ -187,7 +189,7 @@ void PanelMenuAllianceWars::EnterWar()
     m_mapState = eAllianceWarMapState::ATTACK_MAP;
     if (!WarMap()) return LoadEvents();
     GameManager::SetMode(Mode());
-    // the team still belongs to another war
+    // a team that was chosen for another war is emptied
     if (ModeTeam().m_id != Wars().CurrentEventData()->league->id) ModeTeam().Reset();
     RefreshData();
     PanelMenuSubNavigation::ShowNoTabs();
@@ -202,7 +204,7 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     const ActiveMemberInfo* own = Wars().OwnMemberInfo();
     const bool isLeftOut = Wars().IsDefenceFull() && !(own && own->DefendersPlaced() > 0);
     opening.rule = Texts::Get(!isDefence ? "k_WAR_TEAM_ATTACK" : isLeftOut ? "k_WAR_EDIT_FULL" : "k_WAR_TEAM_DEFENCE");
-    if (isDefence) opening.episode = nullptr; // it isn't known yet whom the defenders will meet
+    if (isDefence) opening.episode = nullptr; // the opponents of the defenders aren't known yet
     opening.beginnings = OpenNodes(*WarMap());
 }
 
@@ -214,13 +216,14 @@ void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids, int)
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-/// A war has a single map, so that there is nothing to choose, and the list of wars shows.
+/// A war has only one map, so there is no episode to choose, and the list of wars is shown instead.
 void PanelMenuAllianceWars::ShowEpisodes() { AttemptChangeState(eMapStep::OVERVIEW); }
 
 PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
 {
     const bool isDefence = WarMap() == Wars().DefenceMap();
-    const bool isUndefended = Wars().CanAttack() && Wars().DefendersPlaced() == 0; // this can't be changed any more
+    // the battle has begun without any defenders, and they can't be placed any more
+    const bool isUndefended = Wars().CanAttack() && Wars().DefendersPlaced() == 0;
     return {.progression = Way(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
@@ -262,7 +265,8 @@ void PanelMenuAllianceWars::OnWarsBack()
 
 // --- Results of a fight
 
-/// Returns the points that a fight has brought, line by line. They count for the season only when the war has ended.
+/// Returns the points that a fight has brought, line by line. They are added to the season's points only when the war
+/// has ended.
 static PanelMenuAllianceProgress::Tally TallyOf(const EventData& war, const WarScores::Points& earned)
 {
     PanelMenuAllianceProgress::Tally tally{.title = war.league->name,

@@ -52,7 +52,8 @@ protected:
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
     void CatchUp() override;
-    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the list of wars comes before
+    // the back button leads from the map to the list of wars
+    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; }
 
 private:
     void ListenToWars();

@@ -40,14 +40,15 @@ void PanelMenuNodeSelectWarObject::Enable(const PanelMenuNodeSelect::Map& map)
     if (map.progression->Mode() != eGameMode::ALLIANCE_WAR) return Disable();
     m_isDefence = map.isDefence;
     m_slot = m_picked = -1;
-    // the player is looking at the map, and doesn't need the reserved node any more
+    // the player is back on the map, so the node that was reserved for their fight is released
     if (const auto& data = War().MapData(); data && data->untold.empty()) War().ReleaseFightLock();
     m_listening = {};
     m_listening.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, &PanelMenuNodeSelectWarObject::RefreshDefence);
     for (auto* event : {&AllianceWarManager::OnRefreshMapInfoEvent, &AllianceWarManager::OnRefreshRivalMapInfoEvent})
         m_listening.Add(*event, this, &PanelMenuNodeSelectWarObject::Refresh);
     buttonWarToggleMap->SetActive(War().CanAttack());
-    if (m_isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false); // defenders can't be placed any more
+    // the battle has begun, so defenders can't be placed any more
+    if (m_isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false);
     labelWarToggleMap->SetText(Texts::Get(m_isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
     Object().SetActive(true);
     ShowEdit();
@@ -79,7 +80,7 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
     const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
                   *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
     const auto nameOf = [](const QV_Clan* side, const QV_Clan* other, const std::string& userName) {
-        // the member may have gone over to the other alliance
+        // if the member has changed to the other alliance since, the name is found there
         const std::string otherwise = AllianceNames::OfMember(other, userName);
         return AllianceNames::OfMember(side, userName, otherwise);
     };
@@ -155,7 +156,8 @@ static bool HaveAllPlaces()
     return !OwnDefenders().empty() && std::ranges::count(OwnDefenders(), -1, &DefendingCharacterData::m_NodeID) == 0;
 }
 
-/// Whether the player may change the defence now. If not, asks for the lock; a later tap may then succeed.
+/// Whether the player may change the defence now. If another member may be changing it, asks the server for the lock
+/// and returns false; a later tap may then succeed.
 bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
 {
     if (War().HasEditLock()) return true;
@@ -167,10 +169,11 @@ bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
     return false;
 }
 
-/// Updates the remaining time, which each tap extends, since the other members have to wait.
+/// Shows how long the player may still change the defence. Each tap extends this time, but only a little, since the
+/// other members have to wait.
 void PanelMenuNodeSelectWarObject::ShowEdit()
 {
-    constexpr int64_t moment = 20; // seconds
+    constexpr int64_t moment = 20; // seconds that the player has after each tap
     const bool isHis = War().HasEditLock();
     buttonSave->SetActive(isHis);
     labelEditTimeRemaining->Object().SetActive(isHis);
@@ -263,7 +266,8 @@ void PanelMenuNodeSelectWarObject::PlaceOn(int node)
 void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
 {
     War().UpdateMemsInfo(Bind(this, [this](bool isDone) {
-        if (War().CanPerformDefence()) // otherwise the defence is final, and no message is needed
+        // if defenders can't be placed any more, the player knows that the defence is final, and needs no message
+        if (War().CanPerformDefence())
             PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
         m_slot = m_picked = -1;
         if (Object().IsSetActive()) ShowEdit();

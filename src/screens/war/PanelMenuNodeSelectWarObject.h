@@ -1,8 +1,8 @@
-// Adds to PanelMenuNodeSelect what maps of wars need: the defender of each node, who is there and who is fighting, the
-// button to the other map, and before the battle the placing of defenders.
+// Adds to PanelMenuNodeSelect what maps of wars need: the defender of each node, the members who are there or are
+// fighting, the button to the other map, and before the battle the placing of defenders.
 //
-// A lock makes sure that only one member at a time changes the defence. A player gets it with the first tap, and gives
-// it back by saving, by leaving, or when the time is over. The changes are saved in each of these cases.
+// A lock makes sure that only one member at a time changes the defence. A player gets the lock with the first tap, and
+// gives it back by saving, by leaving, or when the time is over. The changes are saved in each of these cases.
 #pragma once
 
 #include "engine/base/Connections.h"

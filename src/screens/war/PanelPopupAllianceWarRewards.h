@@ -1,4 +1,4 @@
-// The rewards of a war: for each result in the alliance's tier, and for a victory in the other tiers.
+// The rewards of a war: those for each result in the alliance's own tier, and those for a victory in the other tiers.
 #pragma once
 
 #include "social/war/AllianceWarRewards.h"
@@ -28,7 +28,7 @@ private:
 
     AllianceWarRewards m_rewards;
     eAllianceWarTier m_tier = eAllianceWarTier::NONE;
-    // for crossing the map, and for taking all of it; a player who takes the last nodes gets both
+    // the rewards for crossing the map and for capturing all of it; a player who captures the last nodes gets both
     std::vector<RewardItem> m_forCrossing, m_forWholeMap;
     double m_ownPoints = 0.0;
     std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;

@@ -42,7 +42,8 @@ void PanelMenuSquadInfoDetailCheat::updateLevel(int steps)
     Place(m_own->m_currentRank, m_own->m_currentLevel + steps);
 }
 
-/// Changes the overdrive by adding or removing stones that suit every class, within the limit of the game.
+/// Changes the overdrive by adding or removing overdrive stones that suit every class, up to the number that the game
+/// allows.
 void PanelMenuSquadInfoDetailCheat::UpdateOverdrive(int stones)
 {
     const int room = GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT - m_own->m_iCountAppliedODMatsMyType;

@@ -113,7 +113,7 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
     });
 }
 
-/// Lets the button appear with an effect when the player sees it for the first time.
+/// Lets the button to the wrestler's road to glory appear with an effect when the player sees it for the first time.
 static void Stamp(SceneObject& button, const CharacterDetails& him)
 {
     const std::string key = "RTGButtonPlayed_" + him.m_name;
@@ -140,9 +140,10 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
     const bool isWon = road->IsCompleted();
     const bool isOpen = !isWon && event->Status() == QV_LeagueStatus::Started;
     RTGButton->SetLocalScale(Vec3(1.0f));
-    RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // the keyboard's selection skips disabled buttons
+    RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // a disabled touch area can't be selected with the keyboard
     RTGButton->Get<Button>()->SetEnabled(isOpen);
-    RTGButton->Get<Button>()->plate->SetEnabled(isOpen); // without its plate, the button only tells how the event ended
+    // without its plate, the button looks like a label, which only tells how the event ended
+    RTGButton->Get<Button>()->plate->SetEnabled(isOpen);
     countdownRTG->Stop();
     if (!isOpen)
         return countdownRTG->Object().Get<Label>()->SetText(
@@ -204,8 +205,8 @@ static bool TakesStones(const CharacterDetails& him)
     return MaterialUse::Of(him, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
 }
 
-/// Says what still improves a fully trained wrestler: overdrive stones, or only further copies once he has had all
-/// stones.
+/// Says what can still improve a fully trained wrestler: overdrive stones, or only further copies of him once he has
+/// had all stones.
 static std::string OverdriveLeft(const CharacterDetails& him)
 {
     if (him.m_characterRarity == eRarity::STAR_1) return {};
@@ -312,7 +313,7 @@ bool PanelMenuSquadInfoDetails::AttemptOffer()
     if (!_characterOwned || std::exchange(OfferShown, true)) return false;
     OfferMoment moment{.rarity = static_cast<int>(_character->m_characterRarity),
                        .color = static_cast<int>(_character->m_characterColors),
-                       // the next rank; ranks are stored from 0, and offers count from 1
+                       // the number of the next rank: `m_currentRank` counts from 0, offers count from 1
                        .rank = _character->m_currentRank + 2};
     const Training training(*_character);
     if (_state == eSquadDetailsState::UPGRADE && training.Needed() == 0 && training.Missing()) {

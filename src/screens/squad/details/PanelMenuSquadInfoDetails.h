@@ -38,7 +38,7 @@ public:
     Ref<PanelSquadTraining> panelRightUpgrade;
     Ref<SquadItems> panelRightItems;
     Ref<SquadOutfits> panelRightOutfits;
-    Ref<SceneObject> objUnowned;         // shown in place of the training
+    Ref<SceneObject> objUnowned;         // shown in place of the training if the player doesn't have the wrestler
     Ref<SceneObject> UnownedOfferBtnObj; // shown if the store sells a way to get the wrestler, or will sell one
     Ref<SceneObject> RTGButton;          // leads to the wrestler's road to glory, if he has one
     Ref<CountdownLabel> countdownRTG;    // the time until the event ends, or how it ended
@@ -46,17 +46,17 @@ public:
 
     // called to celebrate an improvement; set by the screen around this page
     std::function<void(Celebration)> celebrate;
-    std::function<void(int)> ScrollZaruveroze;  // shows the next wrestler (1) or the previous one (-1)
+    std::function<void(int)> ScrollZaruveroze; // shows the next wrestler (1) or the previous one (-1) of the list
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// False if there is no such wrestler.
+    /// Fills the page with this wrestler. False if there is no such wrestler.
     bool InitCharacter(const SquadInfo& who, bool isOwned);
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;
     eSquadDetailsState State() const { return _state; }
-    /// Called when the player leaves the wrestler: offers an item without which he can't be improved any further. At
-    /// most once for each time that he is shown.
+    /// Called when the player leaves the wrestler's details. If he can't be improved further without a certain item, it
+    /// is offered, but at most once for each time that he is shown.
     bool AttemptOffer();
 
     void OnLeftButton_Scroll() { ScrollZaruveroze(-1); }
@@ -77,19 +77,22 @@ private:
     void ChangeState(eSquadDetailsState state);
     void Refresh();
     void ShowTraining();
-    /// Shows the numbers, during training with the gain from the chosen items.
+    /// Shows the wrestler's numbers, and how the items that are chosen for the training would raise them.
     void ShowNumbers();
     void RefreshBadges();
     void ShowRoadToGlory();
-    /// What the store offers for a missing wrestler: a product, or a word that says why there is none.
+    /// What the store offers for a wrestler whom the player lacks: the product's id, or a word that says why there is
+    /// none.
     std::string PayloadOffer() const;
     void TellOfLook(const char* section) const;
     void TellWhetherDone() const;
 
-    /// The player's wrestler, or a copy of one whom the player doesn't have. Previews are written into it.
+    /// The player's wrestler, or a copy of one whom the player doesn't have. The numbers that he would have after the
+    /// chosen training are written into it.
     std::shared_ptr<CharacterDetails> _character;
     bool _characterOwned = false;
     bool OfferShown = false;
-    int upgradeExperience = 0;                               // the experience that the chosen items would bring
-    eSquadDetailsState _state = eSquadDetailsState::UPGRADE; // stays the same when another wrestler is shown
+    int upgradeExperience = 0; // the experience that the chosen items would bring
+    // the page's tab, which stays the same when another wrestler is shown
+    eSquadDetailsState _state = eSquadDetailsState::UPGRADE;
 };

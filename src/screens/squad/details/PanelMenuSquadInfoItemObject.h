@@ -1,4 +1,4 @@
-// An item that improves a wrestler for good: how many the player has, and how many the wrestler has had.
+// An item that improves a wrestler for good: how many of it the player has, and how many the wrestler has had.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

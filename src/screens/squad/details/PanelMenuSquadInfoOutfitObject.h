@@ -18,9 +18,9 @@ public:
         std::string name;
         std::string icon;      // the icon of the portrait
         eRarity rarity{};      // the wrestler's stars
-        bool selected = false; // whether the wrestler wears it
-        bool locked = false;   // whether the player lacks it
-        bool active = false;   // whether the wrestler on the stage wears it
+        bool selected = false; // whether the wrestler wears this look
+        bool locked = false;   // whether the player doesn't have this look
+        bool active = false;   // whether the figure on the stage shows this look
     };
 
     Ref<Sprite> spriteCharacterBkg, spriteFrame;

@@ -34,12 +34,12 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const auto line = [](const char* key, float own, float added, const char* format) {
         return Texts::Format(key, Texts::Fill(format, own), ColorizeByDelta(added, format));
     };
-    /// Rounds both parts to whole numbers, so that they add up to the sum above.
+    /// Rounds the wrestler's own part and the talents' part to whole numbers, so that they add up to the sum above.
     const auto amount = [&](float own, float now) {
         return line("k_POPUPSTATS_LINE", std::ceil(own), std::ceil(now) - std::ceil(own), whole);
     };
-    /// For numbers that a fight converts, in percent. Each part is rounded as it is shown, so that the lines add up to
-    /// the sum above.
+    /// Adds a line for each part of a number that the fight converts to percent. Each part is rounded as it is shown,
+    /// so that the lines add up to the sum above.
     const auto inFight = [&](const char* key, float (*made)(float), float own, float part, float beside = 0.0f) {
         const auto read = [made](float value) { return std::round(10'000.0f * made(value)) / 100.0f; };
         const float before = read(own), now = read(own + own * part);

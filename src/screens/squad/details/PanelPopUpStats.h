@@ -14,6 +14,6 @@ public:
     Ref<Label> StatsTitle, StatsValue;
 
     void Describe(Fields& f) override;
-    /// "Health", "Attack", "Block" or "Crit".
+    /// Shows the parts of this number: "Health", "Attack", "Block" or "Crit".
     void ShowPopup(const CharacterDetails& details, const std::string& stateType);
 };

@@ -104,10 +104,10 @@ static bool IsPreferred(const CharacterDetails& his, const Card& card)
     return card.GetWholeDamage(his) > card.GetWholeDamage(another);
 }
 
-/// Shows up to two partners, who share the room of one. False if there is nobody to show.
+/// Shows the partners whom the move needs; two share the room of one. False if there is nobody to show.
 bool PanelPopupMovesObject::EnableCharacters(const std::vector<eCharacterNames>& partners)
 {
-    constexpr size_t most = 6; // a move with more partners than this suits anybody, and shows none
+    constexpr size_t most = 6; // a move with more partners than this works with anybody, so it shows none
     const std::array pictures{textureCharacter, textureCharacterAlt};
     for (size_t i = 0; i < pictures.size(); ++i) {
         const bool isShown = i < partners.size() && partners.size() <= most;

@@ -30,7 +30,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableMove(const CharacterDetails& details, const Card& card);
-    /// Taps on the partners' pictures, which show their names
+    /// Each is called by a tap on one partner's picture, and shows the partner's name
     void OnButton_Select() { TellName(0); }
     void OnButton_SelectAlt() { TellName(1); }
 
@@ -47,7 +47,7 @@ public:
     Ref<Label> labelTitle, labelPreferred;
     Ref<ScrollView> scrollMoves;
     Ref<Table> tableMoves;
-    // Each with its title
+    // The title of each section, and the list below it
     Ref<Label> labelSuper, labelSignature, labelTandem, labelSpecial;
     Ref<Grid> gridSuper, gridSignature, gridTandem, gridSpecial;
 

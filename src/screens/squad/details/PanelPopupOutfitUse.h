@@ -1,5 +1,4 @@
-// One look of a wrestler. The left button tries it on the stage, the right button puts it on. The opener carries out
-// both.
+// the name of the portrait that belongs to the look
 #pragma once
 
 #include "engine/base/Color.h"
@@ -23,8 +22,8 @@ public:
     {
         std::string title, info;
         std::string icon;      // the icon of the portrait
-        bool selected = false; // whether the wrestler wears it
-        bool locked = false;   // whether the player lacks it
+        bool selected = false; // whether the wrestler wears this look
+        bool locked = false;   // whether the player doesn't have this look
     };
 
     void Describe(Fields& f) override;

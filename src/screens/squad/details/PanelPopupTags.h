@@ -1,4 +1,4 @@
-// Lists the tags that a wrestler shares with others, by category.
+// Lists the tags that a wrestler shares with others, by category. Events may admit only wrestlers with a certain tag.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -32,7 +32,8 @@ void SquadItems::Describe(Fields& f)
 
 static ItemInventory& Inventory() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// Returns the wrestler's first move that goes on while the button is held, including one that he could still learn.
+/// Returns the name of the wrestler's first move that goes on while the button is held, including a move that he could
+/// still learn.
 static std::string GetSmashMove(CharacterDetails details)
 {
     details.m_iCountAppliedSmashSkill = std::max(details.m_iCountAppliedSmashSkill, 1);

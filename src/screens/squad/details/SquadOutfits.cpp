@@ -115,8 +115,8 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
     const CharOutfit* outfit = OutfitCalled(id);
     Popups::Ask<PanelPopupOutfitUse>(
         {},
-        Bind(this, [this, id](const std::string&, PopupButtonClick click,
-                              PopUpBase* popup) { OnPopup(id, click, popup); }),
+        Bind(this,
+             [this, id](const std::string&, PopupButtonClick click, PopUpBase* popup) { OnPopup(id, click, popup); }),
         PanelPopupOutfitUse::Look{.title = NameOf(outfit),
                                   .info = Texts::Get(outfit ? outfit->m_strOutfitDesc : "k_SQUAD_OUTFITS_DEFAULT_INFO"),
                                   .icon = IconOf(*details, outfit),
@@ -126,7 +126,7 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
 
 void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
     popup->ClosePopup(false);
     if (const CharacterDetails* him = Character(); him && click != PopupButtonClick::CenterButtonClick)
         Reports::Tell("Outfit_Action",

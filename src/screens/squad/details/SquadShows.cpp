@@ -21,7 +21,7 @@ void SquadShows::Describe(Fields& f)
     MEMBERS(f, spriteShow, spriteShowBkg, labelShow, objFreeAgentTimer, &SquadShows::OnButton_Show);
 }
 
-/// The shows of single events have no sign.
+/// Shows that belong to a single event are left out, since they have no sign.
 void SquadShows::Show(const CharacterDetails& details)
 {
     const bool hasContract = details.m_IsAuthority && details.m_iCountAppliedFreeAgent > 0;
@@ -33,7 +33,7 @@ void SquadShows::Show(const CharacterDetails& details)
     Object().SetActive(!shows.empty() || hasContract);
     spriteShow->Object().SetActive(!shows.empty());
     labelShow->Object().SetActive(!shows.empty());
-    // without a show, the background is behind the contract's clock
+    // without a sign, the background would lie behind the clock of the free agent's contract
     if (shows.empty()) return spriteShowBkg->SetColor(Color{});
     ShowType(shows.front());
     if (shows.size() > 1) StartRoutine(ToggleShow(std::move(shows)));

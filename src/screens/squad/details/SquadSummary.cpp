@@ -27,14 +27,15 @@ void SquadSummary::Describe(Fields& f)
     SKIPPED(f, m_who);
 }
 
-/// Colours a number green if the training would raise it.
+/// Colours the text green if the chosen training would raise the number.
 static std::string Grown(bool isMore, const std::string& text) { return isMore ? "[6BE38A]" + text + "[-]" : text; }
 static std::string Grown(float now, float projected, const char* format = "{0:n0}")
 {
     return Grown(projected > now + 0.0001f, Texts::Fill(format, projected));
 }
 
-/// Green if the number would grow; otherwise in the colour of overdrive, if the wrestler has it.
+/// Returns the number as text: green if the chosen training would raise it; otherwise, if the wrestler has overdrive,
+/// in the colour of overdrive.
 static std::string Strength(const CharacterDetails& details, float now, float projected)
 {
     now = std::ceil(now), projected = std::ceil(projected);

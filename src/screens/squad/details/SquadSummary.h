@@ -14,14 +14,15 @@ class SquadSummary : public Component
 {
 public:
     Ref<Label> labelRank, labelLevel, labelExperience, labelOverDriveInfo;
-    // the present experience, and behind it the experience after the training
+    // the wrestler's present experience, and behind it the experience after the training
     Ref<ProgressBar> barExperience, barExperienceProj;
     Ref<Label> labelHealth, labelFight, labelDefence;
-    Ref<Label> labelCrit;                                       // the chance of critical hits, and their strength
-    Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag; // shown if the player's talents help; a tap tells how
+    Ref<Label> labelCrit; // the chance of critical hits, and their strength
+    // each is shown if the player's talents raise the number; a tap tells by how much
+    Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag;
 
     void Describe(Fields& f) override;
-    /// Shows the wrestler's numbers, with those after the chosen training.
+    /// Shows the wrestler's numbers, and what they would be after the chosen training.
     void Show(const CharacterDetails& details);
     /// The wrestler's rating, with the gain from the chosen training.
     static std::string RatingOf(const CharacterDetails& details);

@@ -48,7 +48,8 @@ bool PanelMenuMgrInfoDetails::InitManager(eTeamManagerName name)
 
 void PanelMenuMgrInfoDetails::PrepareEnablePanel(bool)
 {
-    MenuManager::OnUnitPlayerPreviewEvent({}, MenuManager::CameraState::NONE); // the manager has the stage alone
+    // no wrestlers stand on the stage beside the manager
+    MenuManager::OnUnitPlayerPreviewEvent({}, MenuManager::CameraState::NONE);
     Refresh();
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         if (_managerOwned) panelRightUpgrade->Refresh();
@@ -65,7 +66,7 @@ void PanelMenuMgrInfoDetails::Refresh()
     if (_managerOwned) ShowTraining();
 }
 
-/// Colours a number green if the training would raise it.
+/// Colours the number green if the chosen training would raise it.
 template <class Number> static std::string Grown(Number now, Number then, const char* format = "{0:n0}")
 {
     return Texts::Fill(then > now ? "[6BE38A]{0}[-]" : "{0}", Texts::Fill(format, then));

@@ -19,17 +19,17 @@ class PanelMenuMgrInfoDetails : public PanelBase
 public:
     Ref<PanelSquadManagerObject> manager;
     Ref<Label> labelRank, labelLevel, labelExperience;
-    // the present experience, and behind it the experience after the training
+    // the manager's present experience, and behind it the experience after the training
     Ref<ProgressBar> barExperience, barExperienceProj;
-    Ref<Label> labelStatsName, labelStats, labelRating; // the manager's power
+    Ref<Label> labelStatsName, labelStats, labelRating; // the name and strength of the manager's power, and his rating
     Ref<PanelSquadTraining> panelRightUpgrade;
-    Ref<SceneObject> objUnowned; // shown in place of the training
+    Ref<SceneObject> objUnowned; // shown in place of the training if the player doesn't have the manager
 
     // called to celebrate an improvement; set by the screen around this page
     std::function<void(Celebration)> celebrate;
 
     void Describe(Fields& f) override;
-    /// False if there is no such manager.
+    /// Fills the page with this manager. False if there is no such manager.
     bool InitManager(eTeamManagerName name);
     void OnButton_Abilities();
     void OnButton_PowerAction();
@@ -42,7 +42,7 @@ protected:
 
 private:
     void Refresh();
-    /// Shows the manager as he would be with this much more experience.
+    /// Shows the manager as he would be with `xp` more experience.
     void RefreshManager(int xp);
     void ShowTraining();
 

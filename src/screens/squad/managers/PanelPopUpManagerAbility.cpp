@@ -24,7 +24,7 @@ void PanelPopUpManagerAbility::ShowPopup(const TeamManager& manager)
 {
     labelTitle->SetText(manager.GetNameDisplay());
     const auto& anybody = *Warehouse::Current().m_CharMasterCollection.CharacterDictionary().begin()->second;
-    CharacterDetails fighter(anybody); // any wrestler will do: the texts need one who has the abilities
+    CharacterDetails fighter(anybody); // the abilities' texts need a wrestler who has them; any one will do
     manager.GiveAbilities(fighter);
     const CharacterDetails::Abilities abilities = CharacterAbilities::GetManagerAbilities_Revamp(fighter);
     const auto rows =

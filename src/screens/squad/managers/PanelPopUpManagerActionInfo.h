@@ -24,7 +24,7 @@ class PanelPopUpManagerActionInfo : public PopUpBase
 public:
     Ref<Label> labelTitle;
     Ref<Picture> texManager;
-    Ref<Grid> gridActions; // two in a line
+    Ref<Grid> gridActions; // the actions, two in a line
 
     void Describe(Fields& f) override;
     void ShowPopup(const TeamManager& manager);

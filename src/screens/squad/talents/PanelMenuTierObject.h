@@ -16,7 +16,7 @@ public:
     Ref<Grid> gridNodes;
     Ref<Label> labelTier;
     Ref<SceneObject> Lock; // shown until the player has a talent of the previous tier
-    Ref<Sprite> Arrow;     // leads from the previous tier to this one; golden if the player has gone that way
+    Ref<Sprite> Arrow;     // leads from the previous tier to this one; golden if the player has a talent of this tier
 
     void Describe(Fields& f) override;
     /// Shows a placeholder for a tier that a later version will bring.

@@ -12,14 +12,14 @@ struct TalentBase;
 class PanelPopTalentStats : public Component
 {
 public:
-    Ref<SceneObject> HighLight; // marks the next level that the player can get
+    Ref<SceneObject> HighLight; // shown on the next level that the player can get
     Ref<Label> labelLevel;
     Ref<Grid> talentStatLabels;
     Ref<Sprite> fillbarsprite; // shown on levels that the player has or has chosen
 
     void Describe(Fields& f) override;
-    /// `level` counts from 1.
+    /// Shows a level of the talent. `level` counts from 1.
     void ShowLevel(const TalentBase& talent, int level);
-    /// Null for a level that is neither owned nor chosen.
+    /// Sets the bar's colour; null for a level that the player neither has nor has chosen to buy.
     void Setcolor(const Color* color, bool isNext);
 };

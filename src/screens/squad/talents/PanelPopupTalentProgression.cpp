@@ -78,7 +78,7 @@ int PanelPopupTalentProgression::MaxAddForThisTalent() const
 
 static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
 
-/// Limits the number of levels to what the player can pay; at least 1, if any.
+/// Limits the number of levels to what the player can pay. At least 1, unless the player has all levels.
 int PanelPopupTalentProgression::ClampUpgradeAmt(int amount) const
 {
     const int most = std::min(MaxAddForThisTalent(), Points() / std::max(m_place.Cost(), 1));
@@ -120,7 +120,8 @@ void PanelPopupTalentProgression::ChangeAmount(int by)
 
 // --- Buying them
 
-/// Returns the question before a purchase. The first talent of a tier excludes the others, if there are any.
+/// Returns the question that is asked before the purchase. If the tier has several talents, the question warns that the
+/// first one excludes the others.
 static const char* QuestionOf(const TalentPlace& place)
 {
     if (place.IsTaken()) return "k_TALENT_TREE_CONFIRM_UPGRADE_MSG";
@@ -142,23 +143,23 @@ void PanelPopupTalentProgression::OnButton_Upgrade()
 
 void PanelPopupTalentProgression::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
     if (click == PopupButtonClick::RightButtonClick &&
         TalentTreeManager::Current().UpgradeTalent(m_place.TalentType, m_place.TalentTier, upgradeAmt))
-        ShowLevels(); // this popup shows again when the question is closed
+        ShowLevels(); // the question has closed, so this popup is visible again
     question->ClosePopup(true);
 }
 
 void PanelPopupTalentProgression::OnOpened() { StartRoutine(TalentCompleteVfx()); }
 
-/// Celebrates a finished talent, after the question about its last level has closed.
+/// Celebrates a talent of which the player has bought the last level, after the popup that asked about it has closed.
 void PanelPopupTalentProgression::OnUncovered()
 {
     TrainedLabel->SetActive(m_place.Level() == m_place.MaxLevel());
     StartRoutine(TalentCompleteVfx());
 }
 
-/// Shows the effect for a finished talent, once until the game ends.
+/// Shows an effect for a talent with all levels. Each talent has it only once until the game ends.
 Routine PanelPopupTalentProgression::TalentCompleteVfx()
 {
     static auto& _vfxShownNodes = *new std::set<std::string>;

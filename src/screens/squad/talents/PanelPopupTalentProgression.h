@@ -1,5 +1,5 @@
-// Shows a talent of the tree level by level. If it is open, the player chooses how many levels to buy at once, and is
-// asked before the talent points are spent.
+// Shows a talent of the tree level by level. If the player can take the talent, they choose how many levels to buy at
+// once, and are asked before the talent points are spent.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -20,7 +20,7 @@ class PanelPopupTalentProgression : public PopUpBase
 public:
     Ref<Label> labelTitle, labelTalentDescription, labelTalentProgression;
     Ref<Grid> gridLevels;
-    Ref<Grid> talentdescription; // the names of the rows of values
+    Ref<Grid> talentdescription; // the names of the talent's values, one in each row
     Ref<SceneObject> TrainedLabel;
     Ref<Label> labelClosed; // why the player can't have the talent
     Ref<StarBurst> vfxTalentComplete;
@@ -53,6 +53,6 @@ private:
     Routine TalentCompleteVfx();
 
     TalentPlace m_place;
-    std::vector<Ref<PanelPopTalentStats>> talentStatsPanels; // one for each level
+    std::vector<Ref<PanelPopTalentStats>> talentStatsPanels; // one panel for each level
     int upgradeAmt = 0;
 };

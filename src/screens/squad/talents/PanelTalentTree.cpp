@@ -82,7 +82,7 @@ static std::string CaptionOf(eTalentCategoryType category)
     return Texts::Get("k_TALENT_TREE_CATEGORY_" + EnumText(category) + "_TITLE");
 }
 
-/// Shows on each tab the points that the player has spent there, and a mark if there are new tiers.
+/// Shows on each tab the points that the player has spent on its talents, and a mark if there are new tiers.
 void PanelTalentTree::ShowTabs()
 {
     for (int i = 0; i < 3; ++i) {
@@ -94,7 +94,7 @@ void PanelTalentTree::ShowTabs()
     }
 }
 
-/// More tiers are on their way.
+/// Whether a later version of the game will bring more tiers for this category.
 static bool IsMoreComing(eTalentCategoryType category)
 {
     constexpr const char* variables[] = {"TALENT_TREE_OFFENSE_COMING_SOON", "TALENT_TREE_DEFENSE_COMING_SOON",
@@ -151,7 +151,7 @@ void PanelTalentTree::OnButton_Reset()
 
 void PanelTalentTree::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the popup closes by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
     question->ClosePopup(true);
     if (click != PopupButtonClick::RightButtonClick) return;
     const auto onPaid = [category = _talentCategoryType](bool isPaid) {

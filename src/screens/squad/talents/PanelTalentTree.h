@@ -18,7 +18,7 @@ class PanelTalentTree : public Component
 {
 public:
     Ref<TabStrip> tabs;
-    Ref<Label> talentPointsLabel; // the points that are left, and all that the player ever got
+    Ref<Label> talentPointsLabel; // the points that the player can still spend, and all points that the player ever got
     Ref<ScrollView> scrollViewTalents;
     Ref<Grid> gridTalentTiers;
     Ref<Widget> resetbutton;

@@ -13,15 +13,15 @@ struct TalentPlace
     int TalentTier = 0;
     eTalentCategoryType category = eTalentCategoryType::OFFENSE;
 
-    int Level() const; // 0: the player doesn't have the talent
+    int Level() const; // The level that the player has; 0: the player doesn't have the talent
     int MaxLevel() const;
     bool IsTaken() const { return Level() > 0; }
-    /// Whether the player has the talent, or could take it: one in each tier, and only in the tier after the last one
-    /// taken.
+    /// Whether the player has the talent, or could take it now. The player can have one talent of each tier, and has to
+    /// take the tiers in their order.
     bool IsOpen() const;
     /// Why the player can't take the talent; empty if it is open.
     std::string WhyClosed() const;
-    int Cost() const; // talent points for each level
+    int Cost() const; // How many talent points each level costs.
 
     std::string Title() const;
     /// Describes what the talent does at this level.

@@ -30,7 +30,7 @@ static eLockerRoomVFX EffectOf(Celebration::Step step)
     }
 }
 
-/// Returns the commentators' line. Some lines only suit men or women.
+/// Returns the name of the commentators' line. Some lines only suit men or women.
 static std::string VoiceOf(Celebration::Step step, bool isMale, bool isMaxedOut)
 {
     const std::string own = isMale ? "M_" : "F_";
@@ -83,7 +83,7 @@ Celebration Celebration::Of(const CharacterDetails& wrestler, Step step)
             .rarity = wrestler.m_characterRarity};
 }
 
-/// Returns the passive ability that comes with the first overdrive. Absent after other steps.
+/// Returns the passive ability that comes with the first overdrive. Absent if the improvement was another one.
 static std::optional<Celebration::Unlock> PassiveOf(const CharacterDetails& wrestler)
 {
     using Look = PanelGamePlayerAbilityObject;

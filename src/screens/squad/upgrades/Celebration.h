@@ -1,6 +1,6 @@
-// What the squad screen shows after an improvement has been paid for and carried out: the numbers before and after it,
-// and what it has opened. It is begun before the step and finished after it, and doesn't change if the wrestler does
-// later.
+// What the squad screen shows after the player has paid for an improvement: the wrestler's or manager's numbers before
+// and after it, and what it has opened. `Of` is called before the improvement and `Finish` after it; later changes of
+// the wrestler have no effect here.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -36,14 +36,15 @@ struct Celebration
     struct Unlock
     {
         std::string title, info, icon;
-        Color fill{0.08f, 0.14f, 0.32f, 1.0f}, frame{0.96f, 0.84f, 0.48f, 1.0f}; // around the icon
+        // colours of the icon's background and of its frame
+        Color fill{0.08f, 0.14f, 0.32f, 1.0f}, frame{0.96f, 0.84f, 0.48f, 1.0f};
     };
 
-    // Note the numbers before the step.
+    // Begins a celebration with the numbers before the improvement.
 
     static Celebration Of(const CharacterDetails& wrestler, Step step);
     static Celebration Of(const TeamManager& manager, Step step);
-    // Note the numbers after the step.
+    // Adds the numbers after the improvement, and what it has opened.
 
     void Finish(const CharacterDetails& wrestler);
     void Finish(const TeamManager& manager);
@@ -53,14 +54,14 @@ struct Celebration
 
     Step step = Step::LevelUp;
     std::string name;
-    std::shared_ptr<Texture> portrait; // picture of a manager; null for wrestlers, who stand on the stage
+    std::shared_ptr<Texture> portrait; // the manager's picture; null for wrestlers, who stand on the stage
     std::vector<Value> values;         // the numbers to count up; none if the step changes no number
     std::optional<Unlock> unlock;
     MenuManager::eLockerRoomVFX effect = MenuManager::eLockerRoomVFX::NONE;
-    std::string voice;    // what the commentators say
-    std::string rankName; // a manager's rank
+    std::string voice;    // name of the commentators' line
+    std::string rankName; // name of the rank, if it is a manager's celebration
     const char* classSprite = "";
-    eRarity rarity = eRarity::NONE; // a wrestler's stars
+    eRarity rarity = eRarity::NONE; // the stars, if it is a wrestler's celebration
     bool isOverdriven = false;
 
 private:

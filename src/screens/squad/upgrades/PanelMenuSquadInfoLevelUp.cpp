@@ -12,7 +12,8 @@
 
 LISTED_COMPONENT(PanelMenuSquadInfoLevelUp);
 
-static constexpr float TIME_ADD = 0.25f; // seconds until a gain stands beside its value, and then until it is added
+// seconds in which a gain appears beside its value; after twice this time, it is added to the value
+static constexpr float TIME_ADD = 0.25f;
 static constexpr float TIME_TALLY = 0.45f;
 static constexpr float TIME_HOLD = 0.75f;
 

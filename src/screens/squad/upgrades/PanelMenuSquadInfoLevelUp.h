@@ -37,6 +37,6 @@ private:
     Routine Hold();
 
     std::vector<PanelMenuSquadInfoLevelUpObject*> m_rows;
-    bool statSkip = false; // whether the counting is over, so that a tap goes on
+    bool statSkip = false; // whether the counting is over, so that a tap can't skip it any more
     RoutineHandle m_tally;
 };

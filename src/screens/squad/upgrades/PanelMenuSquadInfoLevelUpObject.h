@@ -21,7 +21,7 @@ public:
     /// Shows the value before the improvement.
     void Show(const Celebration::Value& value);
     void ShowGain(float seconds);
-    /// Shows a value between the one before (0) and the present one (1).
+    /// Shows a value between the old one (`part` is 0) and the new one (1).
     void ShowPart(float part);
 
 private:

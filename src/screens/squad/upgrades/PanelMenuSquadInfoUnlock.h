@@ -1,4 +1,4 @@
-// A card that slides up and tells what an improvement has opened. It stays until the player taps.
+// A card that slides up and tells what an improvement has opened, such as an ability. It stays until the player taps.
 #pragma once
 
 #include "screens/squad/upgrades/Celebration.h"

@@ -52,7 +52,7 @@ void PanelSquadTraining::OnCreated()
     });
 }
 
-/// Fits the columns, after the list has got its new width.
+/// Fits the list's columns into the window, after the layout has given the list its new width.
 Routine PanelSquadTraining::FitWindow()
 {
     co_await EndOfFrame();
@@ -61,7 +61,8 @@ Routine PanelSquadTraining::FitWindow()
 
 void PanelSquadTraining::Show(Trainee trainee)
 {
-    if (std::exchange(m_isFlying, false)) StopAllRoutines(); // items were still flying to the previous wrestler
+    // items were still flying to the trainee who was shown before
+    if (std::exchange(m_isFlying, false)) StopAllRoutines();
     m_trainee = std::move(trainee);
     // During the lesson, the player chooses the items without help.
     toggleSmartSelect->Set(TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1), false);
@@ -75,7 +76,7 @@ void PanelSquadTraining::Refresh()
     if (m_trainee.training && !m_isFlying) ShowTab(tabs->Highlighted());
 }
 
-/// Ends the flight of items, so that it isn't still going on when the player comes back.
+/// Ends the flight of items, so that it doesn't continue when the player comes back to this panel.
 void PanelSquadTraining::OnDeactivated()
 {
     StopAllRoutines();
@@ -140,7 +141,7 @@ void PanelSquadTraining::FitColumns()
 
 PanelMenuItemObject* PanelSquadTraining::FirstTile() const { return m_tiles.empty() ? nullptr : m_tiles.front().Get(); }
 
-/// Chooses these items among the tiles; of equal ones, the first.
+/// Chooses the tiles of these items. If several tiles show the same item, the first ones are chosen.
 void PanelSquadTraining::Choose(const Training::Units& units)
 {
     m_chosen.assign(m_units.size(), false);
@@ -211,7 +212,8 @@ void PanelSquadTraining::ShowMaterials()
 
 // --- The button
 
-/// Returns the store's product for a missing item; null if there is none.
+/// Returns the product with which the store offers the item that the player lacks for this training; null if there is
+/// none.
 static const StoreDataItem* GearFor(const Training& training)
 {
     const std::optional<ItemInfo> missing = training.Missing();
@@ -267,7 +269,7 @@ void PanelSquadTraining::ShowButton()
                                          : isRankUp ? "k_SQUAD_PROMOTE"
                                                     : "k_SQUAD_TRAIN") +
                               count;
-    // drops a touch that began while the button meant something else
+    // a touch that began while the button had another meaning is dropped
     if (labelUpgradeTitle->Text() != title) buttonUpgrade->Get<TouchArea>()->Renew();
     labelUpgradeTitle->SetText(title);
     if (gear) {
@@ -279,7 +281,8 @@ void PanelSquadTraining::ShowButton()
     priceUpgrade->Object().SetActive(gear || price > 0);
 }
 
-/// Offers items for a video if the player has none to train with. Wrestlers get better ones than the simplest.
+/// If the player has no items for the training, some are offered for watching a video. Those for wrestlers are better
+/// than the simplest ones.
 void PanelSquadTraining::OfferVideo()
 {
     buttonFree->Hide();
@@ -320,7 +323,7 @@ void PanelSquadTraining::OnButton_Upgrade()
         training.Train(Chosen(), answer);
 }
 
-/// The training is already carried out; the flight of the items is only shown.
+/// Shows how the items fly to the trainee. The training itself has been carried out before.
 void PanelSquadTraining::OnPaid(Celebration celebration)
 {
     if (celebration.step == Celebration::Step::LevelUp && IsActive())
@@ -329,7 +332,7 @@ void PanelSquadTraining::OnPaid(Celebration celebration)
         Done(std::move(celebration));
 }
 
-/// The celebration may lead to another trainee.
+/// Calls a copy of the function, since the celebration may replace `m_trainee`.
 void PanelSquadTraining::Done(Celebration celebration) const
 {
     const auto done = m_trainee.done;

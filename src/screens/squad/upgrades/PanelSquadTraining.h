@@ -22,17 +22,18 @@ class Widget;
 class PanelSquadTraining : public Component
 {
 public:
-    /// The wrestler or manager to train, as the screen around this panel provides him.
+    /// The wrestler or manager to train. The screen around this panel fills this in.
     struct Trainee
     {
         std::function<Training()> training;
         std::function<void(int xp)> project; // shows the trainee as he would be with this much more experience
         std::function<Celebration(Celebration::Step)> begin;
-        std::function<void(Celebration)> done;  // called once the training is paid for and carried out
-        std::function<std::string()> overdrive; // what overdrive is left for a fully trained wrestler
+        std::function<void(Celebration)> done; // called once the training is paid for and carried out
+        // returns a text about the overdrive that a fully trained wrestler can still get
+        std::function<std::string()> overdrive;
     };
 
-    Ref<TabStrip> tabs; // training and promotion
+    Ref<TabStrip> tabs; // the tabs for training and promotion
     Ref<SceneObject> objLevelUp, objRankUp, objUpgradeMax;
     Ref<Label> labelOverdrive, labelUpgradeHeader;
     Ref<ScrollView> scrollLevelUp;
@@ -48,7 +49,7 @@ public:
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnDeactivated() override;
-    /// Shows another trainee, on the tab of his next step.
+    /// Shows another trainee. Opens the tab for training or promotion, whichever he needs next.
     void Show(Trainee trainee);
     /// Updates the panel after the player's items or money have changed.
     void Refresh();

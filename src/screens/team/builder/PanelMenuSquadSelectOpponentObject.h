@@ -1,4 +1,4 @@
-// One line about the opponents in the team builder: how many there are of a class, or how many men or women.
+// One line about the opponents in the team builder: how many of them belong to a class, or how many are men or women.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -96,7 +96,8 @@ void PanelMenuSquadSelectTeam::MakeSlots()
 
 void PanelMenuSquadSelectTeam::FitWindow()
 {
-    // the widths of the team with all its places, and of the row below the list with its button
+    // units that the view with the team needs, and the row of picked wrestlers below the list; in narrower windows,
+    // they are scaled down
     constexpr float wide = 1840.0f, chosen = 1780.0f;
     panelTeam->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     gridSelected->Object().Parent()->SetLocalScale(Vec3(UIManager::ScaleToFit(chosen)));
@@ -134,7 +135,7 @@ EpisodeDifficulty* PanelMenuSquadSelectTeam::Difficulty() const
 
 void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
 {
-    if (m_opening.mode == eGameMode::NONE) return; // opened without a mode, as when screens are looked at one by one
+    if (m_opening.mode == eGameMode::NONE) return; // no mode was given: tests and tools open each screen by itself
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
@@ -187,8 +188,8 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
     return members;
 }
 
-/// Compares the team with the opponents. Men fight men, and women fight women, so that one group can't make up for the
-/// other. Returns the advice about the group that is too weak; null if neither is.
+/// Compares the team with the opponents. Men only fight men and women only fight women, so the two groups are compared
+/// separately. Returns the key of the advice about a group that is too weak; null if neither is.
 const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squad& fighters)
 {
     m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(fighters));
@@ -225,7 +226,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
     const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
                            m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
-                          !HasEntryRules(); // in these modes, no wrestler is busy elsewhere either
+                          // nor do these modes keep out wrestlers who are busy elsewhere, so the whole list can be used
+                          !HasEntryRules();
     const auto onlyWatches = [this](const CharacterDetails* who) {
         return m_men + m_women > 0 && (who->m_IsMale ? m_men : m_women) == 0;
     };
@@ -283,7 +285,8 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
 }
 
-/// Shows one of three buttons: with a price, with the energy that the fight takes, or with neither.
+/// Shows one of three buttons, which confirm the team: with a price, with the energy that the way over the map takes,
+/// or with neither.
 void PanelMenuSquadSelectTeam::ShowButtons()
 {
     const bool costs = m_opening.cost && m_opening.cost->Amount > 0.0f, takesEnergy = !costs && m_opening.energy > 0;

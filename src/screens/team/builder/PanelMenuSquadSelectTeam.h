@@ -1,5 +1,5 @@
-// The team builder: the player fills the slots of a mode's team, and picks its manager. It isn't a state of the menu:
-// the mode's screen opens it, and receives the team once the player confirms it.
+// The team builder: the player fills the slots of a mode's team, and picks its manager. UIManager has no menu state for
+// this screen: the mode's screen opens it, and receives the team once the player confirms it.
 //
 //     PanelMenuSquadSelectTeam::Show(*this, {.mode = eGameMode::STORY_MODE, .episode = episode},
 //                                    Bind(this, &PanelMenuMapMode::OnTeamSelect));
@@ -53,26 +53,27 @@ public:
     struct Opening
     {
         eGameMode mode = eGameMode::NONE;
-        std::shared_ptr<EpisodeData> episode; // null if the opponents aren't known yet
+        std::shared_ptr<EpisodeData> episode; // the map with its opponents; null if they aren't known yet
         int difficulty = 0;
-        std::shared_ptr<MapProgression> progression = {}; // knows which prizes the player has already
-        std::shared_ptr<const EventData> event = {};      // an event whose rules apply as well
+        // the mode's progress, which stores the prizes that the player has already won
+        std::shared_ptr<MapProgression> progression = {};
+        std::shared_ptr<const EventData> event = {}; // an event whose rules apply as well
         // a season in which some wrestlers and managers bring more points
         std::shared_ptr<const EventData> season = {};
-        // nodes at which the way can begin; the team must be able to fight at one of them
+        // nodes at which the way over the map can begin; the team must be able to fight at one of them
         std::vector<int> beginnings = {0};
-        int slots = static_cast<int>(INIT_TEAM); // how many members the mode uses
-        int energy = 0;                          // the energy that the way takes; 0: none
-        std::string rule = {};                   // the mode's explanation of who may be chosen
-        // the price; the player is asked here, but the opener takes the money
+        int slots = static_cast<int>(INIT_TEAM); // how many slots the team has in this mode
+        int energy = 0;                          // the energy that the way over the map takes; 0: none
+        std::string rule = {};                   // text in which the mode explains who may be chosen
+        // the price of entering; the player is asked here, but the mode's screen takes the money
         std::optional<Currency> cost;
         std::function<void()> onPreview = {}; // shows where the team will fight
-        std::function<void()> onWish = {};    // explains how the fight must be won to open more
-        /// Warns of what such a team can't achieve, and passes the pressed button to the callback. False if there is
-        /// nothing to warn of.
+        std::function<void()> onWish = {};    // explains which kind of victory opens the next event
+        /// Warns the player if this team can't achieve something, such as a bonus. The callback gets the button that
+        /// the player presses. False if there is nothing to warn of.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};
 
-        /// Whether the node is still ahead of the team; other members of an alliance may have won it already.
+        /// Whether the team still has to fight at this node. Other members of an alliance may have won it already.
         bool IsAhead(const EpisodeNode& node) const;
     };
 
@@ -83,14 +84,14 @@ public:
     Ref<SceneObject> objTeamManagerSection;
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
     Ref<SceneObject> panelOpponents;
-    Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if a fight asks for certain wrestlers
+    Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if one of the fights admits only certain wrestlers
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
     Ref<Grid> gridOpponents;
     Ref<Grid> gridRating;
     Ref<SceneObject> objRatingTarget; // shown if the opponents are known
     Ref<Label> labelRatingTarget, labelRatingTotal;
     Color colorRatingValid, colorRatingInvalid;
-    Ref<Widget> widgetButton; // the button that confirms the team, with whatever price
+    Ref<Widget> widgetButton; // the button that confirms the team, in any of its three forms
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonPreview, buttonWish;
     Ref<Grid> gridFeatured;
@@ -100,10 +101,10 @@ public:
     Ref<Label> labelEnergy;
     Ref<Sprite> spriteEnergy;
     Ref<PriceTag> priceCost;
-    // The view with the lists
+    // The view with the lists of wrestlers and managers
     Ref<SceneObject> panelList;
     Ref<Label> labelInfo;
-    Ref<SceneObject> objInfoButton; // explains the rules about who may enter
+    Ref<SceneObject> objInfoButton; // a button that explains the rules about who may enter
     Ref<SceneObject> objSuperstarSection, objManagerSection;
     Ref<ScrollView> scrollList, managerScrollList;
     Ref<UIGridWrap> gridList, managerGridList;
@@ -115,10 +116,10 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& screen, Opening opening, TeamSelectCallback callback);
-    /// Null if it isn't there.
+    /// Returns the screen. Null if it hasn't been created.
     static PanelMenuSquadSelectTeam* Get();
-    /// Whether the player still has to confirm the team. The mode's screen then shows this one again when it comes
-    /// back.
+    /// Whether the player still has to confirm the team. If the mode's screen is closed meanwhile, it opens this screen
+    /// again when the player comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
     /// Changes the mode's explanation of who may be chosen.
     void ShowRule(const std::string& rule);
@@ -179,7 +180,7 @@ private:
     void WrapSquadSelect(int entry, int row);
     bool IsWanted(const COwnedCharacter& owned) const;
     bool HasEntryRules() const;
-    bool IsSponsored() const; // In a sponsor's event no wrestler has to rest or is busy elsewhere
+    bool IsSponsored() const; // A sponsor's event also admits wrestlers who rest or are busy elsewhere
     bool IsCharacterEligible(const CharacterDetails& details) const;
 
     // --- Picking
@@ -226,19 +227,21 @@ private:
     TeamSelectCallback m_callback;
     List m_listState = List::None;
     std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_slots;
-    std::vector<Ref<PanelMenuSquadSelectOpponentObject>> m_opponents; // one line for each class
-    int m_men = 0;                                                    // men among the opponents
+    // lines that tell how many opponents belong to each class
+    std::vector<Ref<PanelMenuSquadSelectOpponentObject>> m_opponents;
+    int m_men = 0; // how many of the opponents are men
     int m_women = 0;
     int m_recommendedRating = 0;
     int m_totalRating = 0;
     const char* m_advice = "k_TEAM_EDIT"; // key of the advice below the team
 
     Ref<PanelMenuFilterObject> m_filter;
-    std::vector<SquadInfo> m_listCharacters; // the first entry is empty: its card leads to more wrestlers
+    // the wrestlers in the list; the first entry is empty, and its card leads to the store
+    std::vector<SquadInfo> m_listCharacters;
     std::vector<Ref<PanelMenuSquadSelectListObject>> m_listObjects;
-    std::vector<Ref<PanelMenuSquadSelectTeamListObject>> m_row; // the places of the picked wrestlers, beside the list
-    int m_teamIndex = -1;                                       // the place that the next pick fills; -1: all are full
-    int m_teamMax = 0;                                          // how many places the player has unlocked
+    std::vector<Ref<PanelMenuSquadSelectTeamListObject>> m_row; // the row of picked wrestlers beside the list
+    int m_teamIndex = -1; // the place of `m_row` that the next pick fills; -1: all are full
+    int m_teamMax = 0;    // how many places the player's level has unlocked
     std::vector<ManagerInfo> m_listManagers;
     std::vector<Ref<PanelMenuMgrSelectListObject>> m_managerObjects;
 };

@@ -48,7 +48,7 @@ void PanelPopupCooldown::ShowTimer()
         isOfAlliance ? _ownedCharacter->m_AllianceCoolDownTimer : _ownedCharacter->m_PVPCoolDownTimer;
     const auto speedUp = [who = _ownedCharacter, show = Bind(this, &PanelPopupCooldown::ShowTimer)](float minutes) {
         SpeedUp(*who, minutes);
-        show(); // the popup closes by itself if the rest is over
+        show(); // shows the shorter time; if the rest is over now, this closes the popup
     };
     if (!isOfAlliance)
         buttonSpeedUp->OfferTime("SpeedUp_Versus", timer.m_TimeInSeconds - GameManager::TimeInSeconds(), speedUp);
@@ -71,7 +71,7 @@ void PanelPopupCooldown::OnOpened()
     if (_ownedCharacter) StartRoutine(FollowPrice());
 }
 
-/// Keeps the price up to date: it falls with the time that is left.
+/// Updates the price each second, since it falls with the time that is left.
 Routine PanelPopupCooldown::FollowPrice()
 {
     for (;;) {

@@ -1,5 +1,6 @@
-// Shows how long a wrestler still has to rest after a fight, and the price of waking him now. The centre button stands
-// for paying it; the opener does the rest. The popup closes by itself when the wrestler is awake.
+// Shows how long a wrestler still has to rest after a fight, and what it costs to end the rest now. If the player
+// presses the centre button, the code that opened the popup takes the money and wakes the wrestler. The popup closes by
+// itself when the rest is over.
 #pragma once
 
 #include "engine/scene/Routine.h"

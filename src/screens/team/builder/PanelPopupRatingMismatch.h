@@ -1,5 +1,5 @@
-// Warns that a team is much weaker than the fight recommends, or, in versus, too light for the strong teams that it is
-// about to meet. The right button continues anyway.
+// Warns that a team is much weaker than the fight recommends or, in versus, that it is weaker than the teams that it is
+// going to meet. The right button continues anyway.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

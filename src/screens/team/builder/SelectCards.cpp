@@ -158,7 +158,7 @@ void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* detail
             ++all;
             if (synergy.m_ActiveCount > 0) ++active;
         }
-    // synergies for which nobody is here are listed in the wrestler's details
+    // hidden if no synergy works in this team; the wrestler's details list them all
     objSynergy->Object().SetActive(active > 0);
     labelSynergy->SetText(Text::Format("{0}/{1}", active, all));
 }
@@ -166,7 +166,7 @@ void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* detail
 void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)
 {
     const bool hasOne = slot.m_SlotColor != eCharacterColors::TRANSPERENT && slot.m_SlotColor != eCharacterColors::MAX;
-    objSynergy->Object().SetActive(false); // defenders fight one by one, so that they have no synergies
+    objSynergy->Object().SetActive(false); // defenders fight one by one, so synergies don't help them
     objBonus->Object().SetActive(hasOne && !Locked());
     if (slot.m_characterRef) WriteRating(slot.DefenseRating(*slot.m_characterRef));
     if (!hasOne) return;

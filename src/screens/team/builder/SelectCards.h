@@ -19,7 +19,7 @@ public:
     void EnableList(const Info& info);
     void DisableList();
     void SelectList(bool select, bool instant);
-    /// Makes the card grey and ignores taps, while no place is left.
+    /// Makes the card grey and ignores taps on it, while all places of the team are taken.
     void LockList(bool isLocked);
 
 private:
@@ -34,7 +34,7 @@ public:
     Ref<SceneObject> objEmpty;
 
     void Describe(Fields& f) override;
-    /// Empty if the place is.
+    /// The wrestler or manager who has this place. Empty if nobody has it.
     Info Who() const { return m_info; }
     void EnableTeam(const Info& info);
     void DisableTeam();
@@ -51,7 +51,7 @@ private:
 class PanelMenuSquadSelectListObject : public SelectListCard<PanelMenuSquadListObject, SquadInfo>
 {
 public:
-    Ref<SceneObject> objGetMore; // shown on the first card of the list, which leads to more wrestlers
+    Ref<SceneObject> objGetMore; // shown on the first card of the list, which leads to the store
 
     void Describe(Fields& f) override;
     void EnableList(const SquadInfo& info);
@@ -60,7 +60,7 @@ public:
 class PanelMenuMgrSelectListObject : public SelectListCard<PanelMenuMgrListObject, ManagerInfo>
 {};
 
-/// A place in the row beside the list.
+/// A place in the row of picked wrestlers beside the list.
 class PanelMenuSquadSelectTeamListObject : public TeamCard<PanelMenuSquadObject, SquadInfo>
 {};
 class PanelMenuMgrSelectTeamListObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
@@ -75,16 +75,17 @@ public:
     Ref<Widget> objSynergy;
     Ref<Label> labelSynergy;
     std::function<void()> OnSynergy;
-    Ref<Widget> objBonus; // the bonus that a slot gives to defenders of one class
+    Ref<Widget> objBonus; // the bonus that this slot gives to defenders of one class
     Ref<Sprite> spriteBonus;
     Ref<Label> labelBonus;
 
     void Describe(Fields& f) override;
     bool Locked() const { return objLocked->IsSetActive(); }
     void OpenTeam(const SquadInfo& info);
-    /// Locks the slot until the player reaches that level.
+    /// Locks the slot, and says that the player needs this level to use it.
     void LockTeam(int level);
-    /// Shows the wrestler's synergies, once the team's numbers are up to date; null for an empty slot.
+    /// Shows how many of the wrestler's synergies work. Called after the team's numbers were updated; null for an empty
+    /// slot.
     void CheckSynergy(const CharacterDetails* details, eGameMode mode);
     /// Shows the bonus of a slot for defenders; bright if its wrestler is of the right class.
     void ShowBonus(const CharacterSlot& slot);
@@ -93,7 +94,7 @@ public:
     void OnButton_Bonus();
 
 private:
-    std::string m_bonus; // explains the bonus
+    std::string m_bonus; // text that a tap on the bonus shows
 };
 class PanelMenuMgrSelectTeamObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
 {};

@@ -17,7 +17,8 @@
 
 #include <algorithm>
 
-/// Returns what the team lacks: men or women to match the opponents, or wrestlers whom the difficulty asks for.
+/// Returns why the team can't be confirmed: it lacks men or women to match the opponents, or wrestlers whom the
+/// difficulty asks for. Absent if it can.
 std::optional<PanelMenuSquadSelectTeam::Refusal>
 PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
 {
@@ -55,7 +56,8 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
     const bool wantsWoman = m_women > 0 && !hasWoman, wantsMan = m_men > 0 && !hasMan;
     if (wantsWoman && m_men == 0) return noWoman;
     if (wantsMan && m_women == 0) return noMan;
-    if (m_opening.episode->m_IsBranchNode) { // the way may lead around the others
+    // on a map with branches, it is enough to be able to fight at one of the first nodes
+    if (m_opening.episode->m_IsBranchNode) {
         const std::vector<int>& beginnings = m_opening.beginnings;
         const auto canBegin = [&](int node) {
             const EpisodeNode& first = difficulty->Nodes.at(static_cast<size_t>(node));
@@ -84,7 +86,7 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick) return;
-        // the other warning was about missing bonuses, so that the low rating still has to be told
+        // the player has only been warned of missing bonuses, so a low rating needs a warning of its own
         const bool isWeak = m_opening.season && m_totalRating < m_recommendedRating;
         isWeak ? WarnOfRating() : CheckRating();
     };
@@ -93,8 +95,8 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
 
 void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
 
-/// Returns the weakest wrestler of the team that could be trained, if the player has nobody better to put in. Absent if
-/// changing the team would help.
+/// Returns the team's weakest wrestler who could be trained. Absent if the player has a better wrestler for the team,
+/// who should replace him instead.
 std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
 {
     const PlayerData& player = PlayerData::Current();
@@ -127,7 +129,7 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
     if (const auto who = WhomToTrain()) PanelMenuSquadInfo::ShowSquad(*who);
 }
 
-/// Hands the team over; if there is a price, the player is asked first.
+/// Passes the team to the mode's screen. If there is a price, the player is asked first.
 void PanelMenuSquadSelectTeam::SelectTeam()
 {
     // in versus, the player pays once an opponent is found

@@ -38,7 +38,7 @@ void PanelMenuSquadSelectTeam::OnTeamSelect(size_t slot)
         std::to_string(slot), While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo)), *member,
         m_opening.mode, true);
     if (popup && fightsAlone)
-        // the rating of the wrestler as a defender in this slot
+        // the card shows the wrestler's rating as a defender in this slot
         popup->objCard->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(*member));
 }
 
@@ -131,7 +131,7 @@ void PanelMenuSquadSelectTeam::OnButton_ClassInfo()
     if (!GetInTransition()) Popups::Open<PanelPopupClassAdvantage>();
 }
 
-/// Leads to the store. If the list is filtered by the season's wrestlers, it opens the offer of one of them.
+/// Leads to the store. If the list shows only the season's wrestlers, opens the offer of one of them.
 void PanelMenuSquadSelectTeam::OnButton_GetMore()
 {
     if (GetInTransition()) return;

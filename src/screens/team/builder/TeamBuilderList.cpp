@@ -17,7 +17,8 @@
 
 // --- Set-up
 
-/// Places as many columns as fit in the middle of the window. Returns how many cards fill the window and one more row.
+/// Places as many columns as fit into the middle of the window. Returns how many cards are needed to fill the window
+/// and one more row for scrolling.
 static size_t FitGrid(UIGridWrap& grid)
 {
     constexpr int rows = 4;
@@ -45,7 +46,7 @@ void PanelMenuSquadSelectTeam::MakeFilter()
                            .choice = [this](const auto&, const auto&) { LoadSquadSelect(); }});
 }
 
-/// Makes the lists for the window's present size.
+/// Creates the cards of both lists for the window's present size.
 void PanelMenuSquadSelectTeam::MakeLists()
 {
     constexpr int rows = 4;
@@ -126,7 +127,7 @@ bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
     return CharacterFilter::IsWanted(*owned.m_character, filterTypes, m_filter->inputName);
 }
 
-/// Returns the player's wrestlers in the chosen order; equal ones stay in the order in which the player got them.
+/// Returns the player's wrestlers in the chosen order. Equal ones stay in the order in which the player got them.
 static std::vector<std::shared_ptr<COwnedCharacter>> InOrder(const FilterSortMap& order)
 {
     std::vector<std::shared_ptr<COwnedCharacter>> all;

@@ -51,8 +51,8 @@ void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject&
     if (selectedManager->Who().Valid()) MenuKeyboard::HasChosen();
 }
 
-/// Marks the picked manager in the list. Once the player has picked a new one, the others are locked until he is
-/// removed again.
+/// Marks the picked manager in the list. `isNew`: the player has just picked him; the other managers are then locked
+/// until he is removed.
 void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
 {
     const ManagerInfo picked = selectedManager->Who();

@@ -49,9 +49,9 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whether a wrestler can't be picked now: he rests after a versus match or an alliance's event, defends, or fights a
-/// rival. Sponsors' events ignore this. An alliance's war doesn't keep wrestlers from other matches, or the player
-/// would have none left for days.
+/// Whether a wrestler can't be picked now, because he rests after a versus match or an alliance's event, defends, or
+/// fights a rival. Sponsors' events ignore this. Wrestlers in an alliance's war can still be picked for other matches,
+/// or the player would have nobody left for days.
 bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 {
     using enum eGameMode;
@@ -77,7 +77,7 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     return true;
 }
 
-/// Lets the player pay for the end of a wrestler's rest. That doesn't pick him yet.
+/// Lets the player pay for ending a wrestler's rest. The wrestler isn't picked by this.
 void PanelMenuSquadSelectTeam::Wake(const SquadInfo& who)
 {
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
@@ -123,13 +123,14 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
         m_row[static_cast<size_t>(m_teamIndex)]->EnableTeam(who);
         m_teamIndex = NextEmpty(m_row, m_teamMax);
         if (m_teamIndex < 0) MenuKeyboard::HasChosen();
-        if (m_teamMax == 1) m_teamIndex = 0; // if there is only one place, the next pick replaces this one
+        // if the team has only one place, the next pick replaces the wrestler in it
+        if (m_teamMax == 1) m_teamIndex = 0;
     }
     ShowPicked();
 }
 
-/// Shows the ratings that the picked wrestlers will have as a team. Defenders fight alone, and are rated by their
-/// slots.
+/// Shows the ratings that the picked wrestlers will have as a team. Defenders fight alone, so their ratings depend on
+/// their slots instead.
 static void Rate(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>& row, const Team* defence)
 {
     CharacterDetails::Squad picked;
@@ -179,8 +180,8 @@ void PanelMenuSquadSelectTeam::SelectList()
     ShowTeam();
 }
 
-/// A free agent's contract has begun or ended. If the event no longer admits the wrestler, he leaves the team, and the
-/// player picks another one.
+/// Called when a free agent's contract has begun or ended. If the event no longer admits the wrestler, he is removed
+/// from the team, and the player has to pick another one.
 void PanelMenuSquadSelectTeam::OnAuthorityCharacterUpdated(bool, eCharacterNames name, eRarity rarity)
 {
     const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(name, rarity);

@@ -1,4 +1,4 @@
-// Which class beats which.
+// Shows which class is strong against which.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -16,7 +16,7 @@ public:
     void ShowPopup();
 };
 
-/// A class, and the class that it beats.
+/// A class, and the class against which it is strong.
 class PanelPopupClassAdvantageObject : public Component
 {
 public:

@@ -52,7 +52,7 @@ static void Mark(Sprite& mark, bool isMet)
     mark.SetColor(isMet ? Color{0.29f, 0.83f, 0.39f, 1.0f} : Color{1.0f, 0.36f, 0.36f, 1.0f});
 }
 
-/// Shows the icons and then the portraits, smaller if there are more than fit.
+/// Shows the icons, then the portraits. If there are too many for the line, they are made smaller.
 static void ShowPictures(Grid& grid, const std::vector<std::string>& icons,
                          const std::vector<const CharacterDetails*>& wrestlers = {})
 {
@@ -96,7 +96,7 @@ void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool 
     gridCharacters->Reposition();
 }
 
-/// Returns the icons, each only once.
+/// Returns the icons of these values. If several values have the same icon, it is returned once.
 template <class T, class... Args>
 static std::vector<std::string> Icons(const std::vector<T>& list, const char* (*iconOf)(T, Args...), Args... args)
 {
@@ -126,7 +126,7 @@ static std::vector<std::string> IconsOf(const EntryEligibilty& entry, eEntryRule
     }
 }
 
-/// Returns the wrestlers whom a rule names, with the required stars if there are any.
+/// Returns the wrestlers whom the rule names, with the stars that it asks for, if any.
 static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, eEntryRule rule)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -175,8 +175,8 @@ void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
 
 // --- All of them
 
-/// Whether the rule has a line of its own. If one wrestler must have both a certain name and certain stars, these two
-/// are told as one rule.
+/// Whether the rule has a line of its own. If one wrestler must have both a certain name and certain stars, one line
+/// tells both.
 static bool IsTold(const EntryEligibilty& entry, eEntryRule rule)
 {
     using enum eEntryRule;
@@ -185,8 +185,8 @@ static bool IsTold(const EntryEligibilty& entry, eEntryRule rule)
     return entry.HasRule(rule) && !(isOne && (rule == CHARACTER || rule == RARITY));
 }
 
-/// If all rules apply, one wrestler has to meet all of them: each rule is checked for the wrestlers who have met those
-/// before it.
+/// If all rules apply together, one wrestler has to meet all of them. So each rule is only checked for the wrestlers
+/// who have met the rules before it.
 void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
 {
     Squad left;
@@ -285,7 +285,8 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
                              .colors = numbers(asked.colorList),
                              .shows = numbers(asked.showTypeList)};
     if (asked.characterList.empty() && OfferManager::Instance().AttemptOffer(moment))
-        PanelNotificationText::AttemptShowText(Texts::Get("k_TEAM_SELECT_CRITERIA_INFO")); // why there is an offer now
+        // tells the player why this offer has opened: the event asks for certain wrestlers
+        PanelNotificationText::AttemptShowText(Texts::Get("k_TEAM_SELECT_CRITERIA_INFO"));
     else
         Popups::Open<PanelPopupEntryCriteria>(event);
 }
@@ -302,7 +303,7 @@ void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function
                                   .info = Texts::Format("k_ENTRY_COST_DISC", static_cast<int>(fee.Amount), currency)});
 }
 
-/// Shows the fee, with the player's balance; red if that isn't enough.
+/// Shows the fee and the player's balance, which is red if it is lower than the fee.
 void PanelPopupEntryCriteria::ShowFee()
 {
     std::vector<std::string> icons, balances;
@@ -320,7 +321,7 @@ void PanelPopupEntryCriteria::ShowFee()
 /// Scrolls to the fee, which is the last line.
 Routine PanelPopupEntryCriteria::ScrollToCurrencyConditionNextFrame()
 {
-    constexpr int framesToSettle = 6; // until the rows are placed, and the frame fits them
+    constexpr int framesToSettle = 6; // frames until the rows are placed, and the list has its final height
     for (int i = 0; i < framesToSettle; ++i) co_await NextFrame();
     scrollPanel->SetProgress({0.0f, 1.0f});
 }
@@ -335,7 +336,7 @@ void PanelPopupEntryCriteria::OnButton_SpendCurrency()
             .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});
 }
 
-/// Pays the whole fee or nothing. The player's balance may have changed since the popup was opened.
+/// Pays the whole fee, or nothing if the player's balance has become too low since the popup was opened.
 void PanelPopupEntryCriteria::Pay()
 {
     if (!m_entry->CheckCurrencyEligibility()) return ShowFee();

@@ -27,22 +27,24 @@ public:
     using Squad = CharacterDetails::Squad;
 
     Ref<Label> labelDesc;
-    Ref<Sprite> spriteCriteria; // behind the list
+    Ref<Sprite> spriteCriteria; // the frame behind the list
     Ref<ScrollView> scrollPanel;
     Ref<Table> tableCriteria;
     Ref<SceneObject> buttonSpend;
 
     void Describe(Fields& f) override;
-    /// Checks the rules for each of the player's wrestlers.
+    /// Shows which rules the player's wrestlers meet, whether they are in the team or not.
     void ShowPopup(const EntryEligibilty& entry);
-    /// Checks the rules for the whole team. If there is a fee, `onPaid` is called as soon as it is paid.
+    /// Shows which rules this team meets. If there is a fee, `onPaid` is called as soon as it is paid.
     void ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid = nullptr);
-    /// Checks an event's rules, some of which are about the player's own progress.
+    /// Shows which of an event's rules the player meets. Some of them are about the player's own progress.
     void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
-    /// Shows whom an event admits: icons on the grid's sprites, and portraits of named wrestlers on its pictures.
+    /// Shows which wrestlers an event admits: icons on the grid's sprites, and portraits of named wrestlers on its
+    /// pictures.
     static void ShowIcons(Grid& grid, const ModeData& rules);
-    /// Tells players without a suitable wrestler: offers one if the store has one, or shows the event's rules.
+    /// Called if the player has no wrestler whom the event admits. Opens an offer for one, if the store has it;
+    /// otherwise shows the event's rules.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
     /// Asks the player before the fee is taken.
     static void AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
@@ -61,7 +63,7 @@ private:
     Ref<PanelPopupEntryCriteriaObject> m_fee;
 };
 
-/// A rule, and whether it is met.
+/// The line of a rule, which shows whether it is met.
 class PanelPopupEntryCriteriaObject : public Component
 {
 public:
@@ -73,7 +75,7 @@ public:
     void Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons);
 };
 
-/// A rule that names wrestlers.
+/// The line of a rule that names certain wrestlers, with their portraits.
 class PanelPopupEntryCriteriaCharacterObject : public Component
 {
 public:

@@ -1,5 +1,5 @@
-// A team manager: the card, his power and its effect. Buttons lead to all his details. The left button asks the opener
-// to let the player replace him.
+// Shows a team manager: his card, his power and its effect. Buttons lead to all his details. With the left button, the
+// player asks to replace him, which the code that opened the popup has to do.
 //
 //     Popups::Ask<PanelPopupManagerInfo>("", Bind(this, &PanelMenuSquadSelectTeam::OnPopupManagerInfo), manager, true);
 #pragma once
@@ -20,7 +20,7 @@ public:
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonSwap;
     Ref<SceneObject> buttonAbilities;              // shown for managers who give abilities
-    Ref<SceneObject> buttonActions, buttonDetails; // the first is shown in a match, the second in the menu
+    Ref<SceneObject> buttonActions, buttonDetails; // buttonActions is shown in a match, buttonDetails in the menu
 
     void Describe(Fields& f) override;
     void ShowPopup(const TeamManager& manager, bool teamSelect);

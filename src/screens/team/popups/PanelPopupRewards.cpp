@@ -72,8 +72,8 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
     Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
 }
 
-/// Shows the rewards of a map that an alliance's group plays: those for the part that the group wins, and those for all
-/// of it.
+/// Shows the rewards of a map that a group of an alliance plays: those for the part that the group wins, and those for
+/// the whole map.
 void PanelPopupRewards::ShowGroupRewards(const EpisodeDifficulty& map)
 {
     Rewards whole = map.m_completionReward.m_ItemList;
@@ -90,7 +90,8 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
     const DifficultyProgressionData* record = way ? way->GetDifficultyData(place) : nullptr;
     const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(place.difficulty));
     const bool isOfStory = way && way->Mode() == eGameMode::STORY_MODE;
-    // Towns are all as hard as their chapter, and nobody chooses how hard a rival is.
+    // The title names the difficulty only if the player has chosen it. Towns of a campaign have the difficulty of their
+    // chapter, and rivals have a fixed one.
     const bool isChosen = way && way->Mode() != eGameMode::CAMPAIGN_EVENT && way->Mode() != eGameMode::PVP_RIVAL;
     const int left = way && record ? way->MostPayments(place.difficulty) - record->m_replayIterationIndex : 1;
     const bool isLine = std::ranges::none_of(
@@ -111,7 +112,7 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
 {
     const MatchOutcome victory = MapPayments::OfFight(fight, mode, target);
     Items items = victory.Items();
-    // the belt's rewards have a list of their own, even for players without the belt
+    // the belt's rewards are removed here, since they have a list of their own, which players without the belt see, too
     items.resize(items.size() - victory.CountForBelt());
     const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());
@@ -121,5 +122,6 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);
     Load(*gridBeltRewards, *scrollBeltRewards, ofBelt, false);
     for (PanelMenuItemObject* item : gridBeltRewards->Object().GetAllInChildren<PanelMenuItemObject>())
-        item->ToggleSpriteSelected(victory.CountForBelt() > 0); // marked if the player holds the belt
+        // the rewards are marked if the player holds the belt, and so gets them
+        item->ToggleSpriteSelected(victory.CountForBelt() > 0);
 }

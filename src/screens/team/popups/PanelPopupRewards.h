@@ -30,23 +30,24 @@ public:
     };
 
     Ref<Label> labelTitle;
-    Ref<SceneObject> objEpisode; // used for one list
+    Ref<SceneObject> objEpisode; // contains the list, if there is only one
     Ref<ScrollView> panelEpisodes;
     Ref<Grid> gridEpisodeRewards;
-    Ref<SceneObject> objFight; // used for two lists
+    Ref<SceneObject> objFight; // contains the lists, if there are two
     Ref<Label> labelFightRewards, labelBeltRewards;
     Ref<ScrollView> scrollFightRewards, scrollBeltRewards;
     Ref<Grid> gridFightRewards, gridBeltRewards;
-    Ref<SceneObject> buttonLeft, buttonRight; // lead to the previous and the next rewards
+    Ref<SceneObject> buttonLeft, buttonRight; // buttons that lead to the previous and the next page of rewards
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed = false);
     /// Shows two lists; the second one is left out if it is empty.
     void ShowPopup(const std::string& title, const Section& first, const Section& second);
-    /// Shows a fight's rewards, with the shards that the mode adds, and those for a player who holds its belt.
+    /// Shows a fight's rewards, including the shards that the mode adds. The second list has the rewards for players
+    /// who hold the mode's belt.
     void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty target);
-    /// Shows the rewards of the map at this place, and which of them the player has. `way` is null if the mode doesn't
-    /// record progress.
+    /// Shows the rewards of the map at this place, and marks those that the player has already got. `way` is null if
+    /// the mode doesn't record progress.
     void ShowPopup(const EpisodeDifficulty& map, const ModeProgression::Place& place, const MapProgression* way);
     void ShowArrows(bool left, bool right);
 

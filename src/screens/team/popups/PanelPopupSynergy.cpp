@@ -28,7 +28,7 @@ LISTED_COMPONENT(PanelPopupSynergy);
 
 static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); }
 
-/// Returns the percentage that the synergy gives to a wrestler with this many stars.
+/// Returns the percentage that the synergy gives to this wrestler: between `least` and `most`, depending on his stars.
 static float BoostFor(const CharacterDetails& details, float least, float most)
 {
     return std::lerp(least, most, std::clamp(details.getRarityLerpSynergyValue(), 0.0f, 1.0f));
@@ -132,7 +132,8 @@ static std::string Description(const SynergyData& synergy, float percent)
     return names.empty() ? text : text + Texts::Get("k_SYNERGY_SPECIFIC_CHAR") + names + "[-].";
 }
 
-/// Returns the name by which a synergy recognises the wrestlers who enable it: of the variant, or of the person.
+/// Returns the name by which a synergy recognises the partners whom it needs: some ask for a certain variant of a
+/// wrestler, others accept all variants.
 static auto NameFor(const SynergyConfig& synergy)
 {
     return SynergyCollection::IsThisCharacterClassSpecificSynergy(synergy.m_eSynergyID)
@@ -152,8 +153,8 @@ static int CountIn(const CharacterDetails::Squad& team, const SynergyConfig& syn
     return own == found.end() ? 0 : own->count;
 }
 
-/// Returns how many times the synergy would work if its first partner joined. All members offer it to each other. In a
-/// full team, the partner replaces the member who matters least.
+/// Returns how many times the synergy would work if its first partner joined the team. Each member with this synergy
+/// adds to it. In a full team, the partner replaces the member who contributes least.
 static int CountWithPartner(const SynergyConfig& synergy, const CharacterDetails& details,
                             const CharacterDetails::Squad& team, bool isFull)
 {
@@ -161,7 +162,7 @@ static int CountWithPartner(const SynergyConfig& synergy, const CharacterDetails
     const CharacterDetails* original =
         Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(partner, false);
     const auto countWithout = [&](const CharacterDetails* leaver) {
-        // copies, so that the trial doesn't change the real wrestlers
+        // copies, since computing the synergies changes the wrestlers
         std::vector<std::unique_ptr<CharacterDetails>> copies;
         CharacterDetails::Squad squad;
         const auto join = [&](const CharacterDetails& member) {
@@ -198,7 +199,8 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
-/// Shows the player's best variant of a wrestler, or the one that is easiest to win.
+/// Shows the player's best variant of a wrestler. If the player doesn't have him, shows the variant that is easiest to
+/// get.
 static void ShowCard(PanelMenuSquadObject& card, eCharacterNames name, bool isThere)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

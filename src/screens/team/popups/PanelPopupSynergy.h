@@ -11,7 +11,7 @@ class ScrollView;
 class Table;
 struct SynergyData;
 
-/// The gain from one synergy, added up over all members who bring it.
+/// What one synergy adds to a wrestler, as the sum over all members who bring it.
 class PanelPopupSynergyTeamObject : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
     void EnableSynergy(const SynergyData& synergy, int count, float percent);
 };
 
-/// A synergy that the wrestler offers: what one more partner would change, for whom, and which partners there are.
+/// A synergy of the wrestler: what one more partner would add, to whom, and which partners it accepts.
 class PanelPopupSynergyObject : public Component
 {
 public:
@@ -45,7 +45,7 @@ public:
     Ref<Table> tableSynergy, tableTeam, tableOffered;
 
     void Describe(Fields& f) override;
-    /// `mode` MAX: all modes. Without a team, only the synergies that the wrestler offers are listed.
+    /// `mode` MAX: synergies of all modes are shown. Without a team, only the wrestler's own synergies are listed.
     void ShowPopup(const CharacterDetails& details, eGameMode mode = eGameMode::MAX,
                    const CharacterDetails::Squad* team = nullptr);
     /// Opens the popup for a wrestler in the current fight; the player's wrestlers are shown with the team of the mode.

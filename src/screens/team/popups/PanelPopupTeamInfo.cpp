@@ -36,7 +36,7 @@ void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
 
 void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal)
 {
-    // shown as the player's own, so that a free agent is green
+    // `true` shows the card as if the player owned the wrestler, which makes a free agent's card green
     objCard->InitSquad(details.m_eNames, details.m_characterRarity, true);
     LoadCharacter(details);
     const float help = 100.0f * (details.m_CharRatingSynergy / std::max(details.m_CharRating, 1.0f) - 1.0f);
@@ -83,7 +83,8 @@ void PanelPopupTeamInfoGame::ShowPopup(const CharacterDetails& details)
 void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
-        // The deck that the fighter has in this fight. Dealing a new one would use up the fight's random numbers.
+        // The deck that the fighter has in this fight is shown. Dealing a new one would use up some of the fight's
+        // random numbers.
         const Ptr<TagPlayer> member = MemberOf(fighter);
         const Ptr<Deck> deck = member ? member->m_currentDeck : nullptr;
         if (click == PopupButtonClick::RightButtonClick && deck) Popups::Open<PanelPopupMoves>(fighter, *deck);

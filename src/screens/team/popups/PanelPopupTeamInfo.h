@@ -1,5 +1,5 @@
 // A member of a team: the card and the wrestler's condition. Buttons heal him, show his details, or remove him while
-// the team is being built. The popup's tag is his slot.
+// the team is being built. The popup's tag is the wrestler's slot.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -15,14 +15,15 @@ class PanelPopupTeamInfo : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Label> labelTeam; // what the other members add to his numbers
+    Ref<Label> labelTeam; // how much the other members raise the wrestler's rating
     Ref<PanelMenuSquadObject> objCard;
     Ref<SelectVersusInfo> info;
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonHeal, buttonSwap; // only one of them is shown, as the left button
+    Ref<SceneObject> buttonHeal, buttonSwap; // the left button; only one of the two is shown
 
     void Describe(Fields& f) override;
-    /// `isBuilt`: the wrestler can be removed from the team; otherwise he can be healed, if the mode allows it.
+    /// `isBuilt`: the team is being built, so the wrestler can be removed; otherwise he can be healed, if the mode
+    /// allows it.
     void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal = true);
 
     static bool IsHurt(const CharacterDetails* member);
@@ -33,11 +34,11 @@ protected:
     void LoadCharacter(const CharacterDetails& details);
 };
 
-/// The popup in a paused fight, where the wrestler can't be healed, but there is more to read.
+/// The popup for a fighter in a paused fight. It can't heal the wrestler, but has more buttons that show information.
 class PanelPopupTeamInfoGame : public PanelPopupTeamInfo
 {
 public:
     void ShowPopup(const CharacterDetails& details);
-    /// Opens the popup, and shows what its buttons lead to.
+    /// Opens the popup for a fighter, and the further popups to which its buttons lead.
     static void Tell(const CharacterDetails& fighter, bool isPlayer);
 };

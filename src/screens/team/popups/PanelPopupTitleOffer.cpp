@@ -180,7 +180,7 @@ void PanelPopupTitleOffer::OnButton_Left()
     Tell("Continue", 0);
     PopUpBase::OnButton_Left();
 }
-void PanelPopupTitleOffer::OnButton_Center() // leads to the store
+void PanelPopupTitleOffer::OnButton_Center() // the button that leads to the store, if the player has too little gold
 {
     Tell("UnSuccessful", 0);
     PopUpBase::OnButton_Center();
@@ -205,7 +205,7 @@ void PanelPopupTitleOffer::Buy()
     Tell("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
-    OnButton_Right(); // the opener closes the popup after this button
+    OnButton_Right(); // the code that opened the popup closes it when it hears of this button
     std::vector<ItemInfo> items(bought->RewardsItemList.begin(), bought->RewardsItemList.end());
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), "", items);
 }
@@ -235,7 +235,7 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
     }
     const auto answer = [callback = std::move(callback)](const std::string& tag, PopupButtonClick click,
                                                          PopUpBase* popup) {
-        // after the store button, the offer is kept, since the player may come back
+        // the centre button leads to the store: the offer is kept then, since the player may come back to it
         if (click != PopupButtonClick::CenterButtonClick) s_remembered = {};
         callback(tag, click, popup);
     };

@@ -1,4 +1,4 @@
-// A bundle for gold before a title match: its items turn over one by one, then the price falls.
+// Offers a bundle for gold before a title match. Its items are turned over one by one, then the price falls.
 //
 //     Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, false);
 #pragma once
@@ -33,7 +33,7 @@ class PanelPopupTitleOffer : public PopUpBase
 public:
     Ref<Grid> gridItems;
     Ref<Label> labelInfo, labelBadge;
-    Ref<SceneObject> objBadge; // says how good the bundle is
+    Ref<SceneObject> objBadge; // a badge that says how good the bundle is
     Ref<Label> labelCostInit;  // the price before the discount
     Ref<SceneObject> spriteCostSlash;
     Ref<Label> labelCostDiscount;
@@ -41,12 +41,13 @@ public:
     Ref<SceneObject> buttonCost;
     Ref<SceneObject> buttonStore; // replaces buttonCost if the player has too little gold and the store sells gold
     Ref<PriceTag> priceCost;
-    // a tap skips the animation; covers the buttons until all is shown, so that a second tap buys nothing
+    // covers the buttons while the items are turned over; a tap on it shows all at once, and can't buy anything by
+    // mistake
     Ref<SceneObject> areaSkip;
 
     void Describe(Fields& f) override;
-    /// The offer notes whether it was bought; its owner keeps it. `instant`: the player has seen it before, and the
-    /// animation is left out.
+    /// The popup writes into `offer` whether the player has bought or refused it. `instant`: the player has seen the
+    /// offer before, so the animation is left out.
     void ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant);
     void OnButton_Skip();
     void OnButton_Purchase();
@@ -82,13 +83,14 @@ private:
     bool m_isInstant = false;
 };
 
-/// An offer after progress in a mode. It is remembered, so that players find it again after looking elsewhere.
+/// An offer that is shown after progress in a mode. The game remembers it, so that players find it again after they
+/// have looked at something else.
 class PanelPopupUpgradeOffer : public PanelPopupTitleOffer
 {
 public:
-    /// Opens the offer that is due. False if there is none.
+    /// Opens the mode's offer, if one is due. False if there is none.
     static bool Attempt(eGameMode mode, PopupManagerButtonDelegate callback);
-    /// Whether an offer of that mode still waits for an answer.
+    /// Whether the player hasn't answered the mode's offer yet.
     static bool Valid(eGameMode mode);
 
 protected:
