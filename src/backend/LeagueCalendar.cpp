@@ -13,10 +13,10 @@
 namespace {
 
 constexpr int64_t hour = 3600;
-constexpr char numberMark = '_'; // between a league's name in the calendar and its number
+constexpr char numberMark = '_'; // in a round's id, between the league's name in the calendar and the round's number
 constexpr size_t mostEntries = 500;
 
-/// Returns a number between 0 and 1 that is always the same for a rival on a board.
+/// Returns how good a made-up rival is on a board, from 0 to 1; always the same for the same rival.
 double Talent(const std::string& board, int rival)
 {
     std::seed_seq seed(board.begin(), board.end());
@@ -25,7 +25,8 @@ double Talent(const std::string& board, int rival)
     return static_cast<double>(dice()) / static_cast<double>(std::mt19937::max());
 }
 
-/// In whole points. The best get near what the calendar says; some only begin late.
+/// Returns a rival's points as a whole number. `timeGone` goes from 0 at the league's start to 1 at its end. The best
+/// rivals get nearly `best` points; some begin late.
 double RivalScore(const std::string& board, int rival, double best, double timeGone)
 {
     const double talent = Talent(board, rival);
@@ -129,7 +130,7 @@ VXLeague LeagueCalendar::Round::Make(const Period& period, int64_t now) const
     for (Json board : league["configs"]["leaderboards"].AllItems()) {
         board.Set("lb_id", made.id + ":" + board["lb_id"].Text());
         board.Set("total_entries", rivals + 1);
-        board.Set("user_rank", Json::Object()); // everybody may take part
+        board.Set("user_rank", Json::Object()); // without an entry, the player couldn't take part
         boards.Add(std::move(board));
     }
     made.configs.Set("leaderboards", std::move(boards));

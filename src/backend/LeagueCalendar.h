@@ -20,8 +20,10 @@ private:
     struct Entry
     {
         std::string id;
-        int64_t first = 0, every = 0, lasts = 0; // in seconds
-        double rivalScore = 0.0;                 // the best made-up rival's points at the end
+        // the first round's start, in seconds since 1970; seconds from one start to the next; seconds for which a round
+        // lasts
+        int64_t first = 0, every = 0, lasts = 0;
+        double rivalScore = 0.0; // the best made-up rival's points at the end
         Json league;
     };
 
@@ -48,7 +50,7 @@ public:
     /// Reads the remote file, or the packaged one.
     void Load();
     void LoadPackaged();
-    /// Invalid entries are left out.
+    /// Replaces the calendar by this one, without its invalid entries.
     void Set(const Json& calendar);
 
     /// Returns the rounds that are running at this time, and the next round of each league.
@@ -58,7 +60,7 @@ public:
 
 private:
     static std::optional<Entry> Read(const Json& json);
-    /// False where the text is no JSON.
+    /// Returns false if the text isn't JSON.
     bool TryRead(const std::string& text);
 
     std::vector<Entry> m_entries;

@@ -17,8 +17,8 @@ namespace {
 
 // separates a board of members from the alliance for which the player has earned the points
 constexpr char allianceMark = '@';
-// In the save, beside the boards, which have a colon: which account's totals the server has, what boards take, and when
-// the league began and ends.
+// Keys of a league in the save, beside its boards, whose ids contain a colon: the account with the totals that the
+// server has, the points that the boards need, and the league's start and end.
 constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
 constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey};
 
@@ -27,7 +27,7 @@ constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsK
 LeagueSource::LeagueSource()
 {
     m_listening.Add(leagues.OnLeagueStatusChangedEvent, this,
-                    [this](auto&&...) { // the server may have something to say
+                    [this](auto&&...) { // the server may have news when a league begins or ends
                         if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + Later();
                     });
     // Raised when members of the player's alliance have changed a board.
@@ -56,7 +56,7 @@ void LeagueSource::Add(const LeagueCalendar::Round& round, int64_t now)
     const std::string id = round.Id();
     Period period = round.When();
     if (const auto joined = m_joined.find(id); joined != m_joined.end()) {
-        if (joined->second.period.ends == 0) joined->second.period = period; // older saves have none
+        if (joined->second.period.ends == 0) joined->second.period = period; // older saves don't contain the period
         period = joined->second.period;
     }
     if (!HasLeft(id, period.begins) && !leagues.GetLeague(id)) leagues.AddLeague(round.Make(period, now), now);
@@ -76,7 +76,8 @@ QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
     return taken;
 }
 
-/// No remote variable says how far back ended leagues are asked for: it must be as long as the game awaits results.
+/// Asks for running and coming leagues, and for those that ended less than `longestWait` ago: the game awaits results
+/// for that long, so no remote variable sets another time.
 void LeagueSource::AskForLeagues(int64_t now)
 {
     constexpr int64_t fresh = 600; // seconds
@@ -124,7 +125,8 @@ void LeagueSource::CheckForNewLeagues()
     if (GameManager::TimeInSeconds() - m_askedAt > RemoteSwitches::Get().EventsRefreshIntervalSec) m_askedAt = 0;
 }
 
-/// The device's clock was ahead until a server told the time.
+/// Called when the clock was put back, because the device's clock was ahead until a server told the time: leagues get
+/// back the status that fits the right time.
 void LeagueSource::TurnBack(int64_t now)
 {
     for (const QV_Leagues::League& league : std::vector(leagues.All())) { // a copy, since listeners may add leagues
@@ -138,7 +140,7 @@ void LeagueSource::TurnBack(int64_t now)
 /// the server would list them.
 void LeagueSource::DropEnded(int64_t now)
 {
-    constexpr int64_t shown = int64_t{24} * 3600; // seconds for which screens tell of the calendar's
+    constexpr int64_t shown = int64_t{24} * 3600; // seconds for which screens show an ended league of the calendar
     leagues.Drop([&](const QV_League& league) {
         const bool isServed = m_served.contains(league.id);
         const int64_t over = now - league.endTimeStamp;
@@ -151,7 +153,8 @@ void LeagueSource::Update(int64_t now)
 {
     constexpr int64_t longSleep = 600;
     const int64_t slept = now - std::exchange(m_updatedAt, now);
-    if (std::abs(slept) > longSleep) m_awakeSince = now; // also where the game begins, or a clock is set
+    // the game has started, the device has slept, or the clock was set
+    if (std::abs(slept) > longSleep) m_awakeSince = now;
     if (std::abs(slept) > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
     leagues.Update(now);
@@ -240,7 +243,7 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
 void LeagueSource::TellScores(const std::string& league)
 {
     constexpr double pause = 5.0; // seconds
-    // After a start of the game, the server must have reported the league first.
+    // absent after a start of the game, until the server has reported the league
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || PartIn(league).IsTold()) return;
     Part& part = m_joined[league];
@@ -324,7 +327,8 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
                     Bind(this, [this, league, board](const QV_GameScores& told) { EndAsking(league, board, &told); }),
                     fail)
             .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, [refuse](int, const auto&) { refuse(); }))
-            .When(Backend::OnServerErrorEvent, [fail](int, const auto&) { fail(); }); // may come before a failure
+            // may be raised before the request's own failure event
+            .When(Backend::OnServerErrorEvent, [fail](int, const auto&) { fail(); });
     Backend::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near, near, among,
                                              tag);
     return known;
@@ -335,7 +339,7 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    // scores of alliances may start from 0 again
+    // an alliance's lower score needn't be a loss, since its scores may start from 0 again
     if (!config || config->IsClanBased() || joined == m_joined.end()) return;
     const double there = told.you ? told.you->score : 0.0;
     const auto own = joined->second.scores.find(board);
@@ -363,14 +367,16 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
-    // seconds; after a long absence, the game waits at least `answers` for the server
+    // seconds: a board's answer counts as new for `fresh`; after a long absence, the game waits at least `answers` for
+    // the server
     constexpr int64_t fresh = 10, answers = 60;
-    // seconds for the last results to arrive, and for the server to settle the league
+    // seconds after a league's end in which the last results arrive and the server settles the league
     constexpr int64_t onItsWay = 20;
     const int64_t over = now - league.endTimeStamp;
     const bool ranksAlliances =
         std::ranges::any_of(league.leaderboardConfigs, [](const auto& board) { return board.IsClanBased(); });
-    const bool isForgotten = ranksAlliances && over > kept; // the player may be in another alliance by now
+    // the server no longer knows how the player's alliance stood
+    const bool isForgotten = ranksAlliances && over > kept;
     const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
     const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(Later());
@@ -396,7 +402,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const bool isRun = calendar.Find(league) || m_served.contains(league);
     if (!config || !isRun || !GroupOn(*config, *found)) return nullptr;
-    // the player has no entry of their own here: alliances are shown as the server ranks them
+    // alliances are shown as the server ranks them, since the player has no entry of their own on this board
     if (config->IsClanBased()) {
         config->gameScores = Ask(league, board, fresh).told;
         config->totalEntries = config->gameScores->totalEntries;
@@ -485,7 +491,8 @@ void LeagueSource::Forget(int64_t before, const std::set<std::string>& awaited)
         const auto round = calendar.Find(league);
         const QV_Leagues::League known = m_served.contains(league) ? leagues.GetLeague(league) : nullptr;
         if (ends == 0)
-            ends = round ? round->When().ends : known ? known->endTimeStamp : before; // older saves have none
+            // older saves don't contain the league's end
+            ends = round ? round->When().ends : known ? known->endTimeStamp : before;
         return ends + kept < before;
     };
     std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first, joined.second.period.ends); });

@@ -28,7 +28,7 @@ public:
     LeagueCalendar calendar;
     QV_Leagues leagues;
 
-    /// Starts and ends leagues: the running ones, the next ones, and those in which the player took part.
+    /// Called regularly: starts and ends leagues by the clock, asks the server for new ones, and drops old ones.
     void Update(int64_t now);
     /// Called when a screen lists leagues: asks the server for new ones, unless that was done shortly before.
     void CheckForNewLeagues();
@@ -99,11 +99,11 @@ private:
         bool isAwaited = false;
     };
 
-    /// The player's in a league.
+    /// The player's part in a league.
     struct Part
     {
         Scores scores;
-        double least = 0.0; // points that the league's boards need
+        double least = 0.0; // points below which the player's scores aren't sent
         // the league's period when the player joined, which the calendar may have changed since; older saves have none
         Period period;
         Telling telling;
@@ -136,18 +136,19 @@ private:
     /// Asks for a board, unless that was done within the last `fresh` seconds.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
     void EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told);
-    /// A server that was restored from a backup may lack points that it had confirmed: they are sent again.
+    /// Sends points again that the server had confirmed but lacks now, since it was restored from a backup.
     void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);
     void Add(const LeagueCalendar::Round& round, int64_t now);
     void DropEnded(int64_t now);
 
     std::map<std::string, Part> m_joined; // by league
-    // the leagues that the player has left, with their ends; 0: an older save didn't keep it
+    // the leagues that the player has left, with the times of their ends; 0: unknown, since an older save didn't keep
+    // it
     std::map<std::string, int64_t> m_left;
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                 // when the server was last asked for leagues
-    std::optional<double> m_asksForNewsAt; // in seconds since the start
+    std::optional<double> m_asksForNewsAt; // when the game asks for news, in seconds since the start
     int64_t m_awakeSince = 0, m_updatedAt = 0;
     std::map<std::string, Board> m_boards; // by their names
     Connections m_listening;

@@ -26,7 +26,7 @@ public:
         for (const Known& other : m_known) {
             const int64_t behindHim = place > 0 && other.rank >= place ? 1 : 0;
             QV_GameScore& row = all[other.rank + behindHim + RivalsAhead(other.score->score)] = *other.score;
-            row.delta.reset(); // only the player's change of place is known here
+            row.delta.reset(); // places won or lost are only known for the player
         }
         for (int64_t i = 0; i < std::ssize(m_rivals); ++i) {
             const QV_GameScore& rival = m_rivals[static_cast<size_t>(i)];
@@ -37,13 +37,14 @@ public:
         return all;
     }
 
-    int64_t Count() const { return m_others + std::ssize(m_rivals); } // number of others on the board
+    // number of entries on the board, without the player's
+    int64_t Count() const { return m_others + std::ssize(m_rivals); }
 
 private:
     struct Known
     {
         const QV_GameScore* score;
-        int64_t rank; // rank among the others
+        int64_t rank; // rank among the players at the server, without this one
     };
 
     int64_t RankAmongOthers(const QV_GameScore& each) const
@@ -64,7 +65,7 @@ private:
     {
         return std::ranges::count_if(m_rivals, [&](const QV_GameScore& rival) { return rival.score >= score; });
     }
-    /// Absent if the number of better players isn't known.
+    /// Returns how many players at the server have more points; absent if that isn't known.
     std::optional<int64_t> OthersAhead(double score) const
     {
         int64_t ahead = 0, behind = m_others + 1;
@@ -95,7 +96,9 @@ void LeagueStandings::Fill(QV_GameScores& board, const QV_GameScores& told, std:
         row.timestamp = board.timestamp;
         row.totalEntries = board.totalEntries;
         if (row.DidPlayed()) board.you = row;
-        const bool isNext = rank == std::ssize(board.global) + 1; // the best follow each other
+        // entries that follow each other from the first place on belong to the best, all others to the player's
+        // neighbours
+        const bool isNext = rank == std::ssize(board.global) + 1;
         (isNext ? board.global : board.nearBy).push_back(std::move(row));
     }
 }

@@ -1,4 +1,4 @@
-// A long list of the game's servers, asked for a page at a time, as long as the pages come full.
+// Requests a long list from the game's servers page by page, until a page isn't full.
 #pragma once
 
 #include <cstddef>

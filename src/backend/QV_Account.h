@@ -23,7 +23,8 @@ struct QV_Account
     std::string vx_id;       // the backend's id
 
     std::string firstName, lastName, email, country, language, roles;
-    std::string picUrl; // At rest: a screen that shows it; players have the pictures that they chose in the game
+    // At rest: a screen that shows this picture; players have the pictures that they chose in the game
+    std::string picUrl;
     double latitude = 0.0, longitude = 0.0;
     std::string display_name; // which of the account's names is displayed
     std::string customData, extras;
@@ -36,7 +37,7 @@ struct QV_Account
     std::string FB_ID, FB_Email, FB_PicUrl;
     std::string GP_ID, GP_Email, GP_PicUrl;
 
-    Texts existingLeagues, pastLeagues, existingEventsData, clanMiscData; // each kept as JSON
+    Texts existingLeagues, pastLeagues, existingEventsData, clanMiscData; // the texts contain JSON
     Texts gameData, customAttributes; // attributes that begin with "gameData_" and "_custom_"
 
     bool bIsBot = false; // the player is made up by the game

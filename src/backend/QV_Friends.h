@@ -1,4 +1,4 @@
-// The player's friends at the game's servers, and those who have asked for it.
+// The player's friends at the game's servers, and the users who have asked for the player's friendship.
 // At rest: a screen that shows them.
 #pragma once
 

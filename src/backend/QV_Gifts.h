@@ -24,7 +24,8 @@ struct QV_GiftData
     int64_t expiryTimeStamp = 0; // 0: never
 
     QV_GiftData() = default;
-    /// A quantity of an item. An answer names the request, the requested quantity, and how many were received before.
+    /// A quantity of an item. If it answers a request: the request's id, the requested quantity, and how many were
+    /// received before.
     explicit QV_GiftData(const QV_Item& item, const std::string& requestId = {}, int64_t asked = 0,
                          int64_t received = 0);
     explicit QV_GiftData(const VXGiftRequest& request);
@@ -73,7 +74,7 @@ class QV_GiftRequests
 {
 public:
     std::vector<QV_GiftRequest> requestList;
-    ListPages pages{20}; // in which they come
+    ListPages pages{20}; // the pages in which the list arrives
 
     int PendingReplies(int64_t now) const;
     /// Fetches all open requests.

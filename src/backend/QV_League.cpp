@@ -99,7 +99,8 @@ bool QV_League::SetStatus(QV_LeagueStatus status)
     return true;
 }
 
-/// If the device was off during the whole league, the league never ran for the player.
+/// Updates the status by the clock. A league that began and ended while the device was off is completed without ever
+/// having started.
 bool QV_League::Update(int64_t now)
 {
     QV_LeagueStatus status = m_status;

@@ -12,7 +12,7 @@ struct VXLeague;
 
 NAMED_ENUM(QV_LeagueStatus, None, Started, Completed, UpComing, Max)
 
-/// The phases of a league that its owner may have skipped.
+/// The phases of a league. Its owner may have skipped some of them.
 NAMED_ENUM(eProcessing, none, upcoming, started, ending, completed, max)
 
 class QV_League
@@ -28,7 +28,7 @@ public:
     int64_t startTimeStamp = -1, endTimeStamp = -1; // in seconds since 1970
     bool bIsEligible = false;                       // the player may take part
     bool IsInExisting = false;                      // the player takes part
-    bool IsEndless = false;                         // it never ends by itself
+    bool IsEndless = false;                         // the league never ends by itself
 
     std::vector<QV_LeaderboardConfig> leaderboardConfigs;
     std::vector<QV_PlatformConfig> platformConfigs;
@@ -36,11 +36,11 @@ public:
     std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs; // lists of objects
     Json skipProcessingConfig;
     std::shared_ptr<QV_LeagueGroup> groupInfo; // null if the player is in no group, or if the server hasn't told it yet
-    int revision = 0;                          // how often the league has come with changed rewards, prices or tasks
+    int revision = 0;                          // how often the server has changed the league's rewards, prices or tasks
 
     static QV_LeagueStatus GetStatus(const VXLeague& league, int64_t now);
 
-    /// The player has chosen another language.
+    /// Updates name and description after the player has chosen another language.
     void Translate();
     /// Takes over the backend's description. Leaderboards that it doesn't mention stay as they are.
     void CopyFrom(const VXLeague& league, int64_t now);
@@ -67,6 +67,6 @@ public:
 
 private:
     QV_LeagueStatus m_status = QV_LeagueStatus::None;
-    std::string m_writtenName, m_writtenDescription; // for languages without any of their own
+    std::string m_writtenName, m_writtenDescription; // name and description for languages without a translation
     std::vector<Json> m_translations;
 };

@@ -28,12 +28,13 @@ struct QV_LeaderboardConfig
 
     /// Returns "points" for league_scores['points'].
     std::string scoreParam() const;
-    // The source of the scores.
+    // Whether the scores belong to a league, or to the players' profiles.
     bool IsLeagueBased() const;
     bool IsProfileScoreBased() const;
-    // Whether it ranks alliances, or the members of alliances.
+    // Whether the board ranks alliances, or the members of alliances.
     bool IsClanBased() const;
-    bool IsClanUserBased() const; // members of one alliance, or of those that it meets
+    // whether the board ranks the members of one alliance, or of the alliances that meet each other
+    bool IsClanUserBased() const;
     bool IsUserGroupBased() const;
     bool IsClanGroupBased() const;
 

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-/// Servers have sent leagues called "QV" and "QVnull".
+/// Rejects the ids "QV" and "QVnull", which servers have sent for leagues by mistake.
 bool QV_Leagues::IsId(const std::string& id)
 {
     const std::string name = Text::ToLower(Text::Replace(id, "QV", ""));

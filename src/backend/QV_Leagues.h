@@ -18,10 +18,10 @@ public:
     /// Passes the previous status. Not raised for a league's first status.
     Event<const League&, QV_LeagueStatus> OnLeagueStatusChangedEvent;
 
-    std::string game, device;                           // for which leagues must be meant
+    std::string game, device;                           // only leagues for this game and this device are added
     std::set<std::string> existingLeagues, pastLeagues; // ids of leagues in which the player takes part, or took part
 
-    /// A league may be called so.
+    /// Whether a league may have this id.
     static bool IsId(const std::string& id);
     /// Adds a league, or updates the one with the same id. Null if it isn't for the player.
     League AddLeague(const VXLeague& league, int64_t now);
@@ -33,7 +33,7 @@ public:
     /// Returns hash codes by league, from which the league service knows what it needn't send again.
     std::map<std::string, std::string> GetLeagueHashCode() const;
 
-    /// Leagues begin and end.
+    /// Updates the status of all leagues by the clock.
     void Update(int64_t now);
 
 private:

@@ -20,21 +20,21 @@ class QV_Player : public QV_Account
 public:
     std::string joined;          // in the backend's form of dates
     int64_t joinedTimestamp = 0; // in seconds since 1970, as all times here
-    double joinedDays = 0.0;     // whole days since then
+    double joinedDays = 0.0;     // whole days since the player joined
     PastMoment loggedInOn;
     std::string prev_qv_version; // the game's version at the previous login
     QV_Wallet wallet;
     QV_Sessions sessions; // the player's matches against others
     QV_Friends friends;
     std::vector<QV_FriendRequest> friendRequests; // requests that the player hasn't answered
-    QV_GiftRequests giftRequests;                 // likewise
+    QV_GiftRequests giftRequests;                 // requests for items that the player hasn't answered
     QV_Gifts gifts;
     Texts devicesData; // when each of the player's last ten devices was used
 
     std::shared_ptr<QV_Clan> clan; // null if the player is in no clan
     ClanRole clanRole = ClanRole::none;
     bool bIsClanOwner = false;
-    PastMoment recentClanJoinedTimestamp; // when the game learned that the player has joined
+    PastMoment recentClanJoinedTimestamp; // when the game learned that the player has joined the clan
     PastMoment clanJoinedTimeStamp;
     QV_ClanInvites clanInvites;
     QV_ClansLeft clansLeftData;

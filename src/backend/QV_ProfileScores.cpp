@@ -16,8 +16,8 @@ void QV_ProfileScores::Describe(Fields& f)
     MEMBERS(f, IsClanBased);
 }
 
-/// Returns the member for a score, since some have longer names there. For groups, sums and averages count as the score
-/// itself.
+/// Returns the name of the member that holds a score, since some members have longer names. Sums and averages for
+/// groups have the same member as the score itself.
 static std::string FieldOf(std::string score)
 {
     for (const char* kind : {"sum_", "avg_"}) score = Text::Replace(score, kind, "");
@@ -34,7 +34,8 @@ void FillScores(const FieldTable& fields, void* record, const ScoreValues& told)
         for (const auto& [score, value] : told.scores) {
             const std::string key = FieldOf(score);
             const Field* field = fields.FindKey(key);
-            if (!field || field->type->kind == FieldKind::Text) continue; // a score may be called "name"
+            // a score may be called "name", which must not replace the player's name
+            if (!field || field->type->kind == FieldKind::Text) continue;
             if ((Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
             const Json number(field->type->kind == FieldKind::Int ? std::trunc(value) : value);
             (void)FromJson(number, *field->type, field->In(record));

@@ -29,7 +29,7 @@ struct QV_ProfileScores
     double days = 0.0; // days since the player has joined, as reported by the player's game
     double xp = 0.0, hp = 0.0, rp = 0.0;
     std::array<double, 20> x{}; // "x1" to "x20"
-    bool IsClanBased = false;   // never: clans have a record of their own
+    bool IsClanBased = false;   // always false, since clans have a record of their own
 
     double BestFive() const { return x[5]; }    // sum of the best wrestlers' ratings
     double Invitations() const { return x[7]; } // open invitations to alliances
@@ -38,9 +38,9 @@ struct QV_ProfileScores
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
 
-    /// The form in which the backend takes changes of scores. Callers may double a change's sign.
+    /// Returns the changes with a single sign, as the backend takes them; callers may write the sign twice.
     static OrderedMap<std::string, std::string> PlainChanges(OrderedMap<std::string, std::string> changes);
-    /// Empty for leagues that the backend doesn't run.
+    /// Returns the league's id for the backend; empty for leagues that the backend doesn't run.
     static std::string LeagueOfBackend(const std::string& league_id);
 };
 

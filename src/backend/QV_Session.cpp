@@ -171,7 +171,7 @@ void QV_Session::CopyFrom(const VXHistoryRecord& record)
     own.score = std::max(record.my_score, 0.0);
     other.score = std::max(record.oppn_score, 0.0);
     Populate(isBegunByOwner ? record.my_custom_data : record.oppn_custom_data);
-    const std::string first = Text::ToUpper(record.result.substr(0, 1)); // the backend sends it in lower case
+    const std::string first = Text::ToUpper(record.result.substr(0, 1)); // the backend writes results in lower case
     result = EnumFrom<QV_Result_Type>(first + record.result.substr(first.size())).value_or(QV_Result_Type::Tie);
     if (result == QV_Result_Type::Win) winner = own.userName;
     if (result == QV_Result_Type::Loss) winner = other.userName;

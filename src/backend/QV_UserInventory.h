@@ -21,7 +21,7 @@ struct QV_GlobalInventory
     /// Empty if there is no such item.
     std::string GetItemID(const std::string& itemName) const;
     std::string GetItemName(const std::string& itemID) const;
-    /// Absent for what isn't in the catalogue.
+    /// Absent if the catalogue has no such item.
     std::optional<QV_Item> CreateItem(const std::string& name, int64_t quantity) const;
 };
 

@@ -1,4 +1,4 @@
-// What a user has at the backend, by the backend's names of currencies.
+// A user's currencies at the backend, by the backend's names for them.
 #pragma once
 
 #include <map>

@@ -1,5 +1,5 @@
-// The servers' names for scores of players and alliances that have a meaning for both sides. Others are read by their
-// place in QV_ProfileScores and QV_ClanProfileScores.
+// The servers' names for those scores of players and alliances whose meaning the servers know, too. Other scores are
+// read by their place in QV_ProfileScores and QV_ClanProfileScores.
 #pragma once
 
 namespace ScoreNames {

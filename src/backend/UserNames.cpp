@@ -19,7 +19,7 @@ bool UserNames::IsBotUserName(const std::string& name) { return Text::ToLower(na
 
 struct RudeWords
 {
-    std::vector<std::string> anywhere; // also within other words
+    std::vector<std::string> anywhere; // offensive even within other words
     std::vector<std::string> alone;
 
     void Describe(Fields& f) { MEMBERS(f, anywhere, alone); }

@@ -18,9 +18,9 @@ std::string NameOfBot(const std::string& userName);
 bool IsRude(const std::string& name);
 bool IsValid(const std::string& name);
 
-/// What players say to each other: letters and digits of every alphabet, and the usual signs.
+/// Returns what other players may read of a chat line: letters and digits of every alphabet, and the usual signs.
 std::string FilterLine(const std::string& line);
-/// Strangers' addresses lead anywhere.
+/// Whether the text contains a web address. Players must not lead strangers to such addresses.
 bool HasWebAddress(const std::string& text);
 /// Checks each word separately, so that "push it" is accepted.
 bool HasRudeWord(const std::string& text);

@@ -33,9 +33,9 @@ struct VXLeague
 
     std::string id, name, description;
     int64_t startTimeStamp = 0, endTimeStamp = 0; // in seconds since 1970
-    double remaining = over;                      // seconds; `over` also if the backend doesn't tell it
-    Json configs;                                 // lists of objects, by topic
-    std::string type_id, leagueHashCode;          // which the league service adds
+    double remaining = over;             // seconds until the league ends; `over` also if the backend doesn't tell them
+    Json configs;                        // lists of objects, by topic
+    std::string type_id, leagueHashCode; // set by the league service only
     bool isEndless = false;
 
     /// Absent if the JSON doesn't describe a league.

@@ -19,7 +19,7 @@ namespace Groups = Vantorix::Events::Groups;
 
 static constexpr const char* latestVersion = "latest";
 
-/// A league's id stands for all keys that begin with it.
+/// Erases the text with this key. For a league's id, erases all texts whose keys begin with it.
 static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)
 {
     std::vector<std::string> keys;
@@ -66,7 +66,7 @@ void ClanDataRequests::GetClanSavedData(const Clan& clan, const std::vector<std:
 {
     if (!m_backend.clans.CanAskClans() || !clan || clan->id.empty()) return;
     const auto keep = [keys](Clan& record, const VXGroupState& state) {
-        if (keys.empty()) record->savedData.clear(); // the answer contains everything
+        if (keys.empty()) record->savedData.clear(); // without keys, the answer contains all texts
         for (const std::string& key : keys) EraseAll(record->savedData, key);
         for (const VXAppStateEntry& entry : state.entries)
             if (!entry.value.empty()) record->savedData[entry.key] = entry.value;
@@ -109,7 +109,7 @@ void ClanDataRequests::UpdateOtherClanSaveData(const Clan& other_clan, const Tex
         WriteSavedData(other_clan, dataToUpdate, tag);
 }
 
-/// A minus before its key deletes a text.
+/// Writes texts by their keys. A minus before a key deletes its text.
 void ClanDataRequests::WriteSavedData(const Clan& clan, const TextMap& states, Tag tag)
 {
     if (states.empty()) return;
@@ -131,7 +131,8 @@ void ClanDataRequests::WriteSavedData(const Clan& clan, const TextMap& states, T
 
 // --- Locks
 
-/// Shorter locks could expire before the protected request is answered.
+/// Returns for how many seconds a lock is requested. Shorter locks could expire before the protected request is
+/// answered.
 static int64_t LongEnough(int64_t seconds)
 {
     constexpr int64_t shortest = 30, usual = 60;
@@ -194,7 +195,7 @@ void ClanDataRequests::ReleaseLock(Tag tag)
         m_backend.player->clan->ToBackend()->Unlock(m_backend.currentPlayerUser, tag);
 }
 
-/// Errors tell numbers as texts, some with a fraction.
+/// Reads a lock's times from an error, which has numbers as texts, some with a fraction.
 static QV_ClanLock::Times TimesOf(const Json& told)
 {
     const auto seconds = [&](const char* name) {
@@ -229,7 +230,7 @@ ReplyTag ClanDataRequests::Locking(const AnswerEvent<const VXException&>& failed
                     }));
 }
 
-/// Usually another member holds the lock.
+/// Usually another member holds the lock, and the error tells who.
 void ClanDataRequests::OnLockFailed(const VXException& exception, Text key, Tag tag)
 {
     const Json& extra = exception.extra_data;

@@ -28,7 +28,7 @@ public:
     void AcquireLock(Text key, int64_t seconds, Tag tag);
     void AcquireLock(const Clan& clan, Text key, int64_t seconds, Tag tag);
     void ReleaseLock(Text key, bool bForced, Tag tag);
-    /// The lock of the whole clan.
+    /// Asks for the lock of the whole clan.
     void AcquireLock(int64_t seconds, Tag tag);
     void ReleaseLock(Tag tag);
 
@@ -36,8 +36,8 @@ public:
     void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Tag tag);
     void GetClanProfileScores(Text clan_id, Tag tag);
     void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag);
-    /// The player may have left this clan in the meantime. With a key in `once`, the request has an effect only once,
-    /// however often it is repeated; this also holds for DebitClanWallet.
+    /// Pays into the wallet of a clan that the player may have left in the meantime. With a key in `once`, the request
+    /// has an effect only once, however often it is repeated; this also holds for DebitClanWallet.
     void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag, Text once);
     /// `dataToUpdate` are changes to the members' shared data that are written together with the payment, or not at
     /// all.

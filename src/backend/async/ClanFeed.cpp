@@ -58,7 +58,7 @@ bool ClanFeed::CanPollClan() const { return m_backend.clans.IsInClan() && Backen
 
 void ClanFeed::StartClanActivityPolling(Tag tag)
 {
-    constexpr int64_t shortest = 60, day = 86400; // seconds
+    constexpr int64_t shortest = 60, day = 86400; // seconds; below `shortest`, a day is used instead
     if (!CanPollClan()) return;
     const int64_t before = QV_ServerLayer::ClanActivityBeforeSeconds;
     PollClan(Backend::TimeInSeconds() - (before < shortest ? day : before), tag);
@@ -66,10 +66,11 @@ void ClanFeed::StartClanActivityPolling(Tag tag)
 
 void ClanFeed::ResumeClanActivityPolling(Tag tag) { PollClan(std::nullopt, tag); }
 
-/// Fetches news from this time on, or from where it was paused.
+/// Fetches the clan's news from this time on; without a time, from where fetching was paused.
 void ClanFeed::PollClan(std::optional<int64_t> since, Tag tag)
 {
-    constexpr int firstInterval = 20, firstSize = 15; // used until all existing news have been fetched
+    // seconds between requests, and entries in each, until all existing news have been fetched
+    constexpr int firstInterval = 20, firstSize = 15;
     if (!CanPollClan()) return;
     SetUsualPoll();
     if (m_backend.player->clan->activities.Count() == 0) SetPoll(firstInterval, firstSize);
@@ -99,7 +100,7 @@ void ClanFeed::FetchNextClanActivities(Tag tag)
     ClanActivityManager::FetchNextActivities(m_newsAsked.Begin(tag));
 }
 
-/// Feeds begin with the newest. What happened last must have the last word.
+/// Returns the records with the newest one last, so that the latest change counts. Feeds begin with the newest.
 static std::vector<VXActivityRecord> InOrder(const std::vector<VXActivityRecord>& records)
 {
     std::vector<VXActivityRecord> told(records.rbegin(), records.rend());
@@ -129,7 +130,7 @@ void ClanFeed::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled
     if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = Backend::TimeInSeconds();
     RefreshAfter(*clan);
     OnClanActivitiesReceived(list, added, tag);
-    if (clan != Backend::PlayersClan()) return; // a listener may have made the player leave
+    if (clan != Backend::PlayersClan()) return; // a listener may have made the player leave the clan
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
     if (before != 0 && before < m_backend.player->loggedInOn && !missed.empty())
         OnClanMissedDonationNotification(missed);

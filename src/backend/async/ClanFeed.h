@@ -30,7 +30,8 @@ public:
     void FetchNextClanActivities(Tag tag);
     void PostClanActivity(ActivityType activityType, Json extraData, Tag tag);
     void PostClanActivity(ActivityType activityType, Text customData, Tag tag);
-    /// At rest: a screen on which members ask their clan for items. Tells the members that one of them has got one.
+    /// Tells the members that one of them has got an item.
+    /// At rest: a screen on which members ask their clan for items.
     void PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item, Text customData,
                                           Tag tag);
 

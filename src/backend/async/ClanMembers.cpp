@@ -19,7 +19,7 @@ using Backend = QV_AsyncMultiplayer;
 namespace Groups = Vantorix::Events::Groups;
 using ClanEvents = Groups::Clan;
 
-// codes for why a player who had joined isn't a member
+// error codes for a player who should be a member, but is in no clan, or not in this one
 static constexpr int notInAClan = 111111, notInThisClan = 111112;
 
 void ClanRequests::ListenForMembers(Connections& listening)
@@ -117,7 +117,7 @@ void ClanRequests::OnClanInProfile()
 
 void ClanRequests::GetClanMembers(bool bForced, Tag tag)
 {
-    constexpr double rest = 5.0; // seconds
+    constexpr double rest = 5.0; // seconds before the members are fetched again
     if (!IsInClan()) return;
     const double asked = m_backend.player->clan->membersAskedAt;
     if (asked <= 0.0 || Time::RealSinceStart() - asked >= rest || bForced) LookAtMembers({}, tag);
@@ -135,7 +135,7 @@ void ClanRequests::LookAtMembers(Look look, Tag tag)
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
         if (look.hasJustJoined && clan == Backend::PlayersClan())
-            OnAutoJoined(tag); // the profile names the clan already
+            OnAutoJoined(tag); // the player is a member even without this list, since the profile names the clan
     };
     clan->ToBackend()->ListMembers(
         tag.Either(OnClanListMembersSuccessEvent, Bind(&m_backend, take), Bind(&m_backend, fail)));
@@ -206,7 +206,8 @@ void ClanRequests::RemoveClanMember(Text uName, Tag tag)
 
 // --- Roles
 
-/// Null if the user is in no clan that the game knows.
+/// Sets a member's role in the player's clan, if one is given, and returns the member. Null if the user is in no clan
+/// that the game knows.
 ClanRequests::User ClanRequests::GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role)
 {
     const bool isHis = m_backend.player && m_backend.player->IsJoinedToClan(clan.id);
@@ -311,7 +312,7 @@ void ClanRequests::RespondClanJoinRequests(ClanRole role, std::vector<QV_ClanJoi
     tempRejectedRequests = std::move(rejected);
 }
 
-/// Some requests may have failed, because their senders have joined another clan.
+/// Some answers may have failed, because the users have joined another clan.
 void ClanRequests::OnJoinRequestsAnswered(UserRef, ClanRef clan, const std::vector<VXClanMembershipRequest>& failed,
                                           Tag tag)
 {

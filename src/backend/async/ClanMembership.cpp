@@ -32,10 +32,10 @@ static bool HasLeft(const VXUser& user, const QV_Clan& clan)
 void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
-    constexpr int64_t slowest = 60; // seconds in which an answer may still describe the time before the player left
+    constexpr int64_t slowest = 60; // seconds after the player has left a clan in which the profile may still name it
     auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = m_backend.player->clan;
-    // the player has asked to join the clan again
+    // the player is still in the clan, or has asked to join it again
     const bool isBack = told && (held || (asked && asked->id == told->id));
     QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
     const int64_t left = told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
@@ -209,7 +209,9 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
     if (isHis && player->clanJoinedTimeStamp <= notice.time) {
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
-    } else if (isHis) { // the player may be in the clan again, or the servers' clock was changed: the profile tells
+    } else if (isHis) {
+        // the message may be old: the player may be in the clan again, or the servers' clock was changed, so the
+        // profile decides
         m_backend.GetProfile({}, {});
     }
     OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiatorName);

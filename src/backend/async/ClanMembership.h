@@ -18,10 +18,10 @@ public:
 
     Clan asked; // the clan that the player has last asked to join, or whose requests the player has answered
 
-    /// Called with the player's profile, whose clan counts.
+    /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag);
     void Enter(ClanRef vxClan);
-    /// Takes over what the backend says of the player's clan; nothing is taken of others.
+    /// Updates the player's clan from the backend's record; records of other clans are ignored.
     void CopyFrom(ClanRef vxClan);
     /// Called when the player is no longer in the clan; tells the rest of the game.
     void Lose(std::string clan_name, std::string clan_id, Text why);

@@ -87,7 +87,7 @@ void ClanRequests::Listen(Connections& listening)
     listening.Add(ClanEvents::OnClanUpdated, &m_backend, [this](UserRef, ClanRef clan, Tag tag) {
         m_membership.CopyFrom(clan);
         const Clan record = RecordOf(*clan);
-        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // an open clan needs no requests to join
+        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // only closed clans have requests to join
         Backend::OnSuccess(tag);
         OnClanUpdateSuccessEvent(record, tag);
     });
@@ -255,7 +255,7 @@ void ClanRequests::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inv
     clan->ToBackend()->Join(m_backend.currentPlayerUser, inviteID, role == ClanRole::none ? "" : EnumText(role), tag);
 }
 
-/// Without the id of an open request, the player is a member already.
+/// Without the id of an open request, the player has become a member at once.
 void ClanRequests::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Tag tag)
 {
     Backend::OnSuccess(tag);

@@ -20,7 +20,7 @@ struct VXNotificationMessage;
 class ClanRequests : QV_AsyncEvents
 {
 public:
-    /// Tag of requests about the clan during the login, which may fail without stopping it.
+    /// Tag of requests about the clan during the login. If they fail, the login continues.
     static constexpr const char* clanTag = "clanMiscData";
 
     explicit ClanRequests(QV_AsyncMultiplayer& backend);
@@ -29,18 +29,18 @@ public:
     /// Listens to the backend's answers.
     void Listen(Connections& listening);
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
-    /// Called with the player's profile, whose clan counts.
+    /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag) { m_membership.FollowProfile(user, tag); }
     /// Called if the profile names another clan than before: the player was accepted, and the notification comes later.
     void OnClanInProfile();
     /// Writes to the player's profile how far the clan's news were read.
     void TellInProfile() { m_membership.TellInProfile(); }
 
-    std::vector<Clan> clanList; // result of the last search for clans
+    std::vector<Clan> clanList; // the clans that the last search has found
     std::shared_ptr<QV_ClanRoles> clanRoles;
 
     bool CanAskClans() const;
-    bool IsInClan() const; // as far as the backend knows
+    bool IsInClan() const; // whether the player is in a clan, as far as the backend has told
     /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
     Clan RecordOf(const VXUserGroup& group) const;
 
@@ -61,7 +61,7 @@ public:
     void DeleteClan(bool bForced, Tag tag);
     void UpdateClan(const Json& attribs, Tag tag);
     void UpdateClanExistingEventsData(Tag tag);
-    // At rest: an attribute that the game gives up.
+    // At rest: attributes that the game no longer needs.
     void DeleteClanAttributes(const std::vector<std::string>& names, Tag tag);
     void GetClanInfo(Text clan_id, bool bWithMembers, Tag tag);
     void ListClans(Tag tag);
@@ -116,8 +116,8 @@ private:
 
     QV_AsyncMultiplayer& m_backend;
     ClanMembership m_membership{m_backend};
-    OpenQuestion m_requestsAsked; // open request for the requests to join
-    OpenQuestion m_resetAsked;    // open request to correct the player's membership
+    OpenQuestion m_requestsAsked; // open while the requests to join are being fetched
+    OpenQuestion m_resetAsked;    // open while the player's membership is being corrected
     OpenQuestion m_joining;       // the player is about to become a member
     // the requests that the player has answered last
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;

@@ -236,7 +236,7 @@ void FriendRequests::ReplyItemRequest(const QV_Item& item, const QV_ClanActivity
     const QV_Item* own = m_backend.userInv ? m_backend.userInv->GetItem(item.name) : nullptr;
     const std::optional<VXGiftRequest> answer = request.Answer(item);
     if (!m_backend.clans.IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
-    // The giver then tells the clan, which makes all members' games fetch its news.
+    // The giver's game then tells the clan, which makes all members' games fetch its news.
     const auto take = [this, tag = tag](const VXGiftRequest& answered, bool, const auto&, const Json&) {
         OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);
     };

@@ -112,7 +112,8 @@ void LeagueRequests::TakeNews(const std::vector<VXNotificationMessage>& messages
 
 // --- The league service
 
-/// Only the whole service can be moved to another address, not single pages: nobody runs them on different servers.
+/// Returns the address of one of the service's pages. A remote variable can move the whole service, but not single
+/// pages, since nobody runs them on different servers.
 static std::string ServiceAddress(const std::string& page)
 {
     std::string base = PluginsManager::GetVariableValue("VX_LEAGUE_BASE_URL");
@@ -150,7 +151,7 @@ struct ServiceAnswer
     BusyCount::Entry busy = {};
 };
 
-/// Returns the reason for a failure; absent if that is invalid, too.
+/// Returns why the service has refused the request; absent if the reply isn't an error.
 std::optional<VXException> ReasonIn(const Json& reply)
 {
     const Json& error = reply["error"];

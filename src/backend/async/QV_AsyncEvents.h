@@ -127,7 +127,8 @@ public:
 
     // --- Scores and leagues
 
-    // The game itself keeps track of the player's leagues and pays their rewards.
+    // There are no events for the rewards of leagues: the game itself keeps track of the player's leagues and pays
+    // them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
@@ -226,10 +227,10 @@ public:
     EVENT(OnChatUserOnlineStatus, Text /* who was asked for */, bool /* is there */);
     EVENT(OnChatServerDisconnected);
     EVENT(OnChatConnectionError, int /* code */, Text);
-    EVENT(OnChatUserNickArbitrary);       // the server takes none of the player's names: no chat
-    EVENT(OnChatMultipleConnectionFound); // with another device of the same player
+    EVENT(OnChatUserNickArbitrary);       // the server takes none of the player's names, so the player can't chat
+    EVENT(OnChatMultipleConnectionFound); // another device of the same player is in the chat
     ANSWER(OnRefreshLeagueLeaderboard, const League&);
-    ANSWER(OnChatCustomDataRefreshEvent, Text /* data */); // another game's notice
+    ANSWER(OnChatCustomDataRefreshEvent, Text /* data */); // a notice from another player's game
 
 #undef EVENTS
 #undef ANSWER

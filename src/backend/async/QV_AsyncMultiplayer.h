@@ -61,7 +61,7 @@ public:
 
     // --- The logged-in player. The first three values stay on the device for the next start
 
-    // Nobody needs an account to play, and nobody signs in by Google.
+    // The name is empty if the player has no account; nobody needs one to play.
 
     static inline auto& userName = *new std::string;
     static inline QV_Login_Type loginType = QV_Login_Type::None;
@@ -94,7 +94,7 @@ public:
     void GetProfile(Text uName, Tag tag, bool bForced = false);
     /// Sends attributes of the player, and changes of this device that the backend doesn't know yet.
     void UpdateProfile(const TextMap& attribs, Tag tag);
-    // At rest: an attribute that the game gives up.
+    // At rest: attributes that the game no longer needs.
     void DeleteProfileAttributes(const std::vector<std::string>& names, Tag tag);
     void UpdateUserName(Text uName, QV_Username_Type uType, Tag tag);
     void UpdateDeviceID(Text deviceID, Text uName, Tag tag);
@@ -102,7 +102,7 @@ public:
     void UpdateDisplayName(Text displayName, Tag tag); // At rest: the choice between a player's names
     void SearchProfiles(const TextMap& queries, Tag tag);
     /// Sends the player's gameData.
-    void UpdateGameData(Tag tag); // At rest: code that changes it
+    void UpdateGameData(Tag tag); // At rest: code that changes the gameData
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
     /// Adds a point for a wrestler of a cage tournament, for whom all players' points are counted together. Counts once
     /// for each tag.
@@ -116,7 +116,8 @@ public:
     {
         std::string id, email, picUrl, firstName, lastName;
     };
-    /// Facebook, Google or Apple. A guest is called by the account's id from then on.
+    /// Links the player's account to one at Facebook, Google or Apple. A guest is called by that account's id from then
+    /// on.
     void LinkAccount(QV_Login_Type type, const SocialAccount& account, Tag tag);
     void DeLinkSocialAccount(QV_Login_Type type, Tag tag);
     void SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Tag tag);
@@ -124,12 +125,13 @@ public:
     // --- The player's stored data
 
     static inline auto& savedData = *new TextMap; // the player's stored texts, as far as they have been read
-    OpenQuestion IsSaveDataBusy;                  // the save is being sent
+    OpenQuestion IsSaveDataBusy;                  // open while the save is being sent
     /// Without keys, fetches everything; without a version, the latest one.
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Tag tag);
-    /// Whether another device has written meanwhile; OnUserSaveDataModified answers, unless the question fails.
+    /// Asks whether another device has written the player's data meanwhile; OnUserSaveDataModified answers, unless the
+    /// question fails.
     void CheckUserSaveDataChanged(Tag tag);
-    /// The player uses several.
+    /// Whether the player uses several devices.
     static bool HasMultipleDevices();
     /// Sends only these keys; others stay as they are at the backend. Returns false if nothing was sent. With
     /// `replacesOthers` false, the request fails if another device has written since this game has last looked.
@@ -146,9 +148,9 @@ public:
     /// too.
     void DebitUserInventory(const QV_Item& item, Tag tag, Text once = {});
     void TransferItemGlobalToUserInventory(const QV_Item& item, Tag tag);
-    /// Something new for another member of the player's clan.
+    /// Gives a new item to another member of the player's clan.
     void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Tag tag, Text once = {});
-    /// Some of the player's own.
+    /// Gives some of the player's own items to another player.
     /// At rest: a screen on which players give each other items.
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag);
     /// Fetches the whole inventory. Calls during a request wait for its answer.
@@ -161,8 +163,8 @@ public:
     // --- Opponents, leaderboards, leagues and friends
 
     std::vector<User> matchMakingUsers; // result of the last search
-    Session currentSession;             // with the opponent chosen last
-    /// Others of about the player's level.
+    Session currentSession;             // the match against the opponent chosen last
+    /// Searches for other players of about the player's level.
     void GetUsers(int limit, const TextMap& customQueries, Tag tag);
     /// Searches by displayed name, then by user name, then by first name.
     void SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning = false);
@@ -208,11 +210,11 @@ public:
     void JoinChatChannel(Text name, Tag tag);
     void DisconnectChatServer();
     void ReconnectChatServer();
-    /// Returns false if it can't be sent now.
+    /// Returns false if the message can't be sent now.
     bool SendChatMessage(const QV_ChatChannel& channel, Text message);
     /// Sends a private message to another player.
     bool SendChatMessage(Text uName, Text dName, Text message);
-    /// Fetches what was said in the channel before the player came. The clan's history is fetched anyway.
+    /// Fetches what was said in the channel before the player joined it. The clan's history is fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
     /// Fetches the player's notifications regularly until that is stopped; 0 seconds: as often as before.
@@ -284,10 +286,10 @@ private:
 
     bool IsSoftLogin = false; // logged in by data on the device, without proof from the server
     bool bSkipAutoLogin = false;
-    std::string KeyDataLastModified; // when another device was last seen at the save
-    Session m_revenge;               // while its opponent is asked for
-    int64_t m_inventoryAskedOn = 0;  // in seconds since 1970; 0: the answer has come
-    std::string m_polledFor;         // the user whose notifications have been fetched
+    std::string KeyDataLastModified; // identifies the last write to the player's data that this game knows of
+    Session m_revenge;              // the match that the player wants to avenge, while the opponent's record is fetched
+    int64_t m_inventoryAskedOn = 0; // when the inventory was requested, in seconds since 1970; 0: no request is open
+    std::string m_polledFor;        // the user whose notifications have been fetched
 
     OpenQuestion m_chatAsked;          // open request for the chat's address
     bool bReconnectChatServer = false; // the chat's address must be requested again

@@ -13,7 +13,7 @@
 
 using Vantorix::Events::Chat;
 
-static constexpr const char* clanPlaceholder = "<clan_id>"; // in the names of channels
+static constexpr const char* clanPlaceholder = "<clan_id>"; // stands for the clan's id in the names of channels
 
 /// Adds the player's own channel and the clan's if the backend has left them out, and removes the one for the whole
 /// app.
@@ -66,7 +66,7 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Tag 
         for (std::string& name : channels) name = ::Text::Replace(name, clanPlaceholder, player->clan->id);
     if (chatHandler) std::erase_if(channels, [this](Text name) { return chatHandler->GetChannel(name) != nullptr; });
     const bool isClansMissing = player->HasJoinedClan() && !player->clan->chatChannel;
-    // the handler reconnects by itself
+    // no new address is needed, since the handler reconnects by itself
     if (chatHandler && channels.empty() && !isClansMissing && !bReconnectChatServer) return;
     const BusyCount::Gate gate = InitialCheck(tag, true);
     if (!gate) return;

@@ -1,4 +1,4 @@
-// What waited for the player at the backend: asked for again and again, and told by kind.
+// Notifications that waited for the player at the backend: fetches them regularly, and passes them on by their kind.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/Operations.h"

@@ -83,7 +83,7 @@ void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
                          .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateProfileFailureEvent, tag)));
 }
 
-/// For changes that have a failure event of their own in addition to the general one.
+/// Returns the tag for a change that has a failure event of its own in addition to the general one.
 static ReplyTag WithFailure(QV_AsyncMultiplayer::Failure& failed, const ReplyTag& tag)
 {
     return tag.When(QV_AsyncMultiplayer::OnUpdateProfileFailureEvent,

@@ -43,7 +43,8 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
     };
     const auto fail = [this, tag = tag](const VXException& exception) {
         if (exception.err_str != "E_STORAGE_NO_STATE") return Failing(OnGetUserSavedDataFailureEvent, tag)(exception);
-        KeyDataLastModified.clear(); // the servers were restored from a backup
+        // the servers were restored from a backup without the save, so no other device has written it
+        KeyDataLastModified.clear();
         OnFaliure(exception, tag);
         OnUserSaveDataModified(false, tag);
     };
@@ -60,7 +61,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
-    if (data.contains(saveKey)) { // otherwise no progress was written, and another device's save still counts
+    if (data.contains(saveKey)) { // without the save, no progress was written, and another device's save still counts
         player->NoteDevice(DeviceID(), TimeInSeconds());
         data[devicesKey] = ToJson(player->devicesData).Write();
     }
@@ -98,7 +99,7 @@ void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& u
     OnGetUserSavedDataSuccessEvent(QV_User::Create(*user), entries, version, tag);
 }
 
-/// The answer to the question whether another device has written.
+/// Called with the answer to the question whether another device has written the save.
 void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
 {
     bool hasChanged = false;

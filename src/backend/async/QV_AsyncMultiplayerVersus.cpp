@@ -25,7 +25,7 @@ template <class Record> static std::shared_ptr<QV_Session> SessionOf(const Recor
     return session;
 }
 
-/// Whether the user plays this game. Of other games, only made-up users are accepted.
+/// Whether the user may be an opponent: somebody who plays this game, or a made-up user of any game.
 static bool IsOfThisGame(const VXUser& user)
 {
     const std::string game = user.Attribute("qv_game_name");
@@ -90,7 +90,7 @@ void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wan
 void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Tag tag)
 {
     if (!HasPlayer()) return;
-    constexpr float delta = 3.0f, epsilon = 5.0f; // difference in levels
+    constexpr float delta = 3.0f, epsilon = 5.0f; // differences in levels
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, false, false, customQueries,
                                                tag);
@@ -153,7 +153,8 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag, Text once
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate || IsMatched(session->to.userName)) return;
-    if (!LeagueSource::Current().IsServed(session->leagueId)) session->leagueId.clear(); // the backend knows no others
+    // the backend only knows leagues that it runs
+    if (!LeagueSource::Current().IsServed(session->leagueId)) session->leagueId.clear();
     session->Conclude();
     const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};
     VXSession::NewCompletedSession({.sender = currentPlayerUser,

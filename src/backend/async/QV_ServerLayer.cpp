@@ -30,8 +30,8 @@ void QV_ServerLayer::LoadTestProfile()
         if (const std::string told = line < lines.size() ? Text::Trim(lines[line]) : ""; !told.empty()) *setting = told;
 }
 
-/// The report tells which servers were chosen. There is no summary of all this for "VX_SHOW_SERVER", as no screen would
-/// show it. A build knows the address of one backend, so there is no sandbox to choose.
+/// Creates the client, and reports which servers were chosen. Without a screen for them, the remote variable
+/// "VX_SHOW_SERVER" has no effect. A build knows the address of one backend only, so there is no test server to choose.
 void QV_ServerLayer::CreateVXManager()
 {
     using enum VXManager::ENVIRONMENT;

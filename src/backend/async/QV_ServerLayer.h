@@ -18,7 +18,7 @@ class QV_ServerLayer
 public:
     NAMED_MEMBER_ENUM(DisplayName, UserName, FirstName, FirstName_LastName, Email, Default, Max)
 
-    /// False without a server's address.
+    /// Whether the game has a server's address.
     static bool IsEnabled();
     /// Creates the client if there is none.
     static void Init();
@@ -45,11 +45,12 @@ public:
     /// Channels that every player joins; "<clan_id>" stands for the player's clan.
     static inline auto& DefaultChatChannels = *new std::vector<std::string>{"#AllianceEventChat_<clan_id>"};
 
-    // Switches of the accounts.
+    // Settings for accounts and clans.
     static inline bool IsEnabledResetClanRolesCounts = true;
     // a player who returns on a device that isn't theirs must log in again
     static inline bool IsEnabledUserNameAntiHack = true;
-    static inline bool IsEnabledAccountTransfer = false; // unless the other device's files were copied to this one
+    // if off, an account's login isn't accepted with files that were copied from another device
+    static inline bool IsEnabledAccountTransfer = false;
 
     /// Called after the login.
     static void InitInventory(const std::shared_ptr<VXUser>& user);
@@ -58,7 +59,7 @@ public:
     static inline auto& VXPlayerInventory = *new std::shared_ptr<VXUserInventory>;
 
 private:
-    /// A remote variable has a tester's game speak as another device, game or version.
+    /// Reads a remote variable with which a tester's game identifies itself as another device, game or version.
     static void LoadTestProfile();
     static void CreateVXManager();
 };

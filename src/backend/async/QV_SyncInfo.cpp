@@ -50,7 +50,7 @@ bool QV_SyncInfo::IsMatched(const VXUser& user)
         return ParseRecord<QV_SyncInfo>(CryptoUtil::DecryptData(text).value_or(""));
     };
     const std::optional<QV_SyncInfo> info = KeptFiles::Read(File(), parse);
-    return info && info->vx_id == user.vx_id && // the user's name may have changed
+    return info && info->vx_id == user.vx_id && // compares the ids, since the user's name may have changed
            (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
            info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName &&
            info->device == Device::PlatformName();

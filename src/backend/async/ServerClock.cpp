@@ -28,7 +28,7 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
     const double toldBefore = std::exchange(m_toldAt, Time::RealSinceStart());
-    // the server's time was put back at some time since then
+    // the server's clock was put back since its last answer
     if (isFirst || seconds < VXManager::TimeInSeconds - tolerance)
         PastMoment::clockIsRightSince = seconds - static_cast<int64_t>(std::ceil(m_toldAt - toldBefore));
     now = static_cast<double>(seconds);

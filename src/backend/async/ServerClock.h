@@ -14,22 +14,23 @@ public:
 
     bool blockTimeHack = false; // guards against players who make the device's counters run faster
 
-    /// The time has no address of its own: the game's server tells it.
+    /// Asks the game's server for the time, which has no address of its own.
     void Ask(Tag tag);
     /// Called once a frame.
     void Advance();
-    /// During a pause, the device may sleep, and its clock may be changed.
+    /// Called when a pause begins or ends. Meanwhile, the device may sleep, and its clock may be changed.
     void OnPause(bool isPaused);
 
 private:
     void Take(int64_t seconds, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
-    double m_advancedAt = 0.0, m_askedAt = 0.0, m_toldAt = 0.0; // seconds since the start
+    // seconds since the start: when the time was last advanced, requested and received
+    double m_advancedAt = 0.0, m_askedAt = 0.0, m_toldAt = 0.0;
     int m_slowSteps = 0;
     bool runOnFixedDelta = false;
 
     bool m_isPaused = false;
     double m_pausedAt = 0.0, m_pauseSeconds = 0.0;
-    DateTime pauseDateTime; // by the device's clock
+    DateTime pauseDateTime; // when the pause began, by the device's clock
 };

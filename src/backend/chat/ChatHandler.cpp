@@ -24,7 +24,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
     const Result<NetAddress> address = IrcClient::ParseAddress(info.server_addr);
     if (!address) return GameLog::Error("The chat can't be found: " + address.Error());
     if (IsConnected() && *address == m_client->Server() && info.nick == m_nick) {
-        m_client->Me->Password = info.password; // for the next time
+        m_client->Me->Password = info.password; // for the next connection
         return;
     }
     if (m_client) m_client->Quit("Moving");
@@ -103,7 +103,8 @@ void ChatHandler::PauseAfter(const Failure& why)
     constexpr double shortest = 2.0, longest = 60.0;
     constexpr int triesBeforeAsking = 3; // failures after which the backend is asked for the chat's address again
     constexpr double held = 5.0;         // seconds; a connection that has lasted longer resets the pauses
-    // failures that still count after a shorter one, so that the player doesn't miss much
+    // failures that still count after a shorter connection, so that the next pause is short and the player doesn't miss
+    // much
     constexpr int mostForShort = 3;
     const double since = std::exchange(m_inSince, 0.0);
     if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
@@ -125,7 +126,8 @@ void ChatHandler::Resume()
     OnConnectionComplete();
 }
 
-/// A server answers in turn: what was said before the question has arrived.
+/// Forgets lines that the server has received. A server answers in turn, so its answer to a question confirms
+/// everything that was sent before.
 void ChatHandler::ConfirmPosted()
 {
     std::erase_if(m_posted, [this](const Posted& posted) {
@@ -165,7 +167,7 @@ void ChatHandler::TakeNickRefusal()
 {
     constexpr int mostAliases = 100, mostRefusals = 10;
     if (m_client->IsConnected()) return;
-    if (++m_refusals > mostRefusals) { // the refusal isn't about this name
+    if (++m_refusals > mostRefusals) { // after so many refusals, the reason can't be the name
         m_client->Close();
         return PauseAfter({"The chat server accepts none of the player's names", EACCES});
     }

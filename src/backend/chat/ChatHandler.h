@@ -89,9 +89,9 @@ private:
     std::vector<std::string> m_historyAsked; // channels whose history was requested; the answers come in this order
     int m_historyDepth = 0;
     std::vector<ChatMessage> m_history; // history lines received so far
-    int m_failures = 0;                 // since a connection has held
+    int m_failures = 0;                 // failures since the last connection that has held
     int m_alias = 0;                    // number of the alias that is tried next
     int m_refusals = 0;                 // refused names since the connection was started
-    double m_inSince = 0.0;             // seconds since the start, as the next; 0: not connected
-    double m_reconnectAt = 0.0;         // seconds since the start
+    double m_inSince = 0.0;             // when the player was connected, in seconds since the start; 0: not connected
+    double m_reconnectAt = 0.0;         // when to connect again, in seconds since the start; 0: not planned
 };

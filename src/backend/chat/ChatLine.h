@@ -14,7 +14,7 @@ inline constexpr const char *dataSeparator = "<:>", *dataSubSeparator = "|<>|";
 
 struct Talk
 {
-    int64_t number = 0; // the sender's own, which rises
+    int64_t number = 0; // the line's number, which rises with each line of the same sender
     std::string text;
     std::string toName, toDisplayName; // receiver of a private line
 };
@@ -25,7 +25,8 @@ std::optional<Talk> ReadTalk(const std::string& line);
 /// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
-/// Games don't ask each other for an echo: the client's own questions to the server show whether the line still works.
+/// Kinds of notices. None asks another game for an echo: the client's own questions to the server show whether the
+/// connection still works.
 enum class Notice
 {
     Online,

@@ -89,7 +89,7 @@ bool ChatPeople::Ban(Text userName)
     if (!m_banned.insert(name).second) return false;
     m_changes[name] = true;
     m_readAt = Time::UnscaledNow();
-    m_asked.erase(userName); // the user's name may have changed
+    m_asked.erase(userName); // asks again, since the user's name may have changed
     Ask(userName);
     return true;
 }

@@ -30,7 +30,7 @@ public:
 
     bool HasBanned() const { return !m_banned.empty(); }
     bool IsBanned(Text userName) const;
-    /// False where nothing changed.
+    /// Mutes the user. Returns false if nothing has changed.
     bool Ban(Text userName);
     bool Unban(Text userName);
 
@@ -46,9 +46,11 @@ private:
     void KeepBanned();
 
     std::vector<User> m_known;
-    std::set<std::string> m_asked, m_banned; // user names
+    // names of the users whose records were requested, and of those whom the player has muted
+    std::set<std::string> m_asked, m_banned;
     // changes to the list on this device that aren't saved yet: true for muted users
     std::map<std::string, bool> m_changes;
-    double m_readAt = 0.0;  // seconds since the start; 0: all is kept
-    OpenQuestion m_keeping; // only one request at a time, so that the last one counts
+    double m_readAt = 0.0; // when the list is read and saved again, in seconds since the start; 0: everything is saved
+    // open while the list is being saved: only one request at a time, so that the last one counts
+    OpenQuestion m_keeping;
 };

@@ -14,13 +14,13 @@ using ChatLine::Told;
 
 void ChatRefreshes::Want(const Told& told)
 {
-    constexpr size_t most = 50; // more isn't news, but noise
+    constexpr size_t most = 50; // different notices of one kind; no honest game sends more of them
     std::vector<Told>& waiting = m_wishes[told.notice].told;
     if (waiting.size() < most && std::ranges::count(waiting, told) == 0) waiting.push_back(told);
 }
 
-/// Sends one request for all keys together. No key stands for all. The sender's tag is ignored, since only the sender's
-/// game knows it.
+/// Sends one request for the keys of all notices. A notice without keys stands for all data. The sender's tag is
+/// ignored, since only the sender's game knows it.
 static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
 {
     constexpr const char* tag = "chat notice";
@@ -34,7 +34,8 @@ static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
     backend.clanData.GetClanSavedData(Backend::PlayersClan(), keys, tag);
 }
 
-/// The notice names the league, the time of its news, and its board.
+/// Raises the event for the board's listeners, unless the known scores are as new as the notice. The notice names the
+/// league, the time of its news, and the board.
 static void LookAtBoard(const Told& told)
 {
     const std::vector<std::string> about = Text::Split(told[0], ChatLine::dataSubSeparator);

@@ -9,16 +9,16 @@
 class ChatRefreshes
 {
 public:
-    /// The fields are the notice's own. What makes no sense is left alone.
+    /// Notes that the data named by this notice is outdated. Invalid notices are ignored.
     void Want(const ChatLine::Told& told);
-    /// Which kinds are read now.
+    /// Fetches the outdated data, and returns which kinds are being fetched now.
     std::vector<ChatLine::Notice> Update();
 
 private:
     struct Wish
     {
         std::vector<ChatLine::Told> told; // different notices that wait for the next fetch
-        double readAt = -1e9;             // last, in seconds since the start
+        double readAt = -1e9;             // when this kind was last fetched, in seconds since the start
     };
     std::map<ChatLine::Notice, Wish> m_wishes;
 };

@@ -16,8 +16,9 @@ using Backend = QV_AsyncMultiplayer;
 using Stored = Vantorix::Events::Storage;
 
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
-static constexpr const char* readKey = "#RH#|#Private|0"; // until when the player has read each conversation
-static constexpr const char* othersTag = "#OLH#";         // prefix of keys with lines that other players have left
+// key of the times until which the player has read each conversation
+static constexpr const char* readKey = "#RH#|#Private|0";
+static constexpr const char* othersTag = "#OLH#"; // prefix of keys with lines that other players have left
 static constexpr const char* talksTag = "PRIVATE_TALKS";
 
 /// Returns a key of this device alone, so that the player's devices don't overwrite each other's lines.
@@ -72,7 +73,7 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         ReplyTag(talksTag).Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, [this] { ReadLater(); })));
 }
 
-/// The key names the sender: the servers let players write only under their own name.
+/// Reads a stored text. The key names its sender: the servers let players write only under their own name.
 void PrivateTalkStore::Take(Text key, Text value)
 {
     if (key.starts_with(keptKey)) return TakeKept(key, value);
@@ -84,7 +85,8 @@ void PrivateTalkStore::Take(Text key, Text value)
     if (message && parts.size() > 4 && message->IsMatched(parts[3]) && IsFresh(*message)) OnLeftForHim(message);
 }
 
-/// Data of a device that the player no longer uses is deleted with its last line.
+/// Reads the lines that one of the player's devices has stored. If a device is no longer used, its data is deleted with
+/// its last line.
 void PrivateTalkStore::TakeKept(Text key, Text value)
 {
     bool isOver = key != DevicesKey();
@@ -131,7 +133,7 @@ void PrivateTalkStore::HasRead(Text userName)
     Keep();
 }
 
-/// Only for players who have written recently.
+/// Returns the times until which the player has read each conversation, only for players who have written recently.
 std::string PrivateTalkStore::PackMarks()
 {
     std::map<std::string, int64_t> marks;
@@ -150,7 +152,7 @@ std::string PrivateTalkStore::PackMarks()
 
 void PrivateTalkStore::Keep()
 {
-    constexpr double soon = 2.0; // several lines at once
+    constexpr double soon = 2.0; // seconds; lines that follow each other within this time are stored together
     if (m_keepAt == 0.0) m_keepAt = Time::UnscaledNow() + soon;
 }
 
@@ -166,7 +168,7 @@ void PrivateTalkStore::KeepNow()
     ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     const auto forget = [this, gone = m_taken](const auto&...) {
-        // only these, since more may have been added meanwhile
+        // only the keys that were deleted, since more may have been added meanwhile
         std::erase_if(m_taken, [&](Text key) { return std::ranges::count(gone, key) > 0; });
     };
     ::VXManager::UpdateAppState(

@@ -20,12 +20,12 @@ public:
     Event<const Message&> OnLeftForHim;
     Event<const Message&, bool /* two wait for him already */> OnRefused; // the line couldn't be left for the receiver
     Event<> OnUnread;                                                     // there are lines that the player hasn't seen
-    // a line was left for this user, who may be back by now
+    // a line was left for this user, whose game is told in case the user is back by now
     Event<Text /* user name */> OnLeft;
 
     /// Fetches the stored lines; called after each connection.
     void Read();
-    /// Something new was said.
+    /// Stores the private talks soon, because something new was said.
     void Keep();
     /// Called when the player has seen everything that this user has written so far.
     void HasRead(Text userName);
@@ -49,12 +49,14 @@ private:
     std::string PackMarks();
 
     QV_ChatChannel& m_channel;
-    std::vector<std::string> m_taken;           // keys of what has been read here and may go
-    std::map<std::string, int64_t> m_readUntil; // by their names, in seconds since 1970
+    // keys of lines that other players have left; deleted once this device has stored the lines
+    std::vector<std::string> m_taken;
+    // until when the player has read each user's lines, by user name, in seconds since 1970
+    std::map<std::string, int64_t> m_readUntil;
     // false if an earlier version has stored the lines; they then count as read
     bool m_hasMarks = false;
-    double m_keepAt = 0.0;      // seconds since the start, as the next; 0: all is kept
-    double m_readAgainAt = 0.0; // 0: no answer was lost
+    double m_keepAt = 0.0;      // when the talks are stored next, in seconds since the start; 0: everything is stored
+    double m_readAgainAt = 0.0; // when the stored lines are read again, because an answer was lost; 0: none was
     // the stored lines have been read; before that, writing would overwrite them
     bool m_hasRead = false;
 };

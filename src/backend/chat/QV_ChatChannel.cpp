@@ -68,7 +68,8 @@ QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
         ++talk.lines;
         talk.isAnswered |= message->IsMine();
     }
-    int unanswered = 0, longest[] = {0, 0}; // of those without an answer, and of the others
+    // lines of all unanswered conversations; lines of the longest unanswered and the longest answered one
+    int unanswered = 0, longest[] = {0, 0};
     for (const auto& [name, talk] : talks) {
         if (!talk.isAnswered) unanswered += talk.lines;
         longest[talk.isAnswered] = std::max(longest[talk.isAnswered], talk.lines);

@@ -41,6 +41,6 @@ private:
     void Trim();
 
     int m_messagesMaxLimit = 50;
-    std::deque<std::string> m_lately;        // the ids of what came last,
-    std::unordered_set<std::string> m_known; // to be found fast
+    std::deque<std::string> m_lately;        // the ids of the latest messages in their order,
+    std::unordered_set<std::string> m_known; // and the same ids, to be found fast
 };

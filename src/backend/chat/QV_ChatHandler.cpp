@@ -50,7 +50,7 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
     m_clanId = clan_id;
     m_myName = ChatNames::NickName(info.nick);
     const Channel clans = clan_id.empty() ? nullptr : GetChannel(clan_id);
-    // the channel wasn't known as the clan's
+    // leaves the clan's channel if it wasn't known as the clan's, and joins it again as such
     if (clans && clans->channelType != ChannelType::Clan) LeaveChatChannel(clans->name);
     for (const std::string& name : info.channels) {
         AddChannel(name);
@@ -95,7 +95,7 @@ void QV_ChatHandler::OnServerOutdated()
 
 void QV_ChatHandler::HandleApplicationPause(bool isPaused)
 {
-    constexpr double longPause = 10.0; // the server may have dropped the player
+    constexpr double longPause = 10.0; // seconds; after a longer pause, the server may have dropped the player
     const double now = Time::RealSinceStart();
     if (isPaused)
         m_pausedAt = now;
@@ -237,7 +237,7 @@ void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text 
     Backend::OnChatMessageSentSuccessEvent(GetChannel(channel.name), m_myName, typed, {});
 }
 
-/// Null for what isn't talk, or has gone.
+/// Finds the player's message by the line that was sent. Null if the line isn't talk, or the message has gone.
 QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Text line) const
 {
     const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
@@ -312,7 +312,8 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
     heard->message = text;
-    // For good, as with other news of a clan: a clock that was put back may get there.
+    // Keeps a time in the future from being stored. Otherwise, if the servers' clock was ahead and is put back, the
+    // message would seem new once the clock gets there.
     heard->timeStampSec = static_cast<int64_t>(PastMoment(isHistory ? line.timestamp : ServerMilliseconds() / 1000));
     heard->id = id;
     heard->bHistory = isHistory;
@@ -327,7 +328,7 @@ void QV_ChatHandler::OnMsgHistoryReceived(const std::vector<ChatMessage>& messag
         if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text)) Hear(line, *talk, true);
 }
 
-/// Once a frame: what is new in a clan's channel stands in its feed, too.
+/// Called once a frame: reports new messages, and adds those of the clan's channel to the clan's feed.
 void QV_ChatHandler::Announce()
 {
     const Backend::Clan clan = Backend::PlayersClan();
@@ -335,7 +336,8 @@ void QV_ChatHandler::Announce()
     std::vector<Channel> where;
     std::vector<Backend::Activity> activities;
     for (const auto& [channel, message] : std::exchange(m_news, {})) {
-        if (std::ranges::count(channel->messages, message) == 0) continue; // newer ones have taken its place
+        // the channel has dropped the message for newer ones
+        if (std::ranges::count(channel->messages, message) == 0) continue;
         if (std::ranges::count(where, channel) == 0) where.push_back(channel);
         if (isClans && channel == clan->chatChannel)
             if (const Backend::Activity added = clan->activities.AddActivity(*message); added && added->IsValid())

@@ -38,7 +38,7 @@ public:
     /// OnJoinChatChannelSuccessEvent tells when the player is in the channel.
     void JoinChatChannel(Text name, const ReplyTag& tag);
     void LeaveChatChannel(Text name);
-    /// Fetches earlier lines. Those of the clan's channel are fetched anyway.
+    /// Fetches lines from before the player joined the channel. Those of the clan's channel are fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
     /// Whether the player may write now (server time); there is a short pause after each line.
@@ -58,28 +58,28 @@ public:
     bool BanUser(Text uName);
     bool UnbanUser(Text uName) { return m_people.Unban(uName); }
     bool IsBanned(Text uName) const { return m_people.IsBanned(uName); }
-    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered, which
-    /// raises the same event as a new line.
+    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered; the answer
+    /// raises the same event as a new chat line.
     ChatPeople::User WhoIs(Text uName);
 
     /// Tells others whether the player is available. They aren't while they fight, or while the game sleeps.
     void SendStatus(bool isOnline);
-    /// Asks the members who aren't available to tell so again.
+    /// Asks the clan's members whether they are available. Only those who aren't answer.
     void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
     void HandleApplicationPause(bool isPaused);
 
     // --- Notices that make other members' games read changed data again:
 
-    /// the clan's activities,
+    /// The clan's activities.
     void SendActivityRefresh();
-    /// these keys of what the clan shares, or all of it,
+    /// These keys of the clan's shared data; without keys, all of it.
     void SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag);
-    /// its scores,
+    /// The clan's scores.
     void SendClanProfileScoresRefresh();
-    /// a league's board,
+    /// A league's board.
     void SendLeaderboardRefresh(Text league_id, int64_t lb_timestamp, Text lb_id, Text tag);
-    /// or what only the game knows: OnChatCustomDataRefreshEvent hands it to them. A channel may be named, such as a
-    /// war's, which its two clans share.
+    /// Data that only the game understands: OnChatCustomDataRefreshEvent passes it to the other games. A channel may be
+    /// named, such as a war's, which its two clans share.
     void SendCustomRefresh(Text customData, Text tag);
     void SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag);
     void SendUserCustomRefresh(Text uName, Text customData, Text tag);
@@ -127,12 +127,12 @@ private:
     ChatPeople m_people;
     Connections m_fromStore;
     ChatRefreshes m_refreshes;
-    std::map<std::string, ReplyTag> m_joining; // by the names of channels
+    std::map<std::string, ReplyTag> m_joining; // tags of the requests to join channels, by the channels' names
     int64_t m_lastNumber = 0;                  // number of the player's last line
-    int64_t m_saidOn = 0;                      // in seconds since 1970, as the next
+    int64_t m_saidOn = 0;                      // when the player wrote last, in seconds since 1970
     const PastMoment m_beganOn;                // when this object was created; it knows no lines from before
     bool m_isOnline = true;
-    double m_pausedAt = 0.0;     // seconds since the start
+    double m_pausedAt = 0.0;     // when the game was paused, in seconds since the start
     double m_twinFoundAt = -1e9; // when another device of the player was noticed
 
     struct OnlineQuestion
@@ -140,7 +140,8 @@ private:
         std::string userName;
         std::function<void(Text, bool)> callback;
     };
-    std::vector<OnlineQuestion> m_onlineQuestions; // only the first one has been sent
+    // open questions whether a user is online; only the first one has been sent
+    std::vector<OnlineQuestion> m_onlineQuestions;
 
     // News that are reported at the end of the frame.
     std::vector<std::pair<Channel, Message>> m_news;

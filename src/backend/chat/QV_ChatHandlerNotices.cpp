@@ -66,7 +66,7 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     for (const std::string& name : users) {
         if (known.contains(name)) continue;
         channel.usersOnline.push_back(name);
-        // the user has just joined the clan
+        // a user who isn't known as a member has just joined the clan
         if (knowsMembers && !clan->HasMember(name)) m_refreshes.Want({Notice::Activities, {}});
     }
     channel.users = std::move(users);
@@ -84,7 +84,7 @@ void QV_ChatHandler::IsUserOnline(Text uName, std::function<void(Text, bool)> ca
     if (m_onlineQuestions.size() == 1) AskNextOnline();
 }
 
-/// Asks the server for one user after another.
+/// Asks the server whether users are online, one after another.
 void QV_ChatHandler::AskNextOnline()
 {
     if (m_onlineQuestions.empty()) return;

@@ -7,7 +7,7 @@ namespace ClanRewardKey {
 
 inline constexpr const char* prefix = "PERFRWD::";
 
-/// For players who have left, the key of the time when they did, in seconds since 1970.
+/// Key of the time at which the player who asks has left the clan, in seconds since 1970.
 inline constexpr const char* left = "LEFT";
 
 inline std::string Of(const std::string& rewardId) { return prefix + rewardId; }

@@ -42,7 +42,7 @@ struct Work
     std::optional<HeldClanLock::Result> lockResult;
 
     Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer);
-    ~Work() { End(false); } // also where the game has left its servers meanwhile
+    ~Work() { End(false); } // also ends the change if the game has left its servers meanwhile
     void End(bool isWritten);
 
     bool IsNext() const;

@@ -29,7 +29,7 @@ public:
         int code = 0;
         std::string message;
     };
-    /// Comes exactly once, never before the caller has gone on, and not at all once the lock is given up.
+    /// Called exactly once, never before the caller has continued, and not at all if the lock is given up before.
     using Callback = std::function<void(const Answer&)>;
 
     HeldClanLock() = default;
@@ -47,7 +47,7 @@ public:
     void Forget();
     /// Whether the lock was requested and the callback hasn't been called yet.
     bool IsAsked() const;
-    /// False once the lock has expired.
+    /// Whether the lock was granted and hasn't expired.
     bool IsHeld() const;
     /// Null if the lock isn't held.
     const QV_ClanLock* Lock() const;

@@ -17,7 +17,7 @@
 
 static constexpr std::string_view custom = "_custom_"; // prefix of attributes that the game adds
 
-/// Whether it is one of the backend's own fields. All others are attributes.
+/// Whether the name is one of the backend's own fields. All others are attributes.
 static bool IsReserved(std::string_view name)
 {
     constexpr std::string_view names[] = {"image_url",    "npc",
@@ -199,7 +199,7 @@ void QV_Clan::Enter(const User& member)
 {
     MarkOwner(*member);
     members.push_back(member);
-    memberCount = std::max(memberCount, static_cast<int>(members.size())); // the others may not be known yet
+    memberCount = std::max(memberCount, static_cast<int>(members.size())); // the list may lack members who were counted
     if (QV_AsyncMultiplayer::IsMatched(member->userName)) you = member;
     requests.RemoveRequests(member->userName);
 }

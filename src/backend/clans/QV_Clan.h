@@ -36,12 +36,12 @@ public:
     std::string resources, joinCredits, joinTaxes, activityCredits, activityTaxes;
     std::string joinCriteria, leaveCriteria, customData, extras;
     Texts existingEventsData; // by the events' ids
-    std::string picUrl;       // At rest: that picture; alliances show their crest
+    std::string picUrl;       // At rest: a screen that shows this picture; alliances show their crest
     ClanPrivacy privacy = ClanPrivacy::none;
     int memberMin = 0, memberMax = 0, memberCount = 0;
-    bool bIsBot = false;             // the computer runs it
+    bool bIsBot = false;             // the computer runs the clan
     bool isOfStrangers = false;      // made for an event's group of players; it ends with the event
-    bool membersStartEvents = false; // every member may do that, not only leaders
+    bool membersStartEvents = false; // every member may start events, not only leaders
     bool IsDeleted = false;
     QV_ClanProfileScores profileScores;
     User owner, you; // null: not known, or not a member

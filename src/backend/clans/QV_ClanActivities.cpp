@@ -79,7 +79,8 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
 {
     activity.user = clan.GetMember(record.creator->UserName());
     if (!activity.user) activity.user = QV_User::Create(*record.creator);
-    // For good: else it would seem to happen again once a clock that was put back gets there.
+    // Keeps a time in the future from being stored. Otherwise, if the servers' clock was ahead and is put back, the
+    // activity would seem to happen again once the clock gets there.
     activity.creationTimeStamp = static_cast<int64_t>(record.creation_ts);
     if (kind == NONE) return;
     if (IsGift(kind)) return TakeGift(clan, activity, record.extra_data, kind);

@@ -17,13 +17,13 @@ public:
     using Activities = std::vector<Activity>;
 
     Activities activities;            // in the order of arrival until they are sorted
-    PastMoment lastActivityTimeStamp; // the newest from the backend; 0: none has come
+    PastMoment lastActivityTimeStamp; // time of the newest activity from the backend; 0: none has come
     // time of the latest activity about members since the game has last fetched them
     PastMoment latestActivityTimeStamp;
     std::string latestActivityTag; // kind of that activity
     bool isInfoOld = false;        // the clan's name or rules have changed since the game has fetched them
 
-    /// Adds an activity or updates a known one. Null if it is of no use any more.
+    /// Adds an activity or updates a known one. Null if the activity is outdated.
     Activity AddActivity(const VXActivityRecord& record);
     Activity AddActivity(const QV_ChatMessage& message);
     void Sort();

@@ -22,7 +22,7 @@ static int64_t NumberOf(const Json& told)
     return std::clamp<int64_t>(Text::ToInt64(Reply::Text(told)).value_or(0), 0, QV_ClanJoinRequest::never);
 }
 
-/// The item's id, and how many.
+/// Reads an item's id and quantity.
 static std::pair<std::string, int64_t> ItemOf(const Json& told)
 {
     const Json& item = told["extra"][0]["item"];
@@ -85,7 +85,7 @@ bool QV_ClanActivityItemRequested::AddSender(const User& sender, int64_t qty, in
 
 // --- Answers and expiry
 
-/// The catalogue may come after the request.
+/// Looks the item up in the catalogue, which may arrive after the request.
 void QV_ClanActivityItemRequested::FindItem()
 {
     const Manager* backend = Manager::Instance();

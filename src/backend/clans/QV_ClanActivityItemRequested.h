@@ -27,23 +27,24 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     int64_t requestTimeStamp = 0;              // in seconds since 1970, as all times here
     int64_t expiryTimeStamp = 0;               // below 1: never
     PastMoment replyTimeStamp;                 // time of the latest answer
-    int64_t itemsReceived = 0, itemsGiven = 0; // in all, and by the player
+    int64_t itemsReceived = 0, itemsGiven = 0; // items that were received in all, and that the player has given
     std::vector<QV_ItemSender> senders;
-    int64_t timeRemaining = 0; // seconds, a little longer than the backend takes answers
+    // seconds for which the request counts as open, a little longer than the backend takes answers
+    int64_t timeRemaining = 0;
 
-    /// Reads the request. Once it is known, only answers follow.
+    /// Reads the request. Later activities about the same request only contain answers.
     void Parse(const QV_Clan& clan, const Json& extraData) override;
     struct Gift
     {
         User giver;
         int64_t amount = 0;
-        bool isNews = false; // the player wasn't told of it yet
+        bool isNews = false; // the player hasn't been told of this gift yet
     };
     /// Absent if the answer gives nothing, or if the giver isn't known.
     std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
-    /// The request is still open.
+    /// Whether the request is still open.
     bool IsValid() const;
     bool AllItemsReceived() const { return item && itemsReceived >= item->quantity; }
     bool IsMine() const;

@@ -19,7 +19,7 @@ struct QV_ClanInvite
     // precedes the clan's id in the tag of requests that accept an invitation
     static constexpr const char* ClanInviteTag = "<<|^|>>_";
 
-    std::string id; // the clan's
+    std::string id; // the clan's id
     std::string inviteID;
     ClanRole role = ClanRole::none; // the role that the player would get
     std::shared_ptr<QV_Clan> clan;

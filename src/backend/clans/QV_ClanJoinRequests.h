@@ -19,7 +19,7 @@ struct QV_ClanJoinRequest
     std::string id;
     std::shared_ptr<QV_User> user; // the user who asks
     bool bAccepted = false, bExpired = false, bReplied = false;
-    bool bFailed = false;  // the answer was refused
+    bool bFailed = false;  // the servers have refused the player's answer
     int64_t expiresAt = 0; // in seconds since 1970
 
     void CopyFrom(const VXClanMembershipRequest& request);
@@ -30,7 +30,7 @@ class QV_ClanJoinRequests
 {
 public:
     std::vector<QV_ClanJoinRequest> requestList;
-    int64_t lastTimeStamp = 0; // when the list came last, in seconds since 1970
+    int64_t lastTimeStamp = 0; // when the list was last received, in seconds since 1970
 
     /// Adds a request or updates a known one. Returns its index, and whether it is new.
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);

@@ -21,7 +21,7 @@ QV_ClanLock QV_ClanLock::Create(const std::shared_ptr<const QV_User>& user, cons
     return lock;
 }
 
-/// Backends tell two of start, end and duration at least; each follows from the others.
+/// Sets start, end and duration. Backends tell at least two of them; the third follows.
 void QV_ClanLock::Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers)
 {
     user = holder;

@@ -20,9 +20,9 @@ struct QV_ClanLock
     std::string userName;                // the holder, who may have left the clan meanwhile
     std::shared_ptr<const QV_User> user; // null if the holder isn't known
     int64_t cachedCurrentTimeStamp = -1, cachedTimeRemaining = -1;
-    int64_t startTimeStamp = -1, expiryTimeStamp = -1; // without an expiry it lasts until it is released
-    int64_t duration = 0;                              // seconds, as the next
-    int64_t timeRemaining = -1;                        // counted down to a little after the expiry
+    int64_t startTimeStamp = -1, expiryTimeStamp = -1; // without an expiry, the lock lasts until it is released
+    int64_t duration = 0;                              // seconds from the start to the expiry
+    int64_t timeRemaining = -1; // seconds that are left, counted down until a little after the expiry
     std::string tag, key;
     bool IsNew = false;
 
@@ -30,7 +30,7 @@ struct QV_ClanLock
                               const Times& times, const std::string& tag);
     bool IsExpired() const;
     bool IsValid() const { return !userName.empty() && !key.empty() && !IsExpired(); }
-    /// -1 without an expiry.
+    /// Returns the seconds until the expiry; -1 if the lock has none.
     int64_t TimeRemaining() const;
     int64_t TimeElapsedSec() const { return duration - timeRemaining; } // At rest: a caller
     bool IsYours() const;
@@ -41,7 +41,7 @@ private:
     friend class QV_ClanLocks;
     void Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers);
 
-    int64_t Now() const; // by the servers' clock
+    int64_t Now() const; // the current time by the servers' clock
 
     static constexpr int64_t TimeOffset = 10;
     int64_t m_ahead = 0; // seconds by which the game's clock was ahead of the server's when the lock was reported

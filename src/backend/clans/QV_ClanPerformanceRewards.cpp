@@ -110,7 +110,7 @@ void QV_ClanPerformanceRewards::AddRewards(const std::vector<QV_ClanReward>& rwd
 
 void QV_ClanPerformanceRewards::Update()
 {
-    constexpr int64_t pause = 10; // seconds
+    constexpr int64_t pause = 10; // seconds between two writes
     const bool isBusy = m_changes || Manager::TimeInSeconds() - m_writtenOn < pause;
     if (!IsValid() || isBusy || !Manager::IsNetworkAvailable()) return;
     Changes changes;
@@ -123,7 +123,8 @@ void QV_ClanPerformanceRewards::Update()
 
 // --- Changes for all members
 
-/// What is added while the lock is on its way is written together with the rest, and what comes later afterwards.
+/// Writes the waiting changes. Those that are added before the lock is granted are written, too; later ones are written
+/// afterwards.
 void QV_ClanPerformanceRewards::Write()
 {
     if (!m_changes->underWay.empty()) return;

@@ -26,6 +26,6 @@ struct QV_ClanProfileScores
 
     void Describe(Fields& f);
     void CopyFrom(const VXClan& clan);
-    /// Only what is counted: not where the clan is.
+    /// Copies everything that is counted, but not the clan's location.
     void CopyTo(VXGroupProfileScores& scores) const;
 };

@@ -1,4 +1,4 @@
-// What the members of a clan have put together.
+// The currencies that the members of a clan have put together.
 #pragma once
 
 #include "engine/base/OrderedMap.h"

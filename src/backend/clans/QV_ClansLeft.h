@@ -11,13 +11,14 @@ class QV_ClansLeft
 public:
     static constexpr const char* SaveKey = "QV_ClansLeft"; // key in the player's stored data
 
-    /// A group of strangers goes by its name: another may be made in its place.
+    /// Returns the clan's key: its id, or for a group of strangers its name, since another group with that name may be
+    /// made in its place.
     static const std::string& KeyOf(const std::string& clan_id, const std::string& name);
 
     void Add(const std::string& clan_id, int64_t timestamp);
     /// Adds the stored times to the known ones.
     void Load(const std::string& data);
-    /// Stores the latest ones.
+    /// Stores the latest times in the player's data.
     void Update() const;
     /// 0 if the player was never a member, or has left while the servers' clock was ahead.
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;

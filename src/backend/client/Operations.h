@@ -81,7 +81,7 @@ struct OperationInfo
 {
     const char* name;
     REQ_TYPE type;
-    const char* path; // after the address of the server and the app
+    const char* path; // follows the address of the server and the app
     Effect effect;
     FailureEvent& failed;
 };
@@ -116,7 +116,7 @@ using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string
 
 // clang-format off
 
-/// What concerns the client as a whole. A request's own failure event may follow.
+/// Events about the client as a whole. After them, a request's own failure event may follow.
 struct VXManager
 {
     [[clang::no_destroy]] static inline constinit FailureEvent OnNetworkError;
@@ -280,7 +280,8 @@ struct ActivityFeed
     OPERATION(post,   HTTP_POST, "activity/{0}/{1}/post",   Books, OnActivityPostSucceeded,       OnActivityPostFailed);
 };
 
-/// Of clans and factions. {0} is which of the two, {1} the group's id.
+/// Requests about groups. In their paths, {0} stands for the kind of group, clan or faction, and {1} for the group's
+/// id.
 namespace Groups {
 
 struct Wallet
@@ -331,7 +332,7 @@ struct Faction
     OPERATION(postActivity, HTTP_POST, "groups/faction/{0}/activities",           Books, OnFactionActivityPosted,        OnFactionActivityPostFailed, UserRef, FactionRef);
 };
 
-/// Their paths begin with the clan's id, or the user's mode and id.
+/// Requests about clans. Their paths begin with the clan's id, or the user's mode and id.
 struct Clan
 {
     OPERATION(list,              HTTP_GET,  "groups/clan/list",                              Safe,  OnClanListRetrieved,               OnClanListFailed,                 List<std::shared_ptr<VXClan>>);

@@ -72,7 +72,7 @@ private:
         std::function<void(Told...)> handler;
     };
 
-    /// Calls a function when it is destroyed without an answer.
+    /// Calls a function if no answer has come until this object is destroyed.
     struct Silence
     {
         Silence(std::function<void()> called, std::shared_ptr<Hearer> other)
@@ -99,7 +99,7 @@ template <class... Told> class AnswerEvent : public Event<Told..., const ReplyTa
 public:
     void Raise(Told... told, const ReplyTag& tag) const
     {
-        std::shared_ptr<ReplyTag::Hearer> hearer = tag.m_last; // a handler may end what holds the tag
+        std::shared_ptr<ReplyTag::Hearer> hearer = tag.m_last; // a copy, since a handler may destroy the tag's owner
         Event<Told..., const ReplyTag&>::Raise(told..., tag);
         for (; hearer; hearer = hearer->before) {
             if (hearer->event != this) continue;
@@ -110,7 +110,7 @@ public:
     void operator()(Told... told, const ReplyTag& tag) const { Raise(told..., tag); }
 };
 
-/// For what is asked once at a time: true until its answer has come, or can't come any more.
+/// For requests that are sent one at a time: true until the answer has come, or can't come any more.
 class OpenQuestion
 {
 public:

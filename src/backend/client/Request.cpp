@@ -63,7 +63,7 @@ bool BaseRequest::IsCompared(std::string_view value)
 std::string BaseRequest::TextOf(double value) { return Text::Exact(value); }
 std::string BaseRequest::Written(const Json& value) { return Reply::InAscii(value.Write()); }
 
-/// The device may know that there is no network. Servers on the same device need none.
+/// Sends the request unless the device knows that there is no network. Servers on the same device need none.
 void BaseRequest::Send(Answer answer)
 {
     Client* client = Client::instance();
@@ -120,7 +120,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     const BaseRequest& request = journey->request;
     std::shared_ptr<WebTransfer> transfer;
     bool isAnswered = false;
-    constexpr float longestRest = 60.0f; // total seconds
+    constexpr float longestRest = 60.0f; // seconds that the request waits in total when servers ask for pauses
     float rested = 0.0f;
     for (int tries = request.retry_count + (Client::use_http ? 1 : 0); tries > 0 && !isAnswered; --tries) {
         transfer = journey->Compose().Send();
@@ -145,7 +145,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         co_return;
     }
     Client::instance()->OnAnswered();
-    // A save or a thousand rows take longer to unpack than a frame has.
+    // In the background, since a save or a thousand rows take longer to unpack than a frame lasts.
     ThreadPool::Run(
         Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
         [journey, isWhole = response.IsSuccess()](const Result<Json>& reply) {

@@ -95,7 +95,8 @@ public:
             Add(name.starts_with(prefix) ? std::string(name) : std::string(prefix) + name, value);
         return *this;
     }
-    /// Whole values may come twice, but not after newer ones.
+    /// Adds new values of scores, or changes to them. Requests with whole values may be sent twice, but not after newer
+    /// values.
     Request& AddScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id)
     {
         m_isOnce = std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
@@ -129,7 +130,7 @@ public:
         m_isOnce = !key.empty();
         return AddIfAny("once", key);
     }
-    /// The same with a new key, for repetitions within minutes. Servers keep the answer for a day.
+    /// Like Once(key) with a new key, for repetitions within minutes. Servers keep the answer for a day.
     Request& Once() { return Once("soon:" + Device::NewId()); }
 
     template <class Read> void Execute(Read read)

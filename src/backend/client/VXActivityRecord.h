@@ -24,7 +24,7 @@ struct VXActivityRecord
     std::shared_ptr<VXUser> creator;
     Json extra_data;
     DateTime creation_time;
-    PastMoment creation_ts; // the same
+    PastMoment creation_ts; // the same time in seconds since 1970
 
     static VXActivityRecord Read(const Json& json);
     /// Reads all entries of a reply.

@@ -35,10 +35,10 @@ struct VXGiftRequest
     VXGiftRequestDirection dir = VXGiftRequestDirection::GIFT_REQUEST;
     Items items;
 
-    /// Reads it from a notification that has waited for the player.
+    /// Reads a gift or request from a notification that has waited for the player.
     static VXGiftRequest ReadMessage(const Json& told, VXGiftRequestDirection dir);
 
-    /// If the receivers are friends or users, certain ones can be named.
+    /// Asks users for items. If `from` stands for friends or users, `specific_users` can name certain ones.
     static void Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
                        const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
                        int64_t expiry, const ReplyTag& tag);

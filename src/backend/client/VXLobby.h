@@ -1,4 +1,4 @@
-// How opponents are looked for: by which of their scores.
+// The search for opponents, who are compared with the user by one of their scores.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -180,7 +180,8 @@ static void AskForNotifications(const ReplyTag& tag)
         .Add("heard", heard.second)
         .Execute([user = VXManager::User, before = heard](const Json& reply) {
             const Json& notifications = Reply::Need(reply, "notifications");
-            const bool isNews = heard == before; // otherwise another answer has brought them meanwhile
+            // otherwise another answer has brought the same notifications meanwhile
+            const bool isNews = heard == before;
             if (!isNews || Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
             heard.second = notifications["heard"].Int64();
             auto messages = Reply::ListOf(Reply::NeedList(notifications, "msgs"), [&](const Json& message) {

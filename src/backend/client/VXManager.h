@@ -87,12 +87,12 @@ public:
                               const ReplyTag& tag);
     struct SeenEntry
     {
-        std::string key, stamp; // when the entry was written, and its value
+        std::string key, stamp; // the entry's key; when the entry was written, together with its value
     };
     /// If an entry is given in `seen`, the whole update is refused if that entry has changed since.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
-    /// Returns the fields with which a request sends them.
+    /// Returns the fields with which a request sends these states.
     static States FormOf(const States& states, const std::string& version);
 
     // --- Requests without an answer, which may have been carried out

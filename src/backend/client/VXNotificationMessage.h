@@ -26,9 +26,9 @@ struct VXNotificationMessage
     std::any data;
     Json raw_msg;
 
-    /// Whether only the servers can write such a text.
+    /// Whether only the servers can write a notification with this text.
     static bool IsOfServers(const std::string& text);
-    /// Leaves out what can't be read.
+    /// Reads a notification. Values that can't be read are left out.
     static VXNotificationMessage Read(const Json& message, const std::shared_ptr<VXUser>& receiver);
 
 private:

@@ -22,7 +22,7 @@ struct VXQuest
     bool repeatable = false, deleted = false;
 
     void Describe(Fields& f);
-    /// Deleted ones alone, the others alone, or all.
+    /// Fetches only the deleted quests (true), only the others (false), or all (absent).
     static void FetchAll(std::optional<bool> deleted, const ReplyTag& tag);
 };
 

@@ -79,10 +79,10 @@ public:
     static const std::vector<std::string>& ID_ATTRS();
     static std::string getModeForService(std::string_view service);
     static std::string getServiceForMode(std::string_view attribute);
-    /// Whether no attribute that both users have differs.
+    /// Whether all attributes that both users have are equal.
     bool Equals(const VXUser& other) const;
 
-    /// Reads a whole profile, to its end before anything changes.
+    /// Reads a whole profile. If any part of it can't be read, nothing changes.
     void update(const Json& data);
     /// Reads an object whose member "attribs" has the attributes.
     void update_attribs(const Json& data);
@@ -93,7 +93,7 @@ public:
     // --- Profile
 
     static void Create(const std::string& mode, const std::string& id, const Attributes& attribs, const ReplyTag& tag);
-    /// Fetches the profile, too.
+    /// Logs the user in, and fetches the profile.
     void Login(const std::string& password, const ReplyTag& tag);
     void Logout(const ReplyTag& tag);
     void RefreshProfile(const ReplyTag& tag);
@@ -132,10 +132,10 @@ public:
     void FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
                            const ReplyTag& tag);
     void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const ReplyTag& tag);
-    /// Counts below 0 are left to the server.
+    /// For counts below 0, the server uses its own.
     void FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
                                 int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag);
-    // At rest: a server that has them.
+    // At rest: a server that has achievements.
     void FetchAchievements(const ReplyTag& tag);
     void FetchQuests(const std::string& quest_status, const ReplyTag& tag);
 
@@ -144,10 +144,9 @@ private:
     void Change(const Attributes& changes);
 
     Attributes _attribs;
-    /// For each profile request on its way, what the user has changed since it was sent, since its answer may lack
-    /// that.
+    /// For each profile request on its way: what the user has changed since it was sent, which its answer may lack.
     std::vector<std::weak_ptr<Attributes>> m_changedSince;
-    /// Numbers of the changes, because answers may arrive in another order.
+    /// Numbers the changes, because the answers to them may arrive in another order.
     int m_turn = 0;
     std::map<std::string, int> m_newest;
 };

@@ -83,7 +83,7 @@ void IrcClient::Register()
     (void)SendRawMessage("USER " + m_login + " hostname servername :" + Me->RealName);
 }
 
-/// Must be careful, since events may close this connection or start another one.
+/// Reads received lines. Each event may close this connection or start another one, so the state is checked after it.
 void IrcClient::Listen()
 {
     constexpr size_t aFrame = 1 << 12, longestLine = 1 << 12;

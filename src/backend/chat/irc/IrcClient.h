@@ -43,7 +43,8 @@ struct PrivateMessage
 
 struct ClientSettings
 {
-    bool WhoIsOnConnect = true; // the server's own spelling of the nick counts
+    // asks for the player's own record after connecting, since the server may spell the nick in another way
+    bool WhoIsOnConnect = true;
     bool ModeOnJoin = true;
     bool WhoIsOnJoin = false; // asks for each user of a joined channel
     double JoinWhoIsDelay = 1.0;
@@ -96,7 +97,7 @@ public:
     // --- Questions. Each can only be open once at a time
 
     Result<void> GetMode(Text channel, std::function<void(const IrcChannel&)> callback = {});
-    // At rest: the same.
+    // At rest: a chat whose users lead its channels.
     Result<void> GetModeList(Text channel, char mode, std::function<void(const MaskCollection&)> callback);
     Result<void> AskWhoIs(Text nick, std::function<void(const WhoIs&)> callback = {});
     Result<void> ISON(Text nick, std::function<void(bool isOnline)> callback);
@@ -110,7 +111,7 @@ public:
     User Me;                       // the player's own record
     std::vector<Channel> Channels; // channels that the player is in
     std::string ServerNameFromPing;
-    double PingResponseTime = -1.0; // seconds; of the last question
+    double PingResponseTime = -1.0; // seconds until the last question was answered
     std::string MOTD;               // the server's message of the day
 
     Channel FindChannel(Text name) const;
@@ -198,11 +199,12 @@ private:
     TcpOptions m_options;
     std::shared_ptr<TcpConnection> m_line;
     State m_state = State::Closed;
-    std::string m_received; // the begin of a line
+    std::string m_received; // the part of the next line that has arrived so far
     std::unordered_map<std::string, Operation> m_pending;
     std::vector<std::string> m_toAsk; // users for whom the server is still to be asked
     uint64_t m_pings = 0, m_pongs = 0;
-    double m_connectedAt = 0.0, m_pingedAt = 0.0, m_askedAt = 0.0; // seconds since the start
+    // seconds since the start: when the connection was made, the last ping was sent, and a user was last asked for
+    double m_connectedAt = 0.0, m_pingedAt = 0.0, m_askedAt = 0.0;
 };
 
 }

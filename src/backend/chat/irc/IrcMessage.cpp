@@ -5,7 +5,7 @@
 
 namespace Palavrix {
 
-/// Up to the next space, which goes, too.
+/// Removes the first word with the space after it, and returns the word.
 static std::string TakeWord(std::string_view& rest)
 {
     const size_t end = std::min(rest.find(' '), rest.size());

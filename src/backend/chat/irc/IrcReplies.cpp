@@ -79,7 +79,8 @@ void IrcClient::HandleErronousNick(const IrcMessage&) { NickRefused(std::string(
 
 void IrcClient::HandleMOTD(const IrcMessage& message)
 {
-    constexpr size_t most = 1 << 14, sign = 2; // `sign` is the length of "- "
+    // most characters of the message of the day; length of the "- " before each of its lines
+    constexpr size_t most = 1 << 14, sign = 2;
     if (message.Parameters.size() == 2 && message[1].size() >= sign && MOTD.size() < most)
         MOTD += message[1].substr(sign) + "\n";
 }

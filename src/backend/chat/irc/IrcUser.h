@@ -43,12 +43,12 @@ public:
     /// Null if there is no such user.
     User Find(const std::string& nick) const;
     User Add(IrcUser user) { return m_users.emplace_back(std::make_shared<IrcUser>(std::move(user))); }
-    /// What the known record lacks is taken from the prefix.
+    /// Returns the known user, or adds a new one. Values that the known record lacks are taken from the prefix.
     User GetOrAdd(const std::string& prefix);
     void Remove(const std::string& nick);
 
 private:
-    static constexpr size_t most = 2000; // no server lets in as many
+    static constexpr size_t most = 2000; // more users than any real server has
     std::vector<User> m_users;
 };
 

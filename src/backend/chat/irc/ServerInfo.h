@@ -1,4 +1,4 @@
-// The features that a chat server has announced, with defaults until it has.
+// The features that a chat server has announced, with defaults for all others.
 #pragma once
 
 #include <map>
@@ -14,7 +14,7 @@ struct ServerInfo
     std::string ChannelTypes = "#";
     struct
     {
-        std::string ChannelLists = "eIbq";       // each takes a mask
+        std::string ChannelLists = "eIbq";       // modes that are lists of masks, such as bans
         std::string ChannelUserModes = "vo";     // modes whose parameter is a member's name
         std::string ParameterizedSettings = "k"; // modes that always have a parameter
         std::string OptionallyParameterizedSettings = "flj";
@@ -22,7 +22,7 @@ struct ServerInfo
     } SupportedChannelModes;
     std::string NetworkName;
     std::map<std::string, int> Limits;  // by the server's names, such as "NICKLEN"
-    std::map<char, int> ModeListLimits; // by the mode
+    std::map<char, int> ModeListLimits; // most masks in a list, by the list's mode
     std::optional<char> SupportsBanExceptions, SupportsInviteExceptions;
 
     std::optional<char> GetModeForPrefix(char sign) const;

@@ -8,8 +8,9 @@
 #include <set>
 
 static auto& polled = *new std::shared_ptr<VXClan>;
-static int64_t lastSeen = 0;                    // activities up to this time are known; 0: fetching starts now
-static auto& told = *new std::set<std::string>; // the ids of what has happened since the poll began
+static int64_t lastSeen = 0; // activities up to this time are known; 0: fetching starts now
+// ids of all activities that were received since the regular requests began
+static auto& told = *new std::set<std::string>;
 static RoutineHandle poll;
 
 void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
@@ -18,8 +19,8 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
     if (!polled || !client) return;
     if (lastSeen == 0) lastSeen = GameManager::TimeInSeconds();
     lastSeen = PastMoment(lastSeen); // corrects a time in the future, which would otherwise hide news
-    // If an answer gets lost, the next one has its activities, too. The time of the last one is the server's, since the
-    // game's clock may be ahead.
+    // Each request begins at the time of the last known activity, so if an answer gets lost, the next one has its
+    // activities, too. That time is the server's, since the game's clock may be ahead.
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
         if (clan != polled) return;
         std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });

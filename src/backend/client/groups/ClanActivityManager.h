@@ -15,7 +15,7 @@ namespace ClanActivityManager {
 /// Starts at a time in seconds since 1970. A new call replaces the last one.
 void StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const ReplyTag& tag);
 void StopActivityPoll();
-/// Continues from where it was stopped.
+/// Continues from where fetching was stopped.
 void ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const ReplyTag& tag);
 /// Fetches once, in addition to the regular requests.
 void FetchNextActivities(const ReplyTag& tag);

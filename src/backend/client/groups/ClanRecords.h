@@ -1,4 +1,4 @@
-// What replies about clans carry beside the clans themselves.
+// Records in replies about clans, besides the clans themselves.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -40,7 +40,8 @@ public:
     /// once, however often it is sent.
     static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
     void GetClanDetails(const ReplyTag& tag);
-    /// Where only the answer got lost, OnClanUpdated follows with the tag's words once the servers answer again.
+    /// If an update was carried out but its answer got lost, OnClanUpdated follows with the tag's text once the servers
+    /// answer again.
     void Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag);
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
     void Delete(const User& user, bool force, const ReplyTag& tag);
@@ -88,8 +89,8 @@ public:
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
                       const Json& extra_data, const ReplyTag& tag);
     void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
-    /// For one clan, or for all if `clan_id` is empty.
-    /// At rest: a list of what a user has done in clans.
+    /// Fetches what the user has done in one clan, or in all clans if `clan_id` is empty.
+    /// At rest: a screen that shows this.
     static void FetchUserTrail(const VXUser& user, const std::string& clan_id, const std::string& evt_type,
                                int64_t start, int64_t limit, const ReplyTag& tag);
 

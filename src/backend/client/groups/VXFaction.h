@@ -1,5 +1,5 @@
 // A faction: one of the few predefined groups of the backend, for any number of users.
-// At rest: a server that has any; the game's own know clans alone.
+// At rest: a server that has factions; the game's own servers only know clans.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
