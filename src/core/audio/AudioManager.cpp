@@ -16,12 +16,12 @@
 
 namespace {
 
-constexpr int linesToChooseFrom = 4; // fewer come in turn
+constexpr int linesToChooseFrom = 4; // if a group has fewer lines, they are said in turn
 constexpr std::array commentators{eAudioSource::VOICE_COMM1, eAudioSource::VOICE_COMM2};
 
 bool IsSpoken(eAudioSource channel) { return std::ranges::find(commentators, channel) != commentators.end(); }
 
-/// Whether a new sound on the channel replaces the last one. On other channels the last one rings out.
+/// Whether a new sound on the channel ends the previous one. On other channels, the previous sound rings out.
 bool TakesTurns(eAudioSource channel)
 {
     return IsSpoken(channel) || channel == eAudioSource::MUSIC || channel == eAudioSource::AMBIENT ||
@@ -242,7 +242,7 @@ void AudioManager::PauseAudio(bool isPaused)
         for (const Ref<AudioSource>& source : m_sources[channel]) source->SetPaused(isPaused);
 }
 
-/// Sounds that begin meanwhile are silent, too.
+/// Silences the game, with all sounds that begin during the pause.
 void AudioManager::OnPause(bool isPaused) { Hold("Minimised", isPaused, 0.0f); }
 void AudioManager::SlowMotionAudio(bool isSlow) { Hold("SlowMotion", isSlow, 1.0f); }
 void AudioManager::PinAudio(bool isCounting) { Hold("Pindown", isCounting, isCounting ? 0.5f : 0.0f); }
@@ -281,7 +281,7 @@ bool AudioManager::WasJustSaid(const AudioGroup& group) const
     return last != m_lastLines.end() && Time::UnscaledNow() < last->second.at + enoughSeconds;
 }
 
-/// Never the same line twice in a row, if there are others.
+/// Chooses the next line: never the same one twice in a row, if there are others.
 std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
 {
     const int count = static_cast<int>(group.clips.size());

@@ -39,11 +39,11 @@ public:
         float delay = 0.0f;
         float fadeOfLast = 0.0f; // duration of the fade in which the channel's previous sound ends
         float fadeIn = 0.0f;
-        float fadeOut = 0.0f; // at the new sound's end
+        float fadeOut = 0.0f; // seconds of the fade at the new sound's end
     };
     /// Plays a sound later. Each channel has at most one that waits.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
-    /// Short sounds still ring out.
+    /// Stops the sounds of the channel, except short ones, which ring out.
     void StopAudio(eAudioSource channel);
     bool IsPlaying(eAudioSource channel) const;
     void FadeAudio(eAudioSource channel, float seconds);
@@ -51,7 +51,7 @@ public:
     /// Starts the layered music from its beginning, and quietly; the fourth layer only plays in the ring. Any other
     /// sound on the channel MUSIC replaces it.
     void PlayMusicInit(bool isMenu);
-    /// `index` goes from 0 to 2.
+    /// Fades to another intensity, from 0 to 2, which plays all layers.
     void SetMusicIntensity(int index, float seconds, bool isMenu);
 
     /// Lets the commentators say a line. Unless it is forced, they don't interrupt themselves, and don't repeat a line
@@ -62,10 +62,10 @@ public:
     float LongestVO(std::string_view key);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 
-    /// The game stands still, and is heard from afar.
+    /// During a pause, the game's sounds are heard as if from afar.
     void PauseAudio(bool isPaused);
     void SlowMotionAudio(bool isSlow);
-    /// While a pin is counted, the count stands out.
+    /// While a pin is counted, the voice that counts stands out from other sounds.
     void PinAudio(bool isCounting);
 
     void Describe(Fields& f) override;
@@ -82,7 +82,7 @@ private:
     std::shared_ptr<AudioClip> AnyOf(const AudioGroup& group);
     bool WasJustSaid(const AudioGroup& group) const;
     std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
-    /// Created at the first call. For music, further numbers are its layers.
+    /// Returns the channel's source, which is created at the first call. For music, `number` chooses the layer.
     AudioSource& SourceOf(eAudioSource channel, size_t number = 0);
     AudioSource& NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip);
     AudioSource& Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
@@ -96,12 +96,12 @@ private:
     std::map<eAudioSource, std::vector<Ref<AudioSource>>> m_sources;
     std::map<eAudioSource, RoutineHandle> m_queued;
     std::shared_ptr<AudioMixer> m_layers;
-    std::string m_intensity; // the snapshot of the layers' mixer
+    std::string m_intensity; // the current snapshot of the layers' mixer
     std::set<std::string_view> m_states;
     struct LastLine
     {
         int number = 0;
-        double at = 0.0; // on the clock of Time::UnscaledNow
+        double at = 0.0; // when the line was said, on the clock of Time::UnscaledNow
     };
     std::map<std::string, LastLine> m_lastLines; // by group, for as long as the program runs
     std::set<std::string> m_missing;             // keys and clips, each logged once

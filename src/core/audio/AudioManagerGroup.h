@@ -17,12 +17,13 @@ struct AudioGroup
 {
     std::string groupID;
     float volume = 1.0f;
-    Vec2 pitch{1.0f};               // anywhere between the two
-    std::vector<std::string> clips; // their paths: of hundreds of spoken lines a match needs a few
-    bool randomize = false;         // if not set, commentators say the clips in turn
+    Vec2 pitch{1.0f}; // lowest and highest pitch; each time, one between them is chosen at random
+    // paths of the clips, which are loaded when needed: a match needs a few of hundreds of spoken lines
+    std::vector<std::string> clips;
+    bool randomize = false; // if not set, commentators say the clips in turn
 
     float GetPitch() const;
-    /// For sounds that must play without delay.
+    /// Loads the clips and keeps them, for sounds that must play without delay.
     void KeepInMemory();
     void Describe(Fields& f);
 

@@ -35,7 +35,7 @@ static std::vector<const char*> GroupsOf(AudioMutes::Kind kind)
     return {kind == AudioMutes::Kind::Music ? "Music" : "Commentary"};
 }
 
-/// What the player wants. A pause turns groups down by itself.
+/// Whether the player has switched this kind of sounds off. A pause makes groups quieter without changing this.
 static bool& MuteOf(AudioMutes::Kind kind)
 {
     static std::array<bool, 3> mutes{};

@@ -1,5 +1,5 @@
-// Plays the rattle of a number that counts up, for as long as one of these lives. It also ends if the routine that
-// counts is stopped, or its screen closes.
+// Plays the rattle of a number that counts up, for as long as this object exists. The sound also ends if the routine
+// that counts is stopped, or its screen closes.
 //
 //     const CountingSound sound;
 //     for (float passed = 0.0f; passed < seconds; passed += Time::Delta()) {

@@ -1,4 +1,4 @@
-// What abilities are tuned by: factors by rarity, and the ranges of their chances.
+// Numbers that tune the abilities: factors by rarity, and the ranges of their chances.
 #pragma once
 
 #include "roster/kinds/eAbilityTriggerType.h"
@@ -36,7 +36,7 @@ struct ABILITY_VARIABLES
     float ABILITY_CHARSTAT_DURATION = 0.25f;
     float ABILITY_CHARSTAT_PARAM = 0.25f;
     float ABILITY_OPP_PROB = 1.1f;
-    // Triggers that aren't affected by a factor.
+    // Triggers whose probability isn't changed by ABILITY_OPP_PROB, by rarity, or by the character's skill.
     std::vector<eAbilityTriggerType> IGNORE_OPP_PROB;
     std::vector<eAbilityTriggerType> IGNORE_RARITY_PROB;
     std::vector<eAbilityTriggerType> IGNORE_CHARSTAT_PROB;

@@ -56,7 +56,7 @@ struct AllianceBattleGroupsConstants
     void Describe(Fields& f);
 };
 
-/// What a multiplier is worth to a player without an alliance.
+/// What a player without an alliance gets in place of an alliance's multiplier.
 struct AllianceMultiplierConversionValue
 {
     int m_AllianceMultiplierCurrencyType = 1; // a number of eCurrency

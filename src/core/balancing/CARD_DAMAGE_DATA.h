@@ -1,4 +1,4 @@
-// How much the kinds of cards hurt: factors of a hit's damage.
+// Factors for the damage of a hit, by the kind of card.
 #pragma once
 
 class Fields;

@@ -1,5 +1,5 @@
-// How difficult the computer's opponents are: what their difficulty is made of, in each family of modes. And how the
-// story is made.
+// What the difficulty of the computer's opponents consists of, in each family of modes, and how the story's matches are
+// made.
 #pragma once
 
 #include <string>
@@ -7,7 +7,8 @@
 
 class Fields;
 
-/// How much each thing counts. Ratings, levels and streaks come as parts of their highest values.
+/// How much each value counts for the difficulty. Ratings, levels and streaks are counted as parts of their highest
+/// values.
 struct AIDifficultyWeights
 {
     float WinRateWeight = 0.3f; // weight of the next two together
@@ -26,7 +27,7 @@ struct AIDifficultyWeights
     void Describe(Fields& f, const std::string& family);
 };
 
-/// The weights by which difficulty was counted at first.
+/// Weights of the first formula for the difficulty, which AIDifficultyFormula::CalculateFirst still uses.
 struct FirstAIDifficultyWeights
 {
     float WinLossStreakWeight = 0.3f;
@@ -48,8 +49,9 @@ struct FirstAIDifficultyWeights
 
 struct EPISODE_AI_CONFIG
 {
-    int AIDifficultyAdjustRating = 0; // on top of every difficulty
-    // Set by difficulty alone, whatever the behaviour says.
+    int AIDifficultyAdjustRating = 0; // added to every difficulty
+    // If set, the difficulty alone determines how often the opponent reverses or parries, and the values of its
+    // behaviour are ignored.
     bool AIDifficultySetReversal = false;
     float AIDifficultySetReversalMin = 0.5f;
     float AIDifficultySetReversalMax = 0.9f;
@@ -99,7 +101,7 @@ struct EPISODE_AI_CONFIG
     void Describe(Fields& f);
 };
 
-/// Limits for the strength of one difficulty's opponents, by the player's open slots.
+/// Limits for the strength of opponents at one difficulty, by how many slots of the player's team are open.
 struct OPPONENT_GENERATION_CONFIG
 {
     float DiffMinMultiplier = 12.0f;
@@ -119,7 +121,7 @@ struct EPISODE_GENERATION_CONFIG
     float XpLevelWeight = 0.3f;
     float AvgRatingWeight = 0.5f;
     float EpCompWeight = 0.05f;
-    int NumTopChars = 3; // the player's best characters, whose ratings count
+    int NumTopChars = 3; // number of the player's best characters whose ratings count
     std::vector<OPPONENT_GENERATION_CONFIG> DifficultyConfig;
 
     void Describe(Fields& f);

@@ -11,7 +11,7 @@ struct EVENT_ENERGY
 {
     struct Range
     {
-        float fresh = 0.0f; // against an opponent with full health
+        float fresh = 0.0f; // against an opponent with full health; against one without any health, `beaten` applies
         float beaten = 0.0f;
 
         float At(float opponentsHealth) const { return std::lerp(beaten, fresh, opponentsHealth); }
@@ -30,6 +30,6 @@ struct EVENT_ENERGY
     Side opponent{.fillRateFinishHim = 0.3f, .onHit = {0.75f, 1.0f}, .gotHit = {-1.5f, -1.0f}, .onBlock = {0.5f, 1.0f}};
     float taunt = 0.5f;
 
-    /// The values' names begin with the name of the match.
+    /// In the file, the names of these values begin with `match`.
     void Describe(Fields& f, const std::string& match);
 };

@@ -1,4 +1,4 @@
-// What a fight is tuned by. Times in seconds, stuns in frames, health and chances as fractions.
+// Numbers that tune a fight. Times are in seconds, stuns in frames, health and chances are fractions.
 #pragma once
 
 #include "core/balancing/EVENT_ENERGY.h"

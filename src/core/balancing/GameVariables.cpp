@@ -9,7 +9,7 @@ GameVariables& GameVariables::Instance()
     return instance;
 }
 
-/// Values that the game doesn't use have no member here. The log names them if the file has any.
+/// Reads the file. Values that the game doesn't use have no member here; if the file has any, the log names them.
 void GameVariables::Load()
 {
     GameVariables read;

@@ -60,7 +60,7 @@ struct CLASS_BONUS_CONFIG
     void Describe(Fields& f);
 };
 
-/// What experience costs.
+/// Factors for what experience costs, by tier.
 struct UPGRADE_DATA
 {
     float LEVEL_UP_COST_FACTOR = 1.5f;

@@ -79,7 +79,7 @@ struct RTG_DATA
     void Describe(Fields& f);
 };
 
-/// Pictures of its cards.
+/// Pictures of the story's cards.
 struct STORY_MODE_CARD_CONFIG
 {
     std::string m_DefaultStoryCardUrl;
@@ -92,7 +92,7 @@ struct STORY_MODE_CARD_CONFIG
 struct LOCAL_MULTIPLAYER_CONFIG
 {
     bool WifiEnabled = true;
-    bool BluetoothEnabled = false; // desktops have no such link
+    bool BluetoothEnabled = false; // off, since desktops aren't linked by Bluetooth
 
     void Describe(Fields& f);
 };

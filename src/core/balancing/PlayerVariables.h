@@ -17,7 +17,7 @@ struct PLAYER_ENERGY
     void Describe(Fields& f);
 };
 
-/// Seconds between two uploads.
+/// Seconds between two uploads of the save.
 struct APICalculation
 {
     int save_data_refresh_time_sec = 40;
@@ -25,7 +25,7 @@ struct APICalculation
     void Describe(Fields& f);
 };
 
-/// What a season pass is worth.
+/// The advantages of a season pass.
 struct SeasonPassVariable
 {
     float m_AllianceEnergyFastRecharge = 1.0f;

@@ -11,7 +11,7 @@ struct ReplayRules
     /// Returns the opponents' strength after this many completions of the difficulty, relative to that in the map.
     /// Difficulties beyond the last one count as the last one.
     float StrengthOf(size_t difficulty, int completions) const;
-    /// The strength that the player reads, for any difficulty.
+    /// Returns the opponents' strength as screens show it, which is the same for all difficulties.
     float ShownStrength(int completions) const;
     /// How often a difficulty can be repeated. Difficulties beyond the last one are like EPIC.
     int MostReplays(size_t difficulty) const;

@@ -13,8 +13,8 @@ struct RespectScale
     int BaseRespectPoints = 100;
     float MinRating = -50.0f;
     float MaxRating = 50.0f;
-    float PointsMin = -50.0f; // added for the lowest rating
-    float PointsMax = 50.0f;  // added for the highest rating
+    float PointsMin = -50.0f; // points added for the lowest rating
+    float PointsMax = 50.0f;  // points added for the highest rating
 
     int RespectFor(float rating) const;
     void Describe(Fields& f);
@@ -37,7 +37,7 @@ struct PVP_1v1_CONFIG : RespectScale
     void Describe(Fields& f);
 };
 
-/// Multipliers from a win streak on.
+/// The multiplier that applies from this number of wins in a row on.
 struct PVP_TAG_MULTIPLIERS
 {
     int Winsteak = 0;

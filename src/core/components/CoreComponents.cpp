@@ -32,7 +32,7 @@
 
 void RegisterCoreComponents()
 {
-    RegisterCoreData(); // layouts name loaders and tables
+    RegisterCoreData(); // registered, too, since layouts name loaders and tables
     ComponentTypes::Register<ComponentActivator, ComponentAsyncConstructor, ComponentConstructor, ComponentCoupler,
                              ComponentInitializer, ComponentSpliter, ComponentTrigger, EventBehaviour,
                              GroupConstructor>();

@@ -1,5 +1,5 @@
 // Calls a method when its object is activated and deactivated.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

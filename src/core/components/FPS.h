@@ -1,5 +1,5 @@
 // Marks the object that shows the frame rate, with the style of its text.
-// At rest: a layout with one; developers see the time of a frame with F2.
+// At rest: a layout that uses this component; developers see the time of a frame with F2.
 #pragma once
 
 #include "engine/base/Fields.h"

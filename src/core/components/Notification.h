@@ -28,7 +28,7 @@ public:
         std::shared_ptr<Texture> image = nullptr;
     };
 
-    /// Dropped if there is no panel of that name.
+    /// Shows a notice on the panel of that name. If there is no such panel, the notice is dropped.
     static void Show(const std::string& name, Content content, float seconds);
 
     // The text of the notice shown last.

@@ -19,7 +19,7 @@ void ObjectPool::Describe(Fields& f) { SKIPPED(f, activeObjects, passiveObjects)
 
 SceneObject* ObjectPool::Take(const SceneObject& original)
 {
-    // Copies are destroyed with the scene in which they were made.
+    // Forgets copies that were destroyed with their scene.
     for (auto* records : {&activeObjects, &passiveObjects})
         std::erase_if(*records, [](const Record& record) { return !record.pObject; });
     auto free = std::find_if(passiveObjects.begin(), passiveObjects.end(),

@@ -76,7 +76,8 @@ public:
                                                        std::move(callbackState)));
         return *this;
     }
-    /// State callbacks receive the new value, or the one before it.
+    /// Reads the values, and calls back for those that have changed. Callbacks with a parameter receive the new value,
+    /// or the previous one if `updateWithPrevious` is set.
     void Poll(bool updateWithPrevious = false)
     {
         for (size_t i = 0; i < polls.size(); ++i) polls[i]->PollState(updateWithPrevious);

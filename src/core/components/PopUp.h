@@ -31,7 +31,7 @@ public:
     void OnActivated() override;
     void OnLateFrame() override;
 
-    // For layouts.
+    // Shows a popup; layouts can call this by name.
     void ShowByName(std::string name) { Add(std::move(name), {}); }
     void CloseLast();
     void SetCommand(std::string command);

@@ -1,5 +1,5 @@
 // Picks one of its names each time its object is activated. No name comes again before all others have.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

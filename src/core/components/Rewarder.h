@@ -1,6 +1,6 @@
 // Measures its rewards' waiting times with the Timer beside it, and tells the screen around it when one can be
 // collected.
-// At rest: a layout with one; loot cases are the only rewards with a waiting time.
+// At rest: a layout that uses this component; loot cases are the only rewards with a waiting time.
 #pragma once
 
 #include "core/components/IReward.h"

@@ -1,5 +1,5 @@
 // An example of popups and notices: opens a popup and shows the answer.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

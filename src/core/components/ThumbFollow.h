@@ -1,5 +1,5 @@
 // Moves a marker around the circular progress bar above it.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -10,7 +10,7 @@ class ThumbFollow : public Component
 public:
     float radius = 62.5f;
     bool needRotationWithProgress = true;
-    bool needOpacityWithProgress = true; // flashes at each change
+    bool needOpacityWithProgress = true; // the marker flashes at each change
 
     void Describe(Fields& f) override;
     void OnCreated() override;

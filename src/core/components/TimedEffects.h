@@ -1,6 +1,6 @@
 // Effects that run for a fixed time after Initiate. Then their object returns to the ObjectPool, or is destroyed. They
 // have a namespace of their own, since the records of a fight's moves include a SoundEffect, too.
-// At rest: a layout with one; moves have their own effects.
+// At rest: a layout that uses this component; moves have their own effects.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,6 +1,6 @@
 // Tells the ITimer components on its object at regular intervals how much real time has passed. It remembers its last
 // measurement between runs of the game.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

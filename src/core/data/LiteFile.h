@@ -10,7 +10,7 @@
 class LiteFile
 {
 public:
-    /// A remote variable says so.
+    /// Whether this remote variable switches the file off.
     static bool IsOff(const std::string& variable);
 
     explicit LiteFile(const std::string& name);

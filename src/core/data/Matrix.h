@@ -29,7 +29,8 @@ public:
     const std::string& Get(std::string_view rowTitle, std::string_view columnTitle) const;
     /// Does nothing if there is no such row or column.
     void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);
-    /// Null beyond the ends. Only references, colours, vectors and truths are more than their text.
+    /// Returns the cell's value; null beyond the table's ends. References, colours, vectors and truth values are
+    /// converted; all others are texts.
     ReferenceValue GetObject(int row, int column) const;
     void SetObject(const ReferenceValue& value, int row, int column);
 

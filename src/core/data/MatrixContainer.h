@@ -23,7 +23,7 @@ public:
     void LoadVSWeightMatrix();
     /// For tools that edit the game's data: writes into the data folder, under the package's path.
     bool Save() const;
-    bool VSWeightMatrix() const; // At rest: such a tool
+    bool VSWeightMatrix() const; // At rest: a tool that edits the game's data
 
 private:
     std::string FileName() const;

@@ -78,7 +78,8 @@ void ModelContainer::SetObject(const ReferenceValue& value, int row, std::string
 
 template <class T> static T At(const std::vector<T>& list, int index)
 {
-    return static_cast<size_t>(index) < list.size() ? list[static_cast<size_t>(index)] : T{}; // -1 is beyond every end
+    // an index of -1 becomes larger than any size
+    return static_cast<size_t>(index) < list.size() ? list[static_cast<size_t>(index)] : T{};
 }
 std::shared_ptr<ModelContainer> ModelContainer::GetReference(int row, std::string_view columnTitle) const
 {

@@ -9,7 +9,7 @@
 class ModelContainer : public Container
 {
 public:
-    std::shared_ptr<ModelContainer> sharedContainer; // set in a view
+    std::shared_ptr<ModelContainer> sharedContainer; // in a view: the table whose rows the view shows
     std::vector<Column> columns;
     std::vector<Row> rows;
     std::vector<int> sharedRows; // in a view: indexes of the visible rows, in order
@@ -28,7 +28,8 @@ public:
     int Count() const override;
     bool Any() const override { return Count() > 0 && !Source().columns.empty(); }
 
-    // By numbers: its own rows. By the column's title, in any case: what a view shows, which can't be written to.
+    // With the column's number, these functions access the table's own rows. With the column's title, in upper or lower
+    // case, they read what a view shows, and can't write to a view.
     ReferenceValue GetObject(int row, int column) const override;
     void SetObject(const ReferenceValue& value, int row, int column) override;
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;

@@ -87,7 +87,7 @@ struct Title
     std::string note;
 };
 
-/// The place of the name in its enumeration; -1 for none.
+/// Returns the name's position in its enumeration; -1 if it isn't there.
 std::string PositionOf(const std::string& name, const std::string& typeString, const ModelWrapper::EnumNames& namesOf)
 {
     const EnumTable* names = namesOf(std::string_view(typeString).substr(enumPrefix.size()));

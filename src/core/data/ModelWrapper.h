@@ -26,7 +26,8 @@ struct ModelWrapper
 
     // Conversion to flat text
     void ReplaceWithEnumNames(const EnumNames& namesOf);
-    /// "Cradle:Pins.name": what stands for the row, the table and its column.
+    /// Replaces references by texts such as "Cradle:Pins.name": the row's name, the other table, and the column with
+    /// the names of its rows.
     void ReplaceWithLinkNames();
     void ExtendEngineObjectReference();
 

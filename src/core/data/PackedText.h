@@ -59,7 +59,7 @@ public:
         const std::string& text = Next();
         if (FromText(text, field)) return;
         field = ifMalformed;
-        m_isSound &= text.empty(); // older versions left some empty
+        m_isSound &= text.empty(); // an empty field is no error, since older versions left some empty
     }
     /// A bool as 1 or 0.
     void Flag(bool& field)

@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual std::optional<std::string> ReadText(const std::string& path) = 0;
-    /// Most places can't be written to.
+    /// Returns false by default, since most locations can't be written to.
     virtual bool WriteText(const std::string& path, const std::string& text) { return false; }
 };
 

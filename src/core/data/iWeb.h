@@ -11,6 +11,6 @@ public:
     Routine SetObjectAsync(std::string path, Place object, CallBack callBack) override;
 };
 
-/// The same under another name that data uses.
+/// An iWeb under another name, which some data uses.
 class iAssetBundle : public iWeb
 {};

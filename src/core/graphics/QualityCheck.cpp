@@ -13,15 +13,15 @@
 
 LISTED_COMPONENT(ShadowSettings);
 
-// Below 0: as the device decides.
+// The quality level; below 0: the device decides.
 static int s_level = -1;
 static float s_resolution = -1.0f;
 
 int QualityCheck::DefaultLevel() { return Window::IsSoftwareDrawn() ? medium : high; }
 int QualityCheck::Level() { return s_level < 0 ? DefaultLevel() : s_level; }
 
-/// Texts and signs are drawn over the ring as fine as the screen is, so nobody misses what a processor leaves out of a
-/// large picture.
+/// Returns the resolution of scenes as a factor for the screen's. If the processor draws them, large screens get a
+/// lower one. Texts and signs always have the screen's full resolution, so nobody misses the difference.
 static float DefaultResolution()
 {
     constexpr float most = 1280.0f * 720.0f; // pixels that eight cores can draw 60 times a second

@@ -15,15 +15,17 @@ constexpr int low = 0, medium = 3, high = 5; // medium adds shadows, high everyt
 
 /// The level that suits this device.
 int DefaultLevel();
-/// The resolution is a part of the screen's, on each side. Below 0: as the device decides.
+/// `resolution` is a factor for the screen's width and height. For values below 0, the device decides.
 void Apply(int level, float resolution);
 int Level();
-/// Only then are finished pictures worked on, and figures shade themselves.
+/// Whether the best level is set. Only then, finished pictures get effects such as glow, and figures cast shadows on
+/// themselves.
 inline bool IsBest() { return Level() > medium; }
 
 }
 
-/// Lets the light on its object cast shadows if the level has them. At the best level, figures shade themselves, too.
+/// Lets the light on its object cast shadows if the level has them. At the best level, figures also cast shadows on
+/// themselves.
 class ShadowSettings : public Component
 {
 public:

@@ -48,7 +48,7 @@ Memory ReadMemory()
     return {residentPages * page, pages * page, heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
-/// Players' builds write no log, so they use the file.
+/// Writes the line to the log. Players' builds write no log, so they only have the file.
 void Tell(const std::string& line)
 {
     if constexpr (Engine::isDevelopmentBuild) Log::Info(line);
@@ -59,7 +59,7 @@ void AppendToFile(const std::string& block)
 {
     std::string log = Storage::Read(logFileName).ValueOr("");
     if (log.size() > largestLog) log.erase(0, log.size() / 2);
-    (void)Storage::Write(logFileName, log + block + "\n\n"); // a failure is logged
+    (void)Storage::Write(logFileName, log + block + "\n\n"); // if writing fails, that is logged
 }
 
 }

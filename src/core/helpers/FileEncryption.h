@@ -10,7 +10,7 @@
 namespace FileEncryption {
 
 Result<std::string> Encryption(std::string_view input);
-/// Fails for bytes of another key, or cut short.
+/// Fails if the bytes were encrypted with another key, or are incomplete.
 Result<std::string> Decryption(std::string_view input);
 
 }

@@ -8,7 +8,7 @@
 
 namespace IEnumeratorExtension {
 
-/// In an empty list, a default item counts as first and last.
+/// In an empty list, an item with the default value counts as first and last.
 template <class T> bool IsFirst(const std::vector<T>& items, const T& item)
 {
     return items.empty() ? item == T{} : items.front() == item;

@@ -1,5 +1,5 @@
-// The names under which Scenes::Load opens scenes. There is no scene for the time until another one is loaded, since
-// the loading screen is a panel.
+// The names under which Scenes::Load opens scenes. Loading has no scene of its own, since the loading screen is a
+// panel.
 #pragma once
 
 #include "core/helpers/eScene.h"

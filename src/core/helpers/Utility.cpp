@@ -98,7 +98,8 @@ Color Utility::ColorHueShift(Color color, float hue)
 {
     float value = std::max({color.r, color.g, color.b}), least = std::min({color.r, color.g, color.b});
     auto channel = [&](float offset) {
-        float distance = std::fmod(offset + hue * 6.0f, 6.0f); // from the place on the wheel where the channel is least
+        // distance on the colour wheel from the hue at which this channel is least
+        float distance = std::fmod(offset + hue * 6.0f, 6.0f);
         return value - (value - least) * std::clamp(std::min(distance, 4.0f - distance), 0.0f, 1.0f);
     };
     return {channel(5.0f), channel(3.0f), channel(1.0f), color.a};
@@ -127,7 +128,7 @@ double Utility::DistanceTo(double lat1, double lon1, double lat2, double lon2, c
     auto phi1 = static_cast<float>(lat1 * pi / 180.0), phi2 = static_cast<float>(lat2 * pi / 180.0);
     auto apart = static_cast<float>((lon1 - lon2) * pi / 180.0);
     float cosine = std::sin(phi1) * std::sin(phi2) + std::cos(phi1) * std::cos(phi2) * std::cos(apart);
-    double angle = std::acos(std::clamp(cosine, -1.0f, 1.0f)); // rounding may take it beyond 1
+    double angle = std::acos(std::clamp(cosine, -1.0f, 1.0f)); // rounding may take the cosine beyond 1
     double miles = lat1 == lat2 && lon1 == lon2 ? 0.0 : angle * 180.0 / pi * 60.0 * 1.1515;
     if (unit == 'N') return miles * 0.8684;
     return unit == 'K' ? miles * 1.609344 : miles;

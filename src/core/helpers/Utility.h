@@ -1,5 +1,5 @@
-// What every folder of the game asks for: tolerant parsing, short texts, lists and colours. Nothing
-// here keeps a state.
+// Functions that every folder of the game uses: tolerant parsing, short texts, lists and colours. Nothing here keeps a
+// state.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -22,7 +22,7 @@ namespace Utility {
 
 int ParseStrToInt(std::string_view a_value, int a_default);
 int64_t ParseStrToInt64(std::string_view a_value, int64_t a_default);
-/// Commas before the decimal point are left out: "1,500.5".
+/// Commas before the decimal point are ignored, as in "1,500.5".
 float ParseStrToFloat(std::string_view a_value, float a_default);
 double ParseStrToDouble(std::string_view a_value, double a_default);
 /// "true" and "false" in any case, not "1" and "0".
@@ -50,10 +50,10 @@ template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min,
 {
     return min <= value && value <= max;
 }
-/// A maximum of -1 is none.
+/// A maximum of -1 means that there is none.
 bool IsInRange(int value, int min, int max);
 bool isDigits(std::string_view text);
-/// An address in place of the name of a packaged picture.
+/// Whether the text is a web address, and not the name of a packaged picture.
 bool isImageUploadedOnServer(std::string_view imageSource); // At rest: tables that name pictures by their addresses
 
 // --- Texts
@@ -74,9 +74,10 @@ Color ColorConvert(float r, float g, float b, float a = 1.0f);
 Color ColorMultiply(Color color, float mult);
 Color ColorHueShift(Color color, float hue); // At rest: a caller
 Vec3 ProjectToPlane(Vec3 v, Vec3 n);
-/// Turned into the plane with its length kept.
+/// Turns the vector into the plane; its length stays the same.
 Vec3 RotateToPlane(Vec3 v, Vec3 n); // At rest: a caller
-/// Between two places on the earth, in degrees; 'K' for kilometres, 'N' for nautical miles, miles otherwise.
+/// Returns the distance between two places on the earth, given in degrees; `unit` is 'K' for kilometres, 'N' for
+/// nautical miles, and anything else for miles.
 double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit);
 
 // --- Scene objects and assets
@@ -117,8 +118,8 @@ template <class T> void ShuffleList(std::vector<T>& a_list)
     ShuffleList(a_list, engine);
 }
 Routine WaitForRealSeconds(float duration); // At rest: a caller; RealSeconds does the same
-/// Sets members by their paths ("settings^speed") to the second of two values, or back to the first once the experiment
-/// has ended. What makes no sense is skipped and logged.
+/// Sets members, named by paths such as "settings^speed", to the second of two values, or back to the first once the
+/// experiment has ended. Invalid entries are skipped and logged.
 void SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded);
 
 }

@@ -33,7 +33,8 @@ Color stringExtension::ToColor(std::string_view source)
     std::string hex = HexOfName(Text::Trim(source));
     if (hex.starts_with('#')) hex.erase(0, 1);
     if (hex.size() == 3 || hex.size() == 4)
-        for (size_t i = 0; i < hex.size(); i += 2) hex.insert(i, 1, hex[i]); // each digit stands for two
+        // short form: each digit stands for two equal ones
+        for (size_t i = 0; i < hex.size(); i += 2) hex.insert(i, 1, hex[i]);
     return Color::Parse(hex).value_or(Color{0.0f, 0.0f, 0.0f, 0.0f});
 }
 
@@ -62,10 +63,11 @@ std::string stringExtension::ToTime(double secs)
 }
 std::string stringExtension::ToTime(double secs, const std::function<std::string(TimeSpan)>& callback)
 {
-    return callback(TimeSpan::FromSeconds(std::round(secs * 1000.0) / 1000.0)); // 59.99999 is a minute
+    // rounded to milliseconds, so that 59.99999 seconds are shown as a minute
+    return callback(TimeSpan::FromSeconds(std::round(secs * 1000.0) / 1000.0));
 }
 
-/// Behind the hour: "...Z", "... GMT", "... UTC", "...+01:00"
+/// Whether the text contains a time zone after the hour: "...Z", "... GMT", "... UTC" or "...+01:00".
 static bool NamesItsZone(std::string_view time)
 {
     size_t hourEnd = time.find(':');

@@ -18,7 +18,7 @@ std::vector<std::string> GetComponents(std::string_view source, char splitBy); /
 bool ToBool(std::string_view source);
 int ToInt(std::string_view source);
 int64_t ToInt64(std::string_view source);
-/// Commas before the decimal point are left out.
+/// Commas before the decimal point are ignored.
 float ToFloat(std::string_view source);
 /// "#FC0", "#FFCC00", "#FFCC0080", with or without the "#", or the name of a basic colour.
 Color ToColor(std::string_view source);

@@ -30,7 +30,7 @@ std::string DeviceKey(const InputDevice& device);
 /// Eight hexadecimal digits.
 std::string Hash(std::string_view text);
 
-// Absent: as the game finds by itself.
+// The family that the player has chosen for a gamepad; absent: the game detects it.
 std::optional<GamepadFamily> GetTypeOverride(const InputDevice& device);
 void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> family);
 /// Whether the buttons report their labels instead of their positions. Absent: detected automatically.
@@ -45,7 +45,7 @@ float CursorSpeedMultiplier();
 GamepadFamily LastUsedFamily();
 void SetLastUsedFamily(GamepadFamily family);
 
-/// A choice for a gamepad was made.
+/// Raised when the player has changed a setting of a gamepad.
 Event<>& Changed();
 
 }

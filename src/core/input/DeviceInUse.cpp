@@ -28,7 +28,8 @@ State& Get()
     return state;
 }
 
-/// Whether a button or stick is pressed. A gamepad may lie on one while the player uses another device.
+/// Whether a button or stick has just been pressed. One that stays pressed doesn't count, since the gamepad may lie on
+/// it while the player uses another device.
 bool IsGamepadTaken()
 {
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
@@ -36,14 +37,15 @@ bool IsGamepadTaken()
     return !std::exchange(Get().isGamepadHeld, isHeld) && isHeld;
 }
 
-/// Escape is pressed with any device at hand.
+/// Whether a key has just been pressed. Escape doesn't count, since players press it whatever device they use.
 bool IsKeyboardUsed()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();
     return keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed();
 }
 
-/// A mouse touches a screen of its own.
+/// Returns whether a finger or the mouse has just touched the screen; absent if neither has. The mouse is reported as a
+/// simulated touchscreen.
 std::optional<DeviceKind> Touching()
 {
     for (const Touchscreen* screen : Input::All<Touchscreen>())
@@ -51,7 +53,8 @@ std::optional<DeviceKind> Touching()
     return std::nullopt;
 }
 
-/// Some systems report a keyboard even if there is none: a device whose last input was a touch counts as a phone.
+/// Returns the device to expect before the player has used any. Some systems report a keyboard even if there is none,
+/// so a device whose last input was a touch counts as a phone.
 DeviceKind Usual()
 {
     if (GamepadFamilyTracker::IsConnected()) return DeviceKind::Gamepad;

@@ -13,7 +13,7 @@ NAMED_ENUM(DeviceKind,
 
 namespace DeviceInUse {
 
-/// Once, when the game starts.
+/// Called once, when the game starts.
 void Start();
 DeviceKind Current();
 /// Sets the device that the player will use next, whichever was touched last. Ignored if it isn't connected.

@@ -9,10 +9,10 @@ class InputDevice;
 
 namespace GamepadFamilyTracker {
 
-/// Once, when the game starts.
+/// Called once, when the game starts.
 void Start();
 
-/// Null without one.
+/// Returns the gamepad that the player uses; null if there is none.
 Gamepad* CurrentDevice();
 bool IsConnected();
 /// The family that the player chose, or the detected one; without a gamepad, that of the last one.

@@ -7,7 +7,7 @@ class InputDevice;
 
 namespace RealGamepad {
 
-/// Attached to the machine. Null is none.
+/// Whether the device is attached to the machine, and not simulated. False for null.
 bool IsReal(const InputDevice* device);
 /// The gamepad that was used last; null if there is none.
 Gamepad* Current();

@@ -13,7 +13,8 @@ const std::shared_ptr<InputActionSet>& ZPLKravixControls::Asset()
 {
     static const auto& asset = *new std::shared_ptr<InputActionSet>([] {
         auto loaded = Resources::Load<InputActionSet>("08_CharacterDataAssets/ZPLKravixControls");
-        return loaded ? loaded : *InputActionSet::Parse("{}"); // which was logged; keyboard and touches remain
+        // the failure was logged; keyboard and touches still work
+        return loaded ? loaded : *InputActionSet::Parse("{}");
     }());
     return asset;
 }

@@ -1,5 +1,5 @@
 // Keeps objects turned towards the camera: signs, and pictures of things without depth.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

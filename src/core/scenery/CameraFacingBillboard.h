@@ -1,5 +1,5 @@
 // Gives its object the same rotation as the camera.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

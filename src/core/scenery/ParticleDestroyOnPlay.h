@@ -1,5 +1,5 @@
 // Destroys its object, with its particles, once they have begun to play.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

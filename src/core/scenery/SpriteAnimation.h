@@ -1,6 +1,6 @@
 // Shows the cells of a picture one after the other, from one corner to the opposite one. CrowdSpriteAnimation does so
 // on everything below its object, with one shared material.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,5 +1,5 @@
 // Moves the picture on its object sideways, without end.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/base/Math.h"

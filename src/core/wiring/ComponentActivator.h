@@ -1,5 +1,5 @@
 // Activates objects if two values have the same text, and deactivates them if not.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"
@@ -17,7 +17,8 @@ public:
         ReferenceProperty value;
 
         void Describe(Fields& f);
-        /// Only when either has changed: others may switch the object in between.
+        /// Switches the objects only when one of the two values has changed, since other code may switch them in
+        /// between.
         void UpdateComponent();
     };
 

@@ -1,5 +1,5 @@
 // Like ComponentConstructor, for slow sources such as the web. All its records load at the same time.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

@@ -1,6 +1,6 @@
 // Loads values into members of other components when it is created or a path changes, and writes them back when it is
 // disabled.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

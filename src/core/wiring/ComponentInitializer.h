@@ -12,8 +12,8 @@ public:
     struct Record
     {
         LoopEvent loopEvent = LoopEvent::Enabled;
-        ReferenceProperty varible;    // receives the value
-        ReferenceProperty expression; // gives the value
+        ReferenceProperty varible;    // the member that receives the value
+        ReferenceProperty expression; // the member or literal from which the value is copied
 
         void Describe(Fields& f);
         void Assign();

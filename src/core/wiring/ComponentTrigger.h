@@ -1,5 +1,5 @@
 // Calls methods at chosen moments, when a key is pressed, when their arguments change, or when told to.
-// At rest: a layout with one.
+// At rest: a layout that uses this component.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"
@@ -21,7 +21,7 @@ public:
         bool hasParameterUpdate();
     };
 
-    bool autoTrigger = false; // whenever an argument has changed
+    bool autoTrigger = false; // also calls the methods whenever an argument has changed
     std::vector<Record> records;
 
     void Describe(Fields& f) override;

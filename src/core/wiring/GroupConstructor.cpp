@@ -72,7 +72,7 @@ static void AddCopy(const SceneObject& original, SceneObject& parent, std::vecto
 {
     SceneObject& copy = SceneObject::Copy(original, &parent, true);
     made.emplace_back(copy);
-    copy.SetActive(true); // the original may lie hidden in a layout
+    copy.SetActive(true); // the original may be inactive in its layout
 }
 
 void GroupConstructor::CreateCollectionGroup()

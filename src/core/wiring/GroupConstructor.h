@@ -19,7 +19,7 @@ public:
     /// A panel: its templates, and their copies while it shows.
     struct Record
     {
-        bool requiresCommon = false; // shows the common panel with it
+        bool requiresCommon = false; // the common panel is shown behind this one
         bool toWorld = false;        // its objects stand at the root of the scene
         std::string tag;
         ReferenceProperty control;

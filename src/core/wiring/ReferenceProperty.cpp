@@ -40,7 +40,8 @@ void ReferenceProperty::Adopt(Component& owner)
             });
 }
 
-/// References of a group itself belong to the next group around it.
+/// Returns the group in whose cell the component lies. If the component is a group itself, that is the next group
+/// around it.
 GroupConstructor* ReferenceProperty::GroupAround() const
 {
     if (!container) return nullptr;
@@ -130,7 +131,8 @@ void ReferenceProperty::SetValue(const ReferenceValue& value)
 {
     if (TableRow place = FindTableRow(); place.table) place.table->SetObject(value, place.row, attributePath);
     MemberPlace member = FindMember();
-    if (member && value.WriteTo(member)) m_object = ReferenceValue(member); // no change from outside
+    // so that the written value doesn't count as a change
+    if (member && value.WriteTo(member)) m_object = ReferenceValue(member);
 }
 
 bool ReferenceProperty::hasUpdated()
@@ -151,7 +153,7 @@ void ReferenceProperty::Reset(bool full)
     m_object = {};
 }
 
-/// With another object the old path means nothing.
+/// Notices settings that have changed since the last use. If there is another object, the old path no longer applies.
 void ReferenceProperty::PollConfiguration()
 {
     if (m_configuration) {

@@ -17,8 +17,8 @@ class ReferenceProperty : public ReferenceObject
 {
 public:
     NAMED_MEMBER_ENUM(FieldType,
-                      OBJECT, // what the path leads to
-                      BOOL,   // from here on, the property is a literal
+                      OBJECT, // the value at the path
+                      BOOL,   // this type and all that follow are for literals
                       INT, FLOAT, STRING, COLOR, VECTOR3)
 
     std::string attributePath;
@@ -57,7 +57,7 @@ private:
 
     struct TableRow
     {
-        std::shared_ptr<ModelContainer> table; // null where the property leads to none
+        std::shared_ptr<ModelContainer> table; // null if the property doesn't lead to a table
         int row = 0;
     };
     TableRow FindTableRow() const;
