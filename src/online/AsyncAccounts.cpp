@@ -92,8 +92,8 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-/// The preference with the social network's account by which the player has returned. It will lead other devices to the
-/// same progress.
+/// The preference with the social network's account by which the player has returned. It is linked after the restart,
+/// and then leads other devices to the same progress.
 static constexpr const char* returnKey = "ReturnsAs";
 
 bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
@@ -156,7 +156,7 @@ void AsyncGameManager::OfferProfile(const QV_Login& profile)
                 .hasCloseButton = false});
 }
 
-/// The player may have pressed too fast.
+/// Asks again whether the player wants a new profile, since the player may have answered too fast.
 void AsyncGameManager::AskForNewProfile(const QV_Login& found)
 {
     AskAtStart("YESNO_ProfileNew",
@@ -186,7 +186,7 @@ void AsyncGameManager::OnSignedIn(bool hasWorked)
     SendToken([this] { FindProfiles({{"fbid", m_social->FB_ID}}, [this](const Profiles& his) { LinkTo(his); }); });
 }
 
-/// Sends the social network's token, which the server must have before the account is named.
+/// Sends the social network's token, which the server must have before a request names the network's account.
 void AsyncGameManager::SendToken(const std::function<void()>& then)
 {
     const auto refuse = [then](int, Text) {
@@ -217,7 +217,7 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
     SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
 }
 
-/// The player may have closed the dialog since, and fight.
+/// Asks the player in the menu: the dialog may have been closed since, and a fight may have begun.
 static Routine AskWhoPlays(std::string info, std::function<void(bool isYes)> answer)
 {
     co_await Until(IsInMenu);

@@ -1,4 +1,4 @@
-// What is said of an alliance everywhere alike, and what its members can ask the servers for.
+// Texts about alliances that all screens share, and what an alliance's members can ask the servers for.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -43,7 +43,7 @@ std::string AsyncGameManager::GetUserName()
     return player ? player->name : localUserName;
 }
 
-/// Also called if the dialog with the name has been closed since.
+/// Tells the game that the player has got the name, even if the dialog for the name has been closed since.
 void AsyncGameManager::TellOfName()
 {
     PlayerSaveData::RefreshProfile();
@@ -114,7 +114,7 @@ void AsyncGameManager::ListenToLogin()
                     [](const Backend::Player&, Text) { Reports::Tell("OnProfileSelect", {{"choice", "Create_New"}}); });
     m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [this](int, Text message, Text userName) {
         if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
-        // The game may have ended before it learned that the account was created.
+        // The account may exist already, if the game ended before it got the server's answer.
         FindProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
             profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
                              : OnAccountCreated(profiles.front().userName);
@@ -152,7 +152,8 @@ void AsyncGameManager::OnAsyncSuccess()
     backend.StartAutoNetworkCheck(secondsBetweenLooks);
     if (Backend::IsLoginCreated()) return backend.Login({}, QV_Login_Type::None, {});
     if (!GameManager::Manager<PlayerSaveData>()->IsEmpty()) return PlayWithoutAccount();
-    // The save may be gone while the server still knows the device.
+    // Asks the server for an account of this device, since the save may be gone while the server still knows the
+    // device.
     FindProfiles({{"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
         if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
         profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
@@ -177,7 +178,7 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
             Backend::ResetCache();
             return LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
         }
-        // The server may only have been started with another folder: the next start tries again.
+        // The server may only have been started with another data folder, so the next start tries the account again.
         Backend::loginType = QV_Login_Type::None;
         if (PlayerPrefsManager::GetString(missingKey) == userName) return PlayWithoutAccount();
         PlayerPrefsManager::SetString(missingKey, userName);
@@ -185,7 +186,8 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
     };
     const PlayersHere::Player here = PlayersHere::Current();
     FindRenamed(here.isGuest ? "" : here.id, userName, [=, this, userName = userName](bool isThere) {
-        const bool isGone = isNobody || (!here.isGuest && !isThere); // another player has the name
+        // no account has the name, or another player's has it
+        const bool isGone = isNobody || (!here.isGuest && !isThere);
         FindRenamed(HomeServer::Account(), userName, [lose, isGone](bool) { lose(isGone); });
     });
 }
@@ -230,7 +232,7 @@ void AsyncGameManager::Complete()
     for (const char* key : {missingKey, lostKey}) PlayerPrefsManager::DeleteKey(key);
     PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
     if (!IsGuest()) localUserName = GetUserName();
-    // the servers count some of the values
+    // the profile contains values that the servers count
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras);
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();

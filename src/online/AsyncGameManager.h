@@ -64,7 +64,7 @@ private:
     // title and text of a message about the lost account that the player hasn't read
     static constexpr const char* lostKey = "LostAccount";
 
-    // The road through the start.
+    // The steps of the game's start that need the server.
     void ListenToLogin();
     void OnAsyncSuccess();
     void OnLoginFailure(Text message, const Json& extra, Text userName);
@@ -120,6 +120,6 @@ private:
     std::vector<std::string> m_tried; // names that the server has for the player's accounts
     Ref<PanelPopupOk> m_notice;       // the open dialog about a problem
     bool m_isAboutNetwork = false;
-    double m_awaySince = 0.0; // real seconds since the game began
-    double m_lastTouch = 0.0; // on the clock of Time::UnscaledNow
+    double m_awaySince = 0.0; // when the player left the game, in real seconds since its start
+    double m_lastTouch = 0.0; // when the player last used a device, on the clock of Time::UnscaledNow
 };

@@ -12,7 +12,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int atOnce = 5;
-static constexpr const char* callTag = "MatchMaking"; // for the log
+static constexpr const char* callTag = "MatchMaking"; // names these requests in the log
 
 void AsyncMatchMaking::Describe(Fields& f)
 {
@@ -89,7 +89,7 @@ void AsyncMatchMaking::OfferNext()
         m_summary = Read(data);
         m_summary ? Offer() : OfferNext();
     };
-    // Users without a stored team can't be met.
+    // set if the opponent has no stored team: such users can't be met, so the next one is offered
     const auto hasNothing = std::make_shared<bool>(false);
     const auto fail = [this, hasNothing] { *hasNothing ? OfferNext() : MakeUp(); };
     const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));
@@ -138,7 +138,7 @@ void AsyncMatchMaking::SendSession(const Result& result, const ReplyTag& tag, co
     Backend* backend = Backend::Instance();
     if (!backend || !Backend::IsInitialized() || result.opponent.empty()) return;
     User opponent = Instance ? Instance->CurrentOpponent() : nullptr;
-    if (!opponent || opponent->userName != result.opponent) { // chosen before the game was left
+    if (!opponent || opponent->userName != result.opponent) { // the opponent was chosen before the game was restarted
         QV_User known;
         known.userName = known.name = result.opponent;
         opponent = std::make_shared<QV_User>(std::move(known));

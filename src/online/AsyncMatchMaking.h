@@ -42,7 +42,7 @@ public:
     void ClearOpponentUserList() { OpponentList.clear(); }
     /// Returns the last offered opponent; null if there was none.
     const User& CurrentOpponent() const { return _currentOpponent; }
-    /// Returns that opponent's stored team; null if it is made up.
+    /// Returns the last offered opponent's stored team; null if the team is made up.
     const SummaryData* CurrentSummary() const { return m_summary.get(); }
 
     struct Result
@@ -52,7 +52,7 @@ public:
         bool isWon = true;
         int respect = 0;                   // respect that the match has brought
         const QV_League* league = nullptr; // the league for which the match counts
-        std::string bestCharacter;         // the player's, for the opponent's list of matches
+        std::string bestCharacter;         // the player's best character, for the opponent's list of matches
         std::string revengeSession;        // the session for which this match is the revenge
     };
     /// Sends the result to the server, which informs the opponent. With a key in `once`, repetitions have no effect.

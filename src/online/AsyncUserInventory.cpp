@@ -35,7 +35,7 @@ void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_hasNew, m_taking, m_
 void AsyncUserInventory::OnCreated()
 {
     m_listening.Add(Backend::OnUserInventoryUpdated, this, [this](const QV_UserInventory& inventory, Message tag) {
-        // Items that the player is about to give away are left there.
+        // Items that the player is about to give away stay in the inventory at the servers.
         const bool isGiving = Text::Contains(tag, StringIdentifier::GIFTING_ITEM_TAG) ||
                               Text::Contains(tag, StringIdentifier::DONATION_REPLY_ITEM_TAG);
         if (!isGiving) ConsumeInventoryItems(inventory);
@@ -86,7 +86,8 @@ Routine AsyncUserInventory::NoteInSave(bool& isNoted)
 
 void AsyncUserInventory::Ask(const PlayerInbox::Gift& gift, OpenQuestion& question)
 {
-    const auto& expected = PlayerInbox::Current().Expected(); // another save may have come meanwhile
+    // read again, since another save may have been loaded meanwhile
+    const auto& expected = PlayerInbox::Current().Expected();
     const bool isExpected = std::ranges::count(expected, gift.key, &PlayerInbox::Gift::key) > 0;
     if (!isExpected || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
     const auto why = std::make_shared<std::string>();

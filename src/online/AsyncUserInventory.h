@@ -21,7 +21,7 @@ private:
     Routine TakeOut();
     Routine NoteInSave(bool& isNoted);
     void Ask(const PlayerInbox::Gift& gift, OpenQuestion& question);
-    /// Called when the servers have handed out the gift, or if there is none.
+    /// Called when the servers have handed out the gift, or have answered that there is none.
     static void End(const PlayerInbox::Gift& gift, bool hasCome);
 
     bool m_hasNew = false; // there are new gifts that the save hasn't noted

@@ -39,7 +39,7 @@ static int64_t LockSeconds()
 /// Whether an existing lock was taken by this device before the game ended.
 static bool IsOfThisDevice(const QV_ClanLock& lock)
 {
-    constexpr int64_t apart = 10; // seconds
+    constexpr int64_t apart = 10; // seconds by which the two times may differ
     const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfPlayer())).value_or(0);
     const bool hasTimes = lock.duration > 0 && lock.expiryTimeStamp > 0 && lock.startTimeStamp > 0;
     return !Backend::HasMultipleDevices() || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;
@@ -66,7 +66,7 @@ static void TellWhy()
 void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
 {
     if (!IsEnabled()) return callback(true);
-    if (held.IsAsked()) return; // the first request will be answered
+    if (held.IsAsked()) return; // only the first request is answered
     constexpr double longestWait = 10.0;
     const auto decide = [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
         const bool mayFight = MayFight(answer);
@@ -77,7 +77,7 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
             PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
             PlayerPrefsManager::Save();
         }
-        if (!mayFight) held.Forget(); // the lock belongs to the other device
+        if (!mayFight) held.Forget(); // the lock belongs to the other device, so it isn't released
         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
         callback(mayFight);
     };
@@ -87,7 +87,7 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
 /// Until the servers have confirmed the release, the device still remembers the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
-    if (held.IsAsked()) held.Release(); // the player has left before the answer
+    if (held.IsAsked()) held.Release(); // the player has left before the lock was granted
     const std::string key = KeyOfPlayer(), until = PlayerPrefsManager::GetString(key);
     if (until.empty() || !Backend::IsInitialized()) return;
     held.Forget();
@@ -99,5 +99,5 @@ void IngameAccess::ReleaseAccess()
         key, true,
         ReplyTag(key)
             .When(Backend::OnReleaseClanLockSuccessEvent, forget)
-            .When(Backend::OnReleaseClanLockFailureEvent, forget)); // the lock has expired
+            .When(Backend::OnReleaseClanLockFailureEvent, forget)); // a refusal means that the lock has expired
 }

@@ -76,7 +76,7 @@ void KeptRequests::Enter(KeptRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
-    PlayerSaveData::MarkDirty(sections); // both are saved in the same write
+    PlayerSaveData::MarkDirty(sections); // so that the request and its payment are saved in the same write
     // posted, so that everything else that belongs to the payment comes first
     if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); });
 }
@@ -104,7 +104,7 @@ void KeptRequests::Ask()
     const auto what = [&request](const char* name) { return ClanWrite::TextAt(request.what, name); };
     const auto answer = std::make_shared<Answer>(Answer{.outcome = Outcome::Unknown});
     const auto refuse = [answer](int code, Message message, const auto&... extra) {
-        // the request may have been carried out
+        // after these errors, the request may have been carried out nevertheless
         const bool isUnknown = message == "E_SERVER_ERROR" || message == "E_MAINTENANCE";
         if (!isUnknown) *answer = {Outcome::Refused, code, message, extra...};
     };
@@ -117,7 +117,8 @@ void KeptRequests::Ask()
     switch (request.kind) {
     case KeptRequest::Kind::CreateClan: {
         const auto clan = Backend::PlayersClan();
-        if (clan && clan->name == what("name")) return End({Outcome::Done}); // only the answer was lost
+        // the alliance was founded already, and only the answer was lost
+        if (clan && clan->name == what("name")) return End({Outcome::Done});
         return backend->clans.CreateClan(ToJson(request.what),
                                          tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)
                                              .When(Backend::OnCreateClanFailureEvent, refuse),

@@ -78,7 +78,7 @@ private:
     Routine AskAgain();
 
     bool m_isAsking = false;
-    bool m_isLate = false; // the player was told that it takes longer
+    bool m_isLate = false; // the player was told that the answer takes longer
     RoutineHandle m_askingAgain;
     Connections m_listening;
 };

@@ -71,12 +71,13 @@ void AsyncGameManager::PublishProfile()
     if (!scores.empty()) backend.UpdateProfileScores(Backend::userName, scores, {}, {});
 }
 
-/// Adapts the server's record of the player's wallet to the one here.
+/// Changes the server's record of the player's wallet to match the wallet on this device.
 void AsyncGameManager::BalanceWallet()
 {
     using enum eCurrency;
+    // the server's names for them are "currency_1" and so on
     constexpr eCurrency kept[] = {Gold,     Cash,     Hustle,   MatchChips, Respect, Special,
-                                  Special2, Special3, Special4, Special5,   Special6}; // "currency_1" and so on
+                                  Special2, Special3, Special4, Special5,   Special6};
     const VXWallet::Currencies& known = Backend::Instance()->currentPlayerUser->wallet.currencies;
     std::map<std::string, float> more, less;
     for (size_t i = 0; i < std::size(kept); ++i) {

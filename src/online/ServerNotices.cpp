@@ -1,4 +1,4 @@
-// What the player is told of the game's server, while the game starts and later.
+// The part of AsyncGameManager that tells the player about the game's server, while the game starts and later.
 #include "backend/chat/QV_ChatHandler.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
@@ -50,7 +50,7 @@ void AsyncGameManager::ListenToServer()
             if (tag != ClanRequests::clanTag) TellOfError(message);
         });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
-        // The support asks for both.
+        // The text ends with the user name and the device's id, since the support asks for both.
         TellOfNoWay("k_POP_PROFILE_LOCKED_TITLE",
                     Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
     });
@@ -58,7 +58,7 @@ void AsyncGameManager::ListenToServer()
                     [this](Text, Text) { TellOfNoWay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE")); });
     m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
     m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) {
-        if (m_isAboutNetwork) CloseNotice(); // the others still hold
+        if (m_isAboutNetwork) CloseNotice(); // dialogs about other problems stay open
     });
 
     m_listening.Add(Backend::OnUpdatePlayerSavedDataSuccessEvent, this,
@@ -75,7 +75,8 @@ void AsyncGameManager::ListenToServer()
         if (tag == QV_ChatHandler::GiftTag) Backend::Instance()->LoadUserInventory({});
         if (tag == QV_ChatHandler::InviteTag) Backend::Instance()->clans.GetPendingClanInvites({});
     });
-    m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] { // the other device may have played on
+    // the player may have continued on the other device, so the save is compared
+    m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] {
         TellOfSecondDevice();
         if (GameManager::m_state == eGameState::MENU) Backend::Instance()->CheckUserSaveDataChanged({});
     });
@@ -87,7 +88,7 @@ void AsyncGameManager::ListenToServer()
                     [] { GameManager::Manager<PlayerSaveData>()->SendWhatWaits(); });
 }
 
-/// During a fight, what others do can wait.
+/// Called before a fight, so that news of other players wait until it is over.
 void AsyncGameManager::LeaveInPeace()
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = false;
@@ -106,7 +107,7 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
     if (!backend) return;
     if (backend->chatHandler) backend->chatHandler->SendStatus(true);
     if (ClanFeed::bActivityPollInProgress) backend->clanFeed.ResumeClanActivityPolling({});
-    if (!isBackFromFight) return; // the login begins to ask for notifications
+    if (!isBackFromFight) return; // during the game's start, the login itself begins to ask for notifications
     constexpr int asBefore = 0;
     backend->StartPollingNotifications(asBefore, {});
     if (!Backend::PlayersClan()) return;
@@ -137,7 +138,7 @@ Routine AsyncGameManager::KeepInChat()
     }
 }
 
-/// Other players may have sent something, and each device asks for itself.
+/// Asks for the player's messages regularly, since other players may have sent some.
 Routine AsyncGameManager::KeepInbox()
 {
     constexpr double pause = 300.0;
@@ -212,7 +213,7 @@ Routine AsyncGameManager::TellOfLostAccount()
     });
 }
 
-/// Not used during the game's start, which has its own dialog for that.
+/// Tells the player that there is no network. Not used during the game's start, which has a dialog of its own.
 void AsyncGameManager::TellOfNoNetwork()
 {
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
@@ -223,8 +224,9 @@ void AsyncGameManager::TellOfNoNetwork()
     });
 }
 
-/// A short look at another window is no time to play. Remote variables don't exclude devices that were used long ago,
-/// nor do they end the checks after several failures: TwoSaves compares the saves themselves.
+/// Whether the player was away long enough to play on another device; a short look at another window doesn't count.
+/// Remote variables don't exclude devices that were used long ago, nor do they end the checks after several failures:
+/// TwoSaves compares the saves themselves.
 static bool MayHavePlayedElsewhere(double secondsAway)
 {
     const std::string isChecked = PluginsManager::GetVariableValue("SAVE_DATA_CHECK");
@@ -233,7 +235,8 @@ static bool MayHavePlayedElsewhere(double secondsAway)
            (isChecked.empty() || isChecked == "1");
 }
 
-/// The game may have stood open and uncovered while the player was away: the first touch asks the same.
+/// Also checks for progress on other devices at the player's first touch after a long time, since the game may have
+/// stayed open while the player was away.
 void AsyncGameManager::OnFrame()
 {
     constexpr double moment = 60.0;
@@ -246,7 +249,8 @@ void AsyncGameManager::OnFrame()
 
 void AsyncGameManager::OnPause(bool isPaused)
 {
-    const bool isFighting = GameManager::m_state == eGameState::GAME; // then the chat shows the player as away anyway
+    // during a fight, the chat shows the player as away anyway
+    const bool isFighting = GameManager::m_state == eGameState::GAME;
     if (Backend::IsInitialized() && Backend::Instance()->chatHandler && !isFighting)
         Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
     const double now = Time::RealSinceStart();
@@ -294,12 +298,14 @@ static std::string InWords(const char* text, const Json& one, const Json& other)
     return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold);
 }
 
-/// Also used during the game's start, which waits for the answer. The save that isn't chosen is kept as a file.
+/// Asks the player which of two saves to continue with. Also used during the game's start, which waits for the answer.
+/// The save that isn't chosen is kept as a file.
 void AsyncGameManager::AskWhichSave(const Json& servers)
 {
     constexpr const char* tag = "TWO_SAVES";
     CloseNotice(); // an open dialog would cover the question
-    if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(tag); // of an older save
+    // a question about an older save may still be open
+    if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(tag);
     const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->Choose(isServers); };
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
         tag,

@@ -29,7 +29,7 @@ struct QVAdPlacement
 struct AdMonetizationKeys
 {
     int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first such advert
-    int interstitialDelayInSec = 0;               // after another interstitial
+    int interstitialDelayInSec = 0;               // seconds after another interstitial
     int interstitialDelayOnRewardedAdsInSec = 0;
     int interstitialDelayAfterLaunchInSec = 0;
 

@@ -26,9 +26,9 @@ struct State
 {
     std::vector<std::unique_ptr<AdVendor>> vendors;
     AdMediationConfig config;
-    int age = -1; // not known
+    int age = -1; // -1: not known
     Viewer (*getViewer)() = [] { return Viewer(); };
-    double started = 0.0; // seconds of the clock that never stops
+    double started = 0.0; // when the game was started, in seconds of the clock that never stops
 };
 
 State& Now()

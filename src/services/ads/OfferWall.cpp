@@ -25,7 +25,7 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    // A smaller balance means that the partner has deducted it after all.
+    // If the balance is smaller than the known amount, the partner has deducted that amount after all.
     const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);

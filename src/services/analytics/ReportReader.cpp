@@ -14,7 +14,7 @@ using namespace Reports;
 /// The events that a row sends whose name is an expression.
 struct EventNames
 {
-    size_t said = 0; // letters that the expression states itself
+    size_t said = 0; // number of letters that the expression contains literally
     std::unique_ptr<RE2> pattern;
 };
 
@@ -36,8 +36,8 @@ static const EventNames& NamesSentBy(const Row& row)
     return names;
 }
 
-/// How many letters of the event's name the row states itself: some names are only completed when the event is sent,
-/// and shapes extend others. 0 if the event can't come from this row.
+/// Returns how many letters of the event's name the row contains literally: some names are only completed when the
+/// event is sent, and shapes extend others. 0 if the event can't come from this row.
 static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
 {
     if (row.event == event) return event.size();

@@ -20,7 +20,7 @@ public:
     bool IsDone() const { return m_isDone; }
     float Progress() const; // 0 to 1
     int64_t TotalDownloadSize() const { return m_total; }
-    /// If so, the missing packs are downloaded at a later start of the game.
+    /// Whether a download has failed. If so, the missing packs are downloaded at a later start of the game.
     bool IsAnyDownloadRequestFailed() const { return m_hasFailed; } // At rest: a caller
 
 private:

@@ -12,7 +12,7 @@ class Fields;
 NAMED_ENUM(ErrorSeverity, Info, Warning, Error, Fatal)
 
 NAMED_ENUM(ReportKind, Error, Exception, EngineLogError,
-           NativeCrash // from an earlier run
+           NativeCrash // a crash of an earlier run
 )
 
 /// The usual categories; any other text is allowed, too.

@@ -11,7 +11,7 @@ namespace NativeCrashCapture {
 
 struct Crash
 {
-    std::string file; // the file that contained it
+    std::string file; // the file that contained the crash
     DateTime time;
     std::string text;
 };

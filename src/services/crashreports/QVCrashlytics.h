@@ -35,7 +35,7 @@ void RecordInvalidFormatError(std::string_view fieldName, std::string_view value
                               ErrorSeverity severity = ErrorSeverity::Error);
 void RecordInvalidArgumentError(std::string_view paramName, std::string_view value, std::string_view constraint,
                                 ErrorSeverity severity = ErrorSeverity::Error);
-/// The report's severity is too low for the default filter.
+/// Sends a report whose severity is too low for the default filter.
 void SendTestReport();
 
 }

@@ -97,8 +97,9 @@ void Receive(const std::string& text, const std::string& player)
     QVTimer::Take(response->serverTime);
     ServerResponseData& last = LastGoodResponse();
     bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
-    if (!response->IsSuccess() || isSameAsBefore || player != last.player) return; // or the player has logged out since
-    // The player's screen shows all messages.
+    // a failure, the same answer as before, or one for a player who has logged out since
+    if (!response->IsSuccess() || isSameAsBefore || player != last.player) return;
+    // a limit, since the player's screen shows all messages
     constexpr size_t most = 300;
     std::vector<Reward>& all = response->rewardsList;
     // Keeps the last ones: the newest, and those for this player only.

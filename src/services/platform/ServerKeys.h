@@ -16,8 +16,8 @@ void AddTo(WebHeaders& headers);
 /// For a refused login. If the server proves that it knows the device by an earlier key, that key is sent from now on,
 /// and the login should be tried again.
 bool ShowKnown(const Json& proofs);
-/// The same without a proof, for the old key that all servers shared. It is only sent to the home server, which may
-/// have it from that time.
+/// Like ShowKnown, but without a proof, for the old key that all servers shared. That key is only sent to the home
+/// server, which may have it from that time.
 bool ShowOldest();
 /// Handles the server's answer to a login: it may have stored the device's own key for it, or prove that it knows
 /// another one.

@@ -16,12 +16,12 @@ public:
     static std::string GetStringFromCloud(std::string_view key);
     static void SetStringInCloud(std::string_view key, std::string value);
     static void DeleteKey(std::string_view key);
-    static void DeleteKeysContains(std::string_view text); // At rest: such a cloud
+    static void DeleteKeysContains(std::string_view text); // At rest: a cloud that stores preferences
     /// Only affects this device.
     static void DeleteAll();
 
     static int64_t GetLocalSyncTimeFromPref();
-    static void UpdateLocalSyncTimeInPref(const std::string& syncTime); // At rest: such a cloud
+    static void UpdateLocalSyncTimeInPref(const std::string& syncTime); // At rest: a cloud that stores preferences
 
     /// Merges the cloud's copy with the local one, once in each run. If both contain a key, the side with the later
     /// time wins.

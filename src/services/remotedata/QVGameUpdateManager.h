@@ -18,7 +18,7 @@ void CheckForGameUpdate(std::function<void(const GameUpdateConfigData&)> callbac
 /// Stores whether the player doesn't want to be asked about the offered version again.
 void SetSkipUpdateState(bool isSkipped); // At rest: an offer that the player can skip
 /// The version that the player has skipped; empty if there is none.
-std::string GetSkipUpdateState(); // At rest: the same
+std::string GetSkipUpdateState(); // At rest: an offer that the player can skip
 /// Opens the game's page in the store of this platform.
 void OpenAppStore();
 

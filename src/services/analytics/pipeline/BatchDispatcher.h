@@ -32,7 +32,7 @@ private:
     const std::shared_ptr<EventStore> m_store;
     const QVAnalyticsConfig& m_config;
     BackoffPolicy m_backoff;
-    std::shared_ptr<WebTransfer> m_transfer; // the current one
+    std::shared_ptr<WebTransfer> m_transfer; // the current request
     double m_pendingSince = 0.0;
     bool m_isForced = false;
 };
