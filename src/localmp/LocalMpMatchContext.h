@@ -1,5 +1,5 @@
-// What kind of match between two devices runs, and how it stands. Without such a match, every question is answered with
-// no.
+// The kind and the state of the running match between two devices. Without such a match, all functions that ask for
+// something return false.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -13,11 +13,11 @@ class LocalMpMatchContext
 public:
     /// The current session between devices; null without one.
     static inline LocalMpSessionService* Session = nullptr;
-    /// The lobby's screen that leads the player to the match, while it is open.
+    /// The lobby's screen from which the player goes to the match, while that screen is open.
     static inline Ref<Component> lobby;
 
     static bool IsLocalMpMatch();
-    /// True also while the link is lost and the match waits for it.
+    /// Whether a match runs, including one that waits because the link is lost.
     static bool IsMatchLiveOrStalled();
     static LocalMpRole Role();
     // Whether this device only shows what the host computes. In lockstep, both devices compute the fight from both
@@ -28,14 +28,15 @@ public:
     static bool IsLockstepLiveOrStalled();
     /// Whether the match has ended with a winner.
     static bool MatchCompleted();
-    /// In fixed steps.
+    /// The number of fixed steps between a press and its effect.
     static int LockstepInputDelay();
 
-    static inline bool EndingLocalMpFight = false; // while the player is being taken out of the fight
+    static inline bool EndingLocalMpFight = false; // true while the player is being taken out of the fight
     /// The fight stands still, since nothing arrives from the other device.
     static inline bool LinkFrozen = false;
-    static inline bool FightIsLive = false;             // from the beginning of the first round to the end of the match
-    static inline bool RematchReturnInProgress = false; // the screen stays covered until the next fight
+    static inline bool FightIsLive = false; // true from the beginning of the first round to the end of the match
+    // true between a match and its rematch, while the screen stays covered
+    static inline bool RematchReturnInProgress = false;
 
     enum class FightOutcome : int
     {

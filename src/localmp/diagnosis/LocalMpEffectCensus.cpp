@@ -71,7 +71,7 @@ std::vector<Connection> LocalMpEffectCensus::Install()
     return hears;
 }
 
-/// Logs what wasn't shown a frame ago.
+/// Logs effects and sounds that weren't there a frame ago.
 static void LogNew(const char* kind, Shown& before, Shown now)
 {
     for (const auto& [component, what] : now)

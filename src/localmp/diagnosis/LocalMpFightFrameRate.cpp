@@ -19,13 +19,14 @@ struct Measured
 {
     bool isForced = false, wasForced = false;
     int gameFps = 0;
-    int frames = 0, over20 = 0, over33 = 0; // milliseconds
+    // numbers of frames: all, and those that took more than 20 and 33 milliseconds
+    int frames = 0, over20 = 0, over33 = 0;
     double seconds = 0.0, longest = 0.0;
     int windowFrames = 0;
     double windowSeconds = 0.0;
-    double worstWindowFps = std::numeric_limits<double>::max(); // measured over whole seconds
+    double worstWindowFps = std::numeric_limits<double>::max(); // the lowest frame rate of any second
     int spikes = 0, spikesOfRollbacks = 0, spikesOfCinematics = 0;
-    LocalMpRollback::Counts rollback; // the counts of the frame before
+    LocalMpRollback::Counts rollback; // the counts at the end of the previous frame
     // Milliseconds spent on saving and restoring the fight's state, up to the frame before.
     double stateMs = 0.0;
 };

@@ -8,7 +8,7 @@ class LocalMpFightFrameRate
 public:
     static constexpr const char* No60FileName = "localmp-lockstep-no60fps.on";
     static constexpr int FightFps = 60;
-    static constexpr float SpikeSeconds = 0.05f; // frames that take longer are logged with what they were spent on
+    static constexpr float SpikeSeconds = 0.05f; // the log says what took the time in frames that are longer than this
 
     static void StartMatch();
     /// Called once for each frame of the fight, with its length in seconds.

@@ -78,7 +78,7 @@ const char* RefusalReason()
                                                      : "no card for it, or too little energy";
 }
 
-/// "c": the special's card has been taken; "f": the special is being played.
+/// Two marks: "c" if the fighter has taken the card of a special, then "f" if the special is being played.
 std::string SpecialState(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -86,7 +86,7 @@ std::string SpecialState(int player)
     return std::string(fighter->isInSpecialMode() ? "c" : "-") + (fighter->special.isInSpecialMoveFlow ? "/f" : "/-");
 }
 
-/// The names of the logs end with the time at which they began.
+/// The time in a log's name, which ends with the time at which the log began.
 std::string_view TimeIn(std::string_view name)
 {
     constexpr size_t length = std::string_view("yyyyMMdd-HHmmss.log").size();

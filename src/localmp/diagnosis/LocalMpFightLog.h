@@ -20,7 +20,7 @@ public:
     static constexpr size_t KeepFiles = 30; // how many logs of the latest matches are kept
     static constexpr float StatsEverySeconds = 2.0f;
 
-    /// Logs what became of a button press: it was tapped, has reached its step, or was ignored.
+    /// Logs what became of a button press: it was tapped, was applied in its step, or was ignored.
     static void Input(std::string_view what, eButton button);
 
     void OnFrame() override;

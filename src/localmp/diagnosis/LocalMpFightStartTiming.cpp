@@ -14,7 +14,7 @@ static std::string& Latest()
 }
 const std::string& LocalMpFightStartTiming::Summary() { return Latest(); }
 
-/// "-" for a moment that hasn't come yet.
+/// Seconds since the moment; "-" if it hasn't come yet.
 static std::string SecondsSince(double moment)
 {
     return moment < 0.0 ? "-" : fmt::format("{:.1f}", Time::RealSinceStart() - moment);

@@ -30,7 +30,7 @@ std::string Colored(const char* color, const std::string& text)
     return std::string("[").append(color).append("]").append(text).append("[-]");
 }
 std::string Quiet(const char* text) { return Colored(quiet, text); }
-/// Colours a value for which smaller is better.
+/// Colours a value as good up to `goodTo`, as fair up to `fairTo`, and as bad above that.
 std::string Few(double value, double goodTo, double fairTo)
 {
     return Colored(value <= goodTo ? good : value <= fairTo ? fair : bad, Text::Format("{0:F0}", value));
@@ -117,7 +117,7 @@ void LocalMpRollbackBadge::Refresh()
         m_cleared = m_statistics->Object().Add<Button>().clicked.Connect([this] { ClearCaches(); });
     }
     constexpr float top = UiRoot::Height / 2.0f, margin = 16.0f;
-    // In the lobby, the title is in the middle.
+    // In the lobby, the badge moves to the left, since the title is in the middle.
     const float x = IsInLobby() ? 0.15f * UiRoot::Width() - UiRoot::Width() / 2.0f : 0.0f;
     m_label->Object().SetLocalPosition({x, top - 0.135f * UiRoot::Height, 0.0f});
     m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});
@@ -136,7 +136,7 @@ std::string LocalMpRollbackBadge::Caches() const
                              : Quiet(now < m_clearArmedUntil ? "TAP AGAIN TO CLEAR" : "CLEAR CACHE");
 }
 
-/// Clears them at the second click; the first one asks for it.
+/// Clears the tables that fights keep on the disk. The first click only asks, and the second one confirms.
 void LocalMpRollbackBadge::ClearCaches()
 {
     constexpr double armedSeconds = 3.0, noteSeconds = 5.0;

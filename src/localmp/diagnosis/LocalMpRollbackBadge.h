@@ -14,7 +14,7 @@ class LocalMpRollbackBadge : public Component
 public:
     /// Called once. The badge survives scene loads, and is only visible in such matches.
     static void Install();
-    /// Off for players, who should never see the badge.
+    /// False in players' builds, since only developers should see the badge.
     static inline bool isWanted = false;
 
     /// Empty if there is nothing to show.
@@ -32,7 +32,7 @@ private:
     Ref<Label> m_label, m_statistics;
     Connection m_clicked;
     bool m_statsOn = false;
-    std::string m_matchText; // the text of the match, which is still shown with its results
+    std::string m_matchText; // the text of the running match; the results screen still shows it
     float m_nextRefresh = 0.0f;
     LocalMpFightRates m_rates;
 

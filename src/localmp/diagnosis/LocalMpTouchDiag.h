@@ -18,7 +18,7 @@ public:
     LocalMpTouchDiag();
     LocalMpTouchDiag(const LocalMpTouchDiag&) = delete;
     LocalMpTouchDiag& operator=(const LocalMpTouchDiag&) = delete;
-    /// Logs the totals.
+    /// Logs how many touches became no gesture, and where they were.
     ~LocalMpTouchDiag();
 
     /// Called once a frame.
@@ -31,7 +31,7 @@ private:
         int beganAt; // the step in which the touch began
         Vec2 position;
         std::string where;
-        std::vector<GestureKind> gestures{}; // each kind is listed once
+        std::vector<GestureKind> gestures{}; // kinds of gestures that this touch became; each kind is listed once
         int framesSinceLift = -1;            // -1: the finger is still down
     };
     void Hear(int finger, GestureKind kind);
@@ -39,7 +39,7 @@ private:
     void Report(const Finger& finger);
 
     std::vector<Connection> m_hears;
-    std::vector<std::pair<int, GestureKind>> m_heard; // gestures since the last frame
+    std::vector<std::pair<int, GestureKind>> m_heard; // fingers and their gestures since the last frame
     std::vector<Finger> m_fingers;
     int m_touches = 0;
     std::map<std::string, int> m_missedBy;

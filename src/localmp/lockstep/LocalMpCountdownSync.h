@@ -14,7 +14,7 @@ public:
     static void Install();
     /// Connects this to the scheduler of a fight that is being set up.
     static void Attach(FixedStepDeferredScheduler& scheduler);
-    /// Steps between the end of the later countdown and the round's beginning, so that neither device has passed that
-    /// step already.
+    /// Number of steps between the end of the later countdown and the round's beginning. It is so large that neither
+    /// device has already passed the step in which the round begins.
     static int MarginFrames();
 };

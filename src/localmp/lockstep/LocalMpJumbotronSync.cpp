@@ -24,7 +24,7 @@ Pin pin;
 /// Whether a pin is running. During one, no round begins.
 bool IsPinning() { return QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; }
 
-/// A count that arrives late is heard, but doesn't stop the fighters any more.
+/// Plays the sound of a count. A count that arrives after the end of the pin no longer makes other sounds softer.
 void PlayCount(int count)
 {
     AudioManager& audio = AudioManager::Instance();
@@ -60,7 +60,8 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
         if (pin.isOwn && IsPinning() && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
-    if (session.IsLockstepMatch()) return hears; // both devices compute the count themselves
+    // in lockstep, both devices compute the count themselves, so it isn't sent
+    if (session.IsLockstepMatch()) return hears;
     hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));
     hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect([&session](const std::string& text, Color, float delay,
                                                                             float seconds) {

@@ -11,8 +11,8 @@ class LocalMpSessionService;
 class LocalMpJumbotronSync
 {
 public:
-    /// Works for as long as the connections exist.
+    /// Sends and shows the counts for as long as the returned connections exist.
     static std::vector<Connection> Bind(LocalMpSessionService& session);
-    /// Both devices identify the pin by the same number.
+    /// `id` is the number by which both devices identify the pin.
     static void BeginPin(int id, bool isOwn);
 };

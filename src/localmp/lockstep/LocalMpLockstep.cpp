@@ -45,7 +45,7 @@
 
 namespace {
 
-// Developers place these files among the logs to switch something on.
+// Developers place these files among the logs to switch a test on.
 constexpr const char* dumpEveryFile = "localmp-lockstep-dumpevery.on";
 constexpr const char* rngSitesFile = "localmp-lockstep-rngsites.on";
 constexpr const char* noFighterCheckFile = "localmp-lockstep-nofightercheck.on";
@@ -73,7 +73,7 @@ int DumpEvery()
 
 // --- The end
 
-/// A step that ran on a prediction isn't certain yet: a late press may undo its result.
+/// Whether the round's end is final. If its step ran on a prediction, a press that arrives late may undo the end.
 bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
 {
     if (!LocalMpLockstepStream::IsRunning() || LocalMpLockstepStream::RoundOver()) return true;
@@ -164,7 +164,7 @@ uint64_t FighterFingerprintValue()
     return Fnv1a::Step64(print.hash, LocalMpLockstepTalents::Hash());
 }
 
-/// In other modes, player 1 gets advantages against the computer.
+/// Gives player 2 the advantages that player 1 has against the computer in other modes.
 void GiveBothTheSameChances()
 {
     ControlsScript *first = KRN::GetControlsScript(1), *second = KRN::GetControlsScript(2);
@@ -183,7 +183,8 @@ void StandIdle(ControlsScript* fighter)
         control.CrossFade(control.currentAnimationData, 0.0f);
 }
 
-/// Charges, reversals, submissions and refused presses aren't counted: the fight's log has a line for each press.
+/// Writes statistics into the run's log. Charges, reversals, submissions and refused presses aren't counted, since the
+/// fight's log has a line for each press.
 void WriteNotes(DeterminismRunLog& log)
 {
     log.WriteNote("lockstepStream", LocalMpLockstepStream::Describe());

@@ -15,7 +15,7 @@ public:
     /// Registers what this device contributes to lockstep matches. Called at the start of the game.
     static void InstallProviders();
 
-    /// What the start message asks for; null without such a message.
+    /// The settings of the run, as the message that starts the match demands; null if there was no such message.
     static std::unique_ptr<DeterminismArmFile> CreateArm();
     static Result<void> InstallInputs();
     static void EndInputs(DeterminismRunLog* log);
@@ -23,6 +23,6 @@ public:
     /// Puts both devices into the same state at the round's beginning, however long each of them has waited for it.
     static void CanonicalizeAtRoundStart();
     static void NoteFightersAtRoundStart();
-    /// 16 hexadecimal digits.
+    /// A hash in 16 hexadecimal digits of what both fighters are made of.
     static std::string FighterFingerprint();
 };

@@ -35,7 +35,7 @@ public:
 private:
     struct Player
     {
-        std::vector<std::optional<uint16_t>> masks; // one for each step, from step 1 on
+        std::vector<std::optional<uint16_t>> masks; // buttons pressed in each step, from step 1 on
         std::map<int, Events> events;
         int contiguous = 0;
     };

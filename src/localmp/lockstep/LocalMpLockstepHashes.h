@@ -10,12 +10,12 @@ class LocalMpLockstepHashes
 {
 public:
     static constexpr int HashEvery = 25;
-    static constexpr int Kept = 1000; // in steps
+    static constexpr int Kept = 1000; // number of steps whose hashes are kept
 
     /// Notes the hash of the fighters. If it isn't enforced, a difference is only logged.
     void NoteFighters(uint64_t fingerprint, bool isEnforced);
     void NoteLocal(int frame, uint64_t hash);
-    /// May be called late, and several times for the same step.
+    /// Notes a hash that the other device has sent. It may arrive late, and several times for the same step.
     void NotePeer(int frame, uint64_t hash);
     /// Reports a difference between the fights that was found by other means.
     void Declare(int frame, const std::string& why);
@@ -23,12 +23,12 @@ public:
     /// Called once in a match, with the first step that differs; 0 if the fighters differ.
     std::function<void(int frame)> OnDesync;
 
-    // The newest checkpoint, which is sent with every packet.
+    // The newest step whose hash is known. Every packet contains this step and its hash.
     int LastCheckpoint() const { return m_local.empty() ? -1 : m_local.rbegin()->first; }
     uint64_t LastHash() const { return m_local.empty() ? 0 : m_local.rbegin()->second; }
 
     int Matched = 0;
-    int Blips = 0; // checkpoints that differed while the next one was equal again
+    int Blips = 0; // number of hashes that differed although the next one was equal again
     int DesyncFrame = -1;
     enum class Check : int
     {
@@ -51,6 +51,6 @@ private:
         int frame = -1;
         uint64_t mine = 0, theirs = 0;
     };
-    Suspect m_suspect; // a checkpoint that differed; the next one has to confirm it
+    Suspect m_suspect; // the last hash that differed; it counts only if the next one differs, too
     bool m_isEnforced = true;
 };

@@ -111,7 +111,7 @@ void LocalMpLockstepInputController::DoFixedUpdate(const LocalMpLockstepBuffer& 
     if (frame >= 1) Apply(MaskOf(buffer, frame));
 }
 
-/// Held buttons are applied in every step: the fight may have ended a hold by itself, or not allowed it until now.
+/// Applies held buttons in every step: the fight may have ended a hold by itself, or may not have allowed it until now.
 void LocalMpLockstepInputController::Apply(uint16_t mask)
 {
     const unsigned before = std::exchange(m_down, mask), pressed = mask & ~before, released = before & ~mask;

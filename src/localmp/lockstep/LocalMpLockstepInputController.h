@@ -1,5 +1,5 @@
-// Operates the controls of one player in a lockstep match: each step has a mask of the buttons that the player holds
-// and taps. Rewound with the fight.
+// Controls one fighter in a lockstep match by the masks of buttons that the player holds and taps in each step. Rewound
+// with the fight.
 #pragma once
 
 #include "engine/base/Heap.h"

@@ -7,7 +7,7 @@ void LocalMpLockstepLocalInput::Hold(int action, bool isHeld)
     if (!IsValid(action)) return;
     Action& held = m_actions[static_cast<size_t>(action)];
     if (held.isHeld == isHeld) return;
-    if (!isHeld && !held.isSeen) ++held.pendingTaps; // the press was shorter than a step
+    if (!isHeld && !held.isSeen) ++held.pendingTaps; // a press that was shorter than a step still counts as a tap
     held.isHeld = isHeld;
     held.isSeen = false;
 }

@@ -9,9 +9,9 @@ class LocalMpLockstepLocalInput
 {
 public:
     static constexpr int TapFrames = 2;
-    static constexpr int ActionCount = 16; // bits of a mask
+    static constexpr int ActionCount = 16; // number of bits in a mask
 
-    // Actions are bits, see LocalMpLockstepActions. Others are ignored.
+    // `action` is the number of a bit, see LocalMpLockstepActions. Other numbers are ignored.
     void Press(int action) { Hold(action, true); }
     void Release(int action) { Hold(action, false); }
     void Tap(int action);
@@ -24,7 +24,7 @@ private:
     struct Action
     {
         bool isHeld = false;
-        bool isSeen = false; // whether a step has used the hold
+        bool isSeen = false; // whether a step's mask has contained the hold
         int pendingTaps = 0;
         int tapRemaining = 0; // steps in which the running tap is still down
         bool owesGap = false;

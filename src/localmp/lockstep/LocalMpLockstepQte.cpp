@@ -26,8 +26,8 @@ using Outcome = Self::Outcome;
 
 RunningQuickTimeEvent shown;
 
-/// Whether a verdict has counted, by its step and player. A verdict whose step runs again is judged anew, and the
-/// result may be another one.
+/// Whether each verdict has counted, by its step and player. If the step runs again, the verdict is judged anew, and
+/// the result may be another one.
 std::map<std::pair<int, int>, bool>& Judged()
 {
     static auto& judged = *new std::map<std::pair<int, int>, bool>;
@@ -53,14 +53,14 @@ uint8_t KindOf(Type type, Verdict result)
     }
 }
 
-/// A pin whose meter was broken off doesn't succeed.
+/// The outcome of a pin. If the attacker's meter was broken off, the pin fails.
 Outcome OfPin(const Outcome& told, int player)
 {
     const bool isWhole =
         told.result != Verdict::NULL_ && (std::abs(told.count) >= QuickTimeEvents::fullCount ||
                                           (told.result != Verdict::CRITICAL && told.type != Type::PIN_FORCE_END));
     Outcome outcome = isWhole ? told : Outcome{Type::PIN, Verdict::FAIL, 0};
-    // The fight treats pins of player 2 as a meter of player 1, who tries to get free, so the verdict is reversed.
+    // The fight treats a pin by player 2 as a meter of player 1, who tries to get free, so the verdict is reversed.
     if (player == 2) outcome.result = outcome.result == Verdict::CRITICAL ? Verdict::FAIL : Verdict::CRITICAL;
     return outcome;
 }
@@ -87,7 +87,7 @@ void Open(const RunningQuickTimeEvent& running)
 void Close()
 {
     QuickTimeEvents::OnQTEAbortEvent();
-    PinCalls::End(); // the arena's sound becomes loud again for the pinned player, too
+    PinCalls::End(); // makes the arena's sound loud again for the pinned player, too
     if (UIManager::GetStateGame() == UIManager::GameState::EVENT && !LocalMpLockstepStream::RoundOver())
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
 }
@@ -116,7 +116,7 @@ bool LocalMpLockstepQte::IsOwn()
 
 void LocalMpLockstepQte::FollowFight()
 {
-    // A pause may have begun in the same moment. Without its menu, no player could end it.
+    // A pause may have begun at the same moment. If its menu were replaced, no player could end the pause.
     if (UIManager::GetStateGame() == UIManager::GameState::PAUSE) return;
     const RunningQuickTimeEvent now = QuickTimeEvents::_running;
     if (std::exchange(shown, now) == now) return;

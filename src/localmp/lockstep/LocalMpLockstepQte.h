@@ -18,12 +18,12 @@ public:
     static constexpr uint8_t EventPinVerdict = 1;
     static constexpr uint8_t EventQteBreak = 2; // ends a quick-time event that can't be played in a lockstep match
     static constexpr uint8_t EventTapHit = 4;
-    static constexpr uint8_t EventTapEnd = 6; // the end of a hold's tapping
+    static constexpr uint8_t EventTapEnd = 6; // the player's tapping during a hold has ended
     static constexpr uint8_t EventDamageBarVerdict = 8;
-    static constexpr uint8_t EventPinHeld = 10; // the pin's verdict is certain, and follows
+    static constexpr uint8_t EventPinHeld = 10; // the pin will succeed; its verdict follows
 
     static constexpr int LongestBar = 360;   // steps after which an unanswered damage bar ends
-    static constexpr int NormalDamage = 100; // percent
+    static constexpr int NormalDamage = 100; // damage in percent without a damage bar
 
     struct Outcome
     {
@@ -40,7 +40,7 @@ public:
 
     /// Called once a frame: the screens show the current state of the fight's events.
     static void FollowFight();
-    /// False if the decision isn't about a quick-time event.
+    /// Sends the decision to the other device if it is the verdict of a quick-time event; otherwise returns false.
     static bool TakeVerdict(const Decision& decision);
     /// Called in each step: a damage bar that isn't answered in time ends by itself.
     static void EndOverdue();

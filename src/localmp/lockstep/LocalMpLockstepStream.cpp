@@ -21,7 +21,8 @@ namespace {
 using LocalMpLockstepCodec::MaxEvents;
 using LocalMpLockstepCodec::MaxFrames;
 
-/// No device can be further ahead, so presses, acknowledgements and events beyond this are forged or damaged.
+/// Neither device can be more steps ahead than this, so presses, acknowledgements and events for later steps are forged
+/// or damaged.
 constexpr int farthestAhead = 64;
 
 // Developers place these files among the logs to switch something off.
@@ -100,8 +101,8 @@ void Freeze(StreamedMatch& match, int through)
     }
 }
 
-/// The first step of the next packet: it carries the newest steps, or older ones if the other device has missed them
-/// for too long.
+/// The first step in the next packet. Usually a packet carries the newest steps, but if the other device has missed a
+/// step for too long, it begins with that step.
 int FirstToSend(StreamedMatch& match)
 {
     const int usual = std::max(1, match.frozenThrough - static_cast<int>(MaxFrames) + 1);
@@ -119,7 +120,8 @@ void Send(StreamedMatch& match)
     packet.FirstFrame = FirstToSend(match);
     for (int frame = packet.FirstFrame; frame <= match.frozenThrough && packet.Masks.size() < MaxFrames; ++frame) {
         const auto& events = match.buffer.EventsAt(match.localPlayer, frame);
-        if (packet.Events.size() + events.size() > MaxEvents) break; // a later packet has room for that step
+        // the events of this step must wait for a later packet
+        if (packet.Events.size() + events.size() > MaxEvents) break;
         packet.Masks.push_back(match.buffer.TryGet(match.localPlayer, frame).value_or(0));
         packet.Events.insert(packet.Events.end(), events.begin(), events.end());
     }
@@ -261,7 +263,8 @@ bool LocalMpLockstepStream::HoldsFixedStep()
         return false;
     }
     if (DeterminismMode::RoundBeganAt < 0) return false;
-    if (match.isRoundOver) return Send(match), false; // the other device may still need the last steps
+    // goes on sending without a new step, since the other device may still need the last ones
+    if (match.isRoundOver) return Send(match), false;
 
     Freeze(match, frame + match.buffer.Delay);
     ObservePace(match, frame);

@@ -39,9 +39,9 @@ public:
     static void ReleaseStalled();
     /// Whether an additional step may run now, to make up for one that had to wait.
     static bool TakeCatchUpStep();
-    /// Notes the hash of a step that no late press can change any more.
+    /// Notes the hash of a step that is final, since all presses for it have arrived.
     static void NoteLocalHash(int frame, uint64_t hash);
-    /// Called when the fight is decided, so that no more waiting is necessary.
+    /// Called when the fight is decided, so that its steps no longer wait for the other device.
     static void SetRoundOver();
     static bool RoundOver();
 
@@ -56,7 +56,7 @@ public:
 
     // --- Whether both compute the same
 
-    /// The hash describes what both fighters are made of.
+    /// `fingerprint` is a hash of what both fighters are made of.
     static void NoteFighterFingerprint(uint64_t fingerprint, bool isEnforced);
     static void DeclareDesync(int frame, const std::string& why);
     /// Raised with the first step that differs between the devices.

@@ -18,11 +18,11 @@
 
 namespace {
 
-constexpr int scriptFrames = 3200; // the script starts again after that many steps
+constexpr int scriptFrames = 3200; // number of steps after which the script starts again
 constexpr int specialsFrom = 400, specialsEvery = 120;
 constexpr int chargesFrom = 300, chargesEvery = 200, chargeFrames = 45;
 constexpr int holdFrames = 180;
-constexpr int heldPinFrames = 30; // from a pin's last count to its result
+constexpr int heldPinFrames = 30; // number of steps from the last count of a successful pin to its result
 
 using Type = QuickTimeEvents::EventType;
 using Verdict = QuickTimeEvents::EventResult;
@@ -30,12 +30,12 @@ using Verdict = QuickTimeEvents::EventResult;
 struct Driver
 {
     LocalMpLockstepSynthetic::Options options;
-    std::multimap<int, InputEdge> script; // by step
+    std::multimap<int, InputEdge> script; // presses and releases by their step
     std::vector<InputRef> refs;
     int player = 1;
     bool hasTriedReversal = false;
-    int answeredFrame = -1; // the step of the quick-time event that has been answered
-    int heldFrame = -1;     // the step of the pin that is known to hold
+    int answeredFrame = -1; // the step in which the last answered quick-time event began
+    int heldFrame = -1;     // the step in which the last pin began that will succeed
     int edges = 0;
 };
 std::unique_ptr<Driver>& Driving()
@@ -66,7 +66,7 @@ void PressSpecial(const Driver& driver, int frame, LocalMpLockstepLocalInput& lo
     local.Tap(ActionOf(static_cast<eButton>(static_cast<int>(eButton::MOVE_1) + slot)));
 }
 
-/// Answers each reversal window once.
+/// Answers each chance to reverse a special once.
 void Reverse(Driver& driver, LocalMpLockstepLocalInput& local)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(driver.player);
@@ -95,7 +95,7 @@ void PlayScript(Driver& driver, int frame, LocalMpLockstepLocalInput& local)
     }
 }
 
-/// A fair pin succeeds if the opponent has little health.
+/// Whether the pin succeeds. A fair pin does so if the opponent has little health.
 bool HoldsPin(const Driver& driver, const RunningQuickTimeEvent& running)
 {
     if (running.type != Type::PIN && running.type != Type::PIN_FORCE_END) return false;
@@ -114,7 +114,7 @@ void AnswerQuickTimeEvent(Driver& driver)
     const int wait = holdsPin ? heldPinFrames : running.type == Type::SUBMISSION ? holdFrames : 0;
     if (DeterminismMode::FixedFrame - running.sinceFrame < wait) return;
     driver.answeredFrame = running.sinceFrame;
-    constexpr int betterBlow = 115; // percent
+    constexpr int betterBlow = 115; // damage in percent
     switch (running.type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:

@@ -9,11 +9,11 @@ class LocalMpLockstepSynthetic
 public:
     static constexpr const char* ArmFileName = "localmp-lockstep-synthetic.on";
 
-    /// The words of the file; upper and lower case don't matter.
+    /// What the words of the switch's file say; upper and lower case don't matter.
     struct Options
     {
         int fixedSpecial = 0;    // "special=2": only the second special is used
-        bool breaksPins = false; // "pin=break"
+        bool breaksPins = false; // "pin=break": pins are broken off
         bool isFair = false;     // "pin=fair": pins only succeed against fighters with little health
     };
     /// Plays even without the file that switches it on.
@@ -22,7 +22,7 @@ public:
     /// Prepares a match. Both devices know the seed.
     static void Prepare(int seed, int localPlayer);
     static bool IsArmed();
-    /// Called before this device's presses of the step become final.
+    /// Called before this device's presses for the step become final.
     static void BeforeSample(int frame, LocalMpLockstepLocalInput& local);
     /// Presses and releases since the match began.
     static int EdgesApplied();

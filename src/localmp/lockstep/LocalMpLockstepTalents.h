@@ -12,6 +12,6 @@ public:
     /// player 2.
     static std::array<std::string, 2> Install();
     static void Clear();
-    /// 0 if there are no tables.
+    /// Hash of the tables of talents; 0 if there are none.
     static uint64_t Hash();
 };

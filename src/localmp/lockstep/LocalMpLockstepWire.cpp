@@ -16,7 +16,7 @@ namespace {
 struct Side
 {
     Ptr<LocalMpLockstepInputController> input;
-    Ref<InputTouchController> hands; // reads the controls in the fight's steps, on every device
+    Ref<InputTouchController> hands; // controls the fighter by the player's `Hands`, on both devices
     Ref<AbstractInputController> previousHuman;
     bool wasCpu = false;
 };
@@ -62,7 +62,7 @@ void Replace(Side& side, KRNController& controller, int player)
 
 void PutBack(Side& side, KRNController* controller)
 {
-    // Another controller may have been set there since.
+    // The fight may have replaced the controller meanwhile, which then stays.
     if (controller && side.hands && controller->GetHumanController() == side.hands.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU = side.wasCpu;

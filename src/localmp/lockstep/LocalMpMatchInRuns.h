@@ -1,4 +1,4 @@
-// The match between two devices, as the determinism layer sees it.
+// Tells the determinism layer what it needs to know about a match between two devices.
 #pragma once
 
 #include "determinism/run/ILockstepMatch.h"

@@ -24,7 +24,7 @@ Event<int>& LocalMpRollback::EndConfirmed = *new Event<int>;
 
 namespace {
 
-constexpr double longestWaitForEnd = 3.0; // seconds
+constexpr double longestWaitForEnd = 3.0; // seconds for which a device waits until the fight's end is certain
 
 /// The inputs with which a step ran, and its result.
 struct Record
@@ -58,7 +58,7 @@ struct State
     bool isOn = false;
     bool isBroken = false;
     bool isResimulating = false;
-    bool isComparing = false; // the steps that run again must have the same results as before
+    bool isComparing = false; // whether the steps that run again must have the same results as before
     bool hasDiffered = false; // whether a result was different
     int remote = 2;
     LocalMpRollback::Settings settings;
@@ -83,7 +83,7 @@ State& Get()
     return state;
 }
 
-/// Stops all predictions, or ends the match.
+/// Switches predictions off for the rest of the match, or ends the match if the fight's state is wrong.
 void Break(int frame, const std::string& reason, bool isStateWrong)
 {
     if (std::exchange(Get().isBroken, true)) return;
@@ -151,7 +151,8 @@ void CountResimulation(int depth, const Stopwatch& watch)
     watch.AddTo(counts.ResimMsTotal, counts.ResimMsMax);
 }
 
-/// After steps that ran again from the same presses for a test, the state should be the same. Logs what differs.
+/// Called after a test in which steps ran again with the same presses. Logs how the fight's state differs from that of
+/// the first run.
 void TellDeepDifference(int frame)
 {
     const std::optional<std::string> difference =
@@ -169,7 +170,7 @@ void Resimulate(int from, int to, bool isForced)
     const int saved = DeterminismStateRing::LatestSavedAtOrBefore(from - 1, state.settings.saveStride - 1);
     if (saved == DeterminismStateRing::NoFrame || !DeterminismStateRing::Restore(saved))
         return Break(from - 1, fmt::format("state after R+{} no longer in the ring", from - 1), !isForced);
-    if (state.end.frame > saved) { // the fight may end in another step now
+    if (state.end.frame > saved) { // the fight may now end in another step, or go on
         state.end = {};
         ++state.counts.UndoneEnds;
     }
@@ -182,7 +183,7 @@ void Resimulate(int from, int to, bool isForced)
     isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
 
-/// True while the fight's end isn't certain yet.
+/// Whether the fight has ended, but a late press may still undo the end.
 bool WaitsForEnd()
 {
     State& state = Get();
@@ -247,7 +248,7 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
     RunDump& last = state.runDumps[static_cast<size_t>(rel) % state.runDumps.size()];
     RunDump run{state.Of(rel), writer.Hash(), {}};
     writer.WriteDump(run.text);
-    // After different inputs, all later steps may differ.
+    // Once the inputs were different, the results of all later steps may differ, too.
     state.isComparing = state.isComparing && HadSameInput(last.record, run.record);
     if (state.isComparing) {
         ++state.counts.ForcedChecks;

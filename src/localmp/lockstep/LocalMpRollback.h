@@ -22,7 +22,7 @@ public:
     {
         int delay = DefaultDelay;
         int maxPredict = DefaultMaxPredict;
-        int force = 0; // how many steps run again after each step, for tests
+        int force = 0; // for tests: number of steps that run again after each step
         int saveStride = DefaultSaveStride;
         bool isDeep = false; // "forcedeep=1": the log contains more details of these steps
 
@@ -47,7 +47,7 @@ public:
 
     /// Predicts the mask of a player for a step whose input hasn't arrived yet. False if nothing can be predicted.
     static bool TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask);
-    /// Notes the input with which the step ran.
+    /// Notes the mask with which the step ran for the player, and whether it was predicted.
     static void NoteUsed(int player, int frame, bool predicted, uint16_t mask);
 
     // --- The end of the match, which a late press may undo
@@ -62,7 +62,7 @@ public:
         int Rollbacks = 0, FramesResimulated = 0, LastDepth = 0, MaxDepth = 0;
         int PredictedFrames = 0, Mispredictions = 0, HeldAtCap = 0;
         int UndoneEnds = 0;
-        int ForcedRuns = 0; // see Settings
+        int ForcedRuns = 0; // how often steps ran again because of `Settings::force`
         int ForcedChecks = 0, ForcedMismatches = 0;
         double ResimMsTotal = 0.0, ResimMsMax = 0.0;
     };

@@ -45,7 +45,8 @@ int BoostId(eBoostType type)
     return boost ? static_cast<int>(boost->m_eBoostID) : 0;
 }
 
-/// Many super boosts only help one class.
+/// The number of the active super boost; 0 if it doesn't help this wrestler, since many super boosts only help one
+/// class.
 int SuperBoostId(const CharacterDetails& who)
 {
     const BoostBase* boost = PlayerData::Current().m_inventory->GetActiveBoostOfType(eBoostType::SUPER_BOOST);
@@ -116,7 +117,8 @@ FighterSpec LocalMpAccountGateWire::BuildSpec(eCharacterNames name, eRarity rari
     if (const CharacterDetails* owned = PlayerData::Current().GetOwnedCharacterDetails(name, rarity))
         AddOwned(spec, *owned);
     spec.talents = LocalMpProtocol::EncodeTalents(BuildTalents());
-    if (!FitsIntoLock(spec)) spec.talents.clear(); // the wrestler fights without talents
+    // the message has no room for the talents, so the wrestler fights without them
+    if (!FitsIntoLock(spec)) spec.talents.clear();
     return spec;
 }
 

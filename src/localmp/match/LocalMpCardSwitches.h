@@ -6,7 +6,7 @@
 namespace LocalMpCardSwitches {
 
 bool IsShown(eMultiplayerConnectionType card);
-/// If none is shown, there are no matches between devices.
+/// Whether any kind of connection is offered. If not, there are no matches between devices.
 inline bool AnyShown()
 {
     return IsShown(eMultiplayerConnectionType::WIFI) || IsShown(eMultiplayerConnectionType::BLUETOOTH);

@@ -38,7 +38,7 @@ using Outcome = LocalMpMatchContext::FightOutcome;
 namespace {
 
 constexpr double leaveSeconds = 45.0; // time for leaving the scene of an old fight
-// Time for the menu before the first fight, and between two fights.
+// Seconds that the menu may take to open before the first fight, and between two fights.
 constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0;
 constexpr double dataSeconds = 120.0;
 constexpr double fightersSeconds = 90.0;
@@ -48,7 +48,7 @@ constexpr double longestHold = 180.0; // the longest time that the loading scree
 constexpr double longestCurtain = 45.0;
 constexpr double lastStepsSeconds = 3.0; // time for this device's own fight to end after the host has reported the end
 
-double heldSince = 0.0; // since when the loading screen has been held; 0: it isn't
+double heldSince = 0.0; // time since which the loading screen is held; 0: it isn't held
 
 bool IsInFight() { return GameManager::m_state == eGameState::GAME; }
 
@@ -82,7 +82,7 @@ void HideLoading()
     if (UIManager* screens = UIManager::GetInstance()) screens->HideLoading();
 }
 
-/// The loading screen stays, and tells the player that the other device is still loading.
+/// Keeps the loading screen, which tells the player that the other device is still loading.
 void SayWhoIsWaitedFor()
 {
     const UIManager* screens = UIManager::GetInstance();
@@ -183,7 +183,7 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
 {
     if (std::exchange(m_matchStarted, true)) return;
     m_returnedToLobby = m_timedOut = LocalMpMatchContext::FightIsLive = false;
-    KRN::RoundStartGate = [] { return false; }; // until both devices are ready
+    KRN::RoundStartGate = [] { return false; }; // the round can't begin until both devices are ready
     LocalMpMatchContext::LastFightOutcome = Outcome::NoWinner;
     LocalMpFightEndAnalytics::ArmForNewMatch();
     auto filled = std::make_shared<StartMatchPayload>(start);
@@ -191,7 +191,7 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
     StartRoutine(EnterMatch(filled));
 }
 
-/// A player may leave the lobby after both were ready, before this device has begun to load the fight.
+/// Handles a player who leaves the lobby after both were ready, before this device has begun to load the fight.
 void LocalMpDualFightCoordinator::HandleState(LocalMpSessionState state)
 {
     const bool isOver = state == LocalMpSessionState::Idle || state == LocalMpSessionState::Ended;
@@ -214,17 +214,18 @@ Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayloa
     Arrive();
 }
 
-/// A scene has been loaded, which can show the player what happened meanwhile.
+/// Called when a scene was loaded. If the match ended during the loading, the player is now told why.
 void LocalMpDualFightCoordinator::Arrive()
 {
     m_isEntering = false;
     if (m_whyOver) HandleOpponentLeft(*std::exchange(m_whyOver, {}));
 }
 
-/// Ends when the match has begun, or is over.
+/// Loads the fight and begins the match. Ends early if the match is over before that.
 Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload> start)
 {
-    LocalMpMatchContext::RematchReturnInProgress = false; // the loading screen stays
+    // the loading screen stays until the fight is ready, so the curtain is no longer needed
+    LocalMpMatchContext::RematchReturnInProgress = false;
     heldSince = Time::UnscaledNow();
     ShowLoading();
     m_session->RememberStartMatch(*start);
@@ -242,8 +243,8 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_session->ReportLocalFightLoaded();
     if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
-    // On a slow device, the intros may last longer than the wait for the arena. If one still had to end, the round
-    // would begin in the middle of that step, and on the other device between two.
+    // On a slow device, the intros may last longer than the wait for the arena. If the round began before their end, it
+    // would begin in the middle of a step on this device, but between two steps on the other one.
     co_await Within(otherSeconds, [this] { return !m_matchStarted || HaveIntrosEnded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();
@@ -252,13 +253,13 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_idle.Reset();
 }
 
-/// Tells the other device, whose player would otherwise stand in the ring alone.
+/// Ends the match and tells the other device, whose player would otherwise stand in the ring alone.
 void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
 {
     LocalMpLog::Error("[LocalMP-dual] " + reason);
     EndFight();
     LocalMpMatchTuning::EndMatch();
-    if (m_session) m_session->RefuseMatch(); // a device that has loaded the fight leaves it then
+    if (m_session) m_session->RefuseMatch(); // if the other device has loaded the fight, it leaves it now
 }
 
 void LocalMpDualFightCoordinator::ReleaseRoundStart()
@@ -308,7 +309,7 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     m_lastStepsUntil = Time::UnscaledNow() + lastStepsSeconds;
 }
 
-/// Without the host, the steps that would have ended this device's own fight never arrive.
+/// Ends this device's fight after a while, even if steps are missing. If the host has left, they never arrive.
 void LocalMpDualFightCoordinator::TickLastSteps()
 {
     const bool isMissingSteps = LocalMpLockstepStream::IsRunning() && !LocalMpLockstepStream::RoundOver();
@@ -320,8 +321,9 @@ void LocalMpDualFightCoordinator::TickLastSteps()
     EndRound(winner);
 }
 
-/// A notice wouldn't survive the change of scenes, so the player is told in the next scene. If the opponent leaves in
-/// the lobby, the lobby tells the player; a fight against another opponent goes on.
+/// Tells the player why the match is over. A notice wouldn't survive a change of scenes, so during one the player is
+/// told in the next scene. If the opponent leaves in the lobby, the lobby tells the player; a fight against another
+/// opponent goes on.
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 {
     if (m_isEntering) {
@@ -345,7 +347,7 @@ void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 
 Routine LocalMpDualFightCoordinator::ReturnToMenu()
 {
-    GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER); // the menu shows the screen of this mode
+    GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER); // makes the menu show the screen for matches between devices
     co_await Within(leaveSeconds, [] {
         if (IsInFight()) GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
         return !IsInFight();
@@ -359,7 +361,8 @@ Routine LocalMpDualFightCoordinator::LeaveFightToMenu()
     co_await ReturnToMenu();
 }
 
-/// Ends an idle match. Only steps that both devices know count, so a lost link doesn't end a match.
+/// Ends a match in which nobody does anything. Only steps that both devices know count, so a lost link doesn't end a
+/// match.
 void LocalMpDualFightCoordinator::TickMatchTimeout()
 {
     if (m_timedOut || !LocalMpMatchContext::FightIsLive || !m_session->IsHost()) return;
@@ -380,7 +383,8 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
     GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER);
     m_session->DeclineRematch(false);
     m_session->EndMatchReturnToLobby();
-    LocalMpMatchTuning::EndMatch(); // a fight that only the host has computed hasn't ended this yet
+    // a lockstep match has done this at its end, but a match that only the host has computed hasn't
+    LocalMpMatchTuning::EndMatch();
 }
 
 /// If there is neither a lobby nor a fight, nothing leads the session any more, and the other player would wait in
@@ -419,7 +423,7 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
     if (m_session && m_session->IsHost()) m_session->StartRematchNow();
 }
 
-/// The curtain covers the menu between two fights, but only for a limited time.
+/// Removes the curtain, which covers the menu between two fights, when its time is over.
 void LocalMpDualFightCoordinator::TickCurtain()
 {
     if (!LocalMpMatchContext::RematchReturnInProgress) return;

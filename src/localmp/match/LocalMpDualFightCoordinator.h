@@ -28,13 +28,14 @@ struct StartMatchPayload;
 class LocalMpDualFightCoordinator : public Component
 {
 public:
-    static constexpr float MatchIdleTimeoutSeconds = 90.0f; // seconds without a press by either player
+    // the match ends after so many seconds without a press by either player
+    static constexpr float MatchIdleTimeoutSeconds = 90.0f;
 
     /// Called at the start of the game.
     static void AutoSpawn();
 
     static bool IsEntering();
-    /// Whether the loading screen has to stay, even if the fight's screens would close it.
+    /// Whether the loading screen has to stay although the fight's screens would close it.
     static bool HoldsFightLoadingScreen();
 
     void OnFrame() override;
@@ -77,6 +78,6 @@ private:
     bool m_timedOut = false;
     int m_toldWinner = 0; // the winner that the host has reported while this device's own fight goes on; 0: none
     double m_lastStepsUntil = 0.0;
-    double m_curtainUntil = 0.0; // when the curtain between a match and its rematch is removed
+    double m_curtainUntil = 0.0; // time at which the curtain between a match and its rematch is removed
     LocalMpLockstepIdleClock m_idle;
 };

@@ -19,7 +19,7 @@ public:
 
     /// A player whose device has told no fighter gets a well-known wrestler.
     static void FillDefaultCharacters(LocalMpProtocol::StartMatchPayload& start);
-    /// Fails with the reason, without having changed anything.
+    /// Opens the fight. If it fails, the result has the reason, and nothing has changed.
     static Result<void> Start(const LocalMpProtocol::StartMatchPayload& start, bool isHost);
     /// Null if the roster doesn't know the wrestler.
     static std::shared_ptr<CharacterDetails> BuildSpecFighter(int character, int rarity,

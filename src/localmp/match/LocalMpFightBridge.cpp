@@ -26,7 +26,8 @@ void LocalMpFightBridge::EndLocalMpFightShipped()
 
 std::string LocalMpFightBridge::GetName() const { return Context::Session->Info().OpponentName(); }
 
-/// A lost link already holds the fight. The session informs both fights once the devices have agreed.
+/// Asks the session for a pause or its end. The session informs both fights once the devices have agreed. While the
+/// link is lost, the fight stands still anyway.
 void LocalMpFightBridge::Request(bool paused)
 {
     if (!Context::LinkFrozen && (paused || MayResume())) Context::Session->SetPaused(paused);

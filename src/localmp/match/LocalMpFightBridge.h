@@ -7,7 +7,8 @@
 class LocalMpFightBridge final : public FightPause::Partner
 {
 public:
-    static constexpr int MinKeepalivesToResume = 2; // keepalives from the other device since the pause began
+    // so many keepalives must have arrived from the other device during a pause before the fight may resume
+    static constexpr int MinKeepalivesToResume = 2;
     static constexpr float ResumeFreshSeconds = 1.0f;
 
     /// Called at the start of the game.

@@ -12,13 +12,14 @@
 class LocalMpMatchTuning
 {
 public:
-    static constexpr size_t MaxPayloadBytes = 262144; // size after unpacking
+    static constexpr size_t MaxPayloadBytes = 262144; // largest size after unpacking
 
     static void InstallProviders();
 
     /// On the host: returns its numbers, packed.
     static std::string CaptureForMatch();
-    /// On the joiner. If it fails, with the reason, the joiner's own numbers stay in use.
+    /// On the joiner: uses the host's numbers from now on. If it fails, the result has the reason, and the joiner's own
+    /// numbers stay in use.
     static Result<void> ApplyFromHost(std::string_view data);
     /// Puts the device's own numbers back.
     static void EndMatch();

@@ -35,7 +35,7 @@ float LocalMpPeerStatBoost::Ratio(float reported, float ownBase, float floor)
     return std::clamp(reported / ownBase, floor, MaxRatio);
 }
 
-/// No fighter becomes weaker than the tables say, except by talents that cost health.
+/// Apart from talents that cost health, nothing makes the fighter weaker than the tables say.
 bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec)
 {
     using enum eTalentType;
@@ -51,7 +51,8 @@ bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtoco
         if (hasChanged)
             details.InitCharacterDetailsForRankAndLevel(details.m_currentRank, details.m_currentLevel, health, damage,
                                                         changed, details.m_OverDriveLevel);
-        details.m_StatOverride = eOpponentOverride::NONE; // the fighter's numbers weren't raised like those of a boss
+        // removes the mark of a boss whose numbers were raised, since this fighter isn't one
+        details.m_StatOverride = eOpponentOverride::NONE;
     }
     const float critDamage = Talent(talents, INCREASE_CRIT_DAMAGE), critRate = Talent(talents, INCREASE_CRIT_RATE),
                 block = Talent(talents, INCREASE_BASE_BLOCK_RATE);

@@ -13,8 +13,8 @@ public:
     static constexpr float MaxRatio = 3.0f;
     static constexpr float MinRatio = 1.0f;
 
-    /// The fighter must have the right rank and level already. Returns whether anything changed.
+    /// Must be called after the fighter has got the right rank and level. Returns whether anything has changed.
     static bool Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec);
-    /// The reported value in relation to the fighter's value on this device, within limits.
+    /// The reported value divided by the fighter's value on this device, within limits.
     static float Ratio(float reported, float ownBase, float floor);
 };

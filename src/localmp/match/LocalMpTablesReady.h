@@ -9,7 +9,8 @@ namespace LocalMpTablesReady {
 constexpr double TimeoutSeconds = 60.0;
 constexpr double FrameBudgetMs = 45.0;
 
-/// Takes most of each frame's time, while a loading screen covers the game.
+/// Computes missing tables, or waits for them. This takes most of each frame's time, while a loading screen covers the
+/// game.
 Routine Wait();
 
 }

@@ -59,7 +59,8 @@ bool LocalMpLinkWatch::ShouldFreeze(const LocalMpSessionService& session)
     return isGone || (Time::UnscaledNow() - m_notOwedAt > gap && session.Link().SecondsSincePeerPacket() > gap);
 }
 
-/// Measured by the session's clock, which a long frame doesn't move far: this device itself may have been asleep.
+/// Measures the other device's silence during a pause. The session's clock is used because it hardly moves in a long
+/// frame: this device itself may have been asleep.
 void LocalMpLinkWatch::FollowPause(const LocalMpSessionService& session)
 {
     const double silence = session.Link().SecondsSincePeerPacket();
@@ -80,7 +81,8 @@ void LocalMpLinkWatch::Freeze(LocalMpSessionService& session)
     session.NotePeerUnreachable();
 }
 
-/// In a pause that both players have agreed on, the fight stays still.
+/// Lets the fight go on after the link has returned. If both players have agreed on a pause, the fight still stands
+/// still.
 void LocalMpLinkWatch::Thaw()
 {
     if (!std::exchange(m_isFrozen, false)) return;

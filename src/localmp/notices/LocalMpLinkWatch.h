@@ -15,10 +15,10 @@ class PanelPopupMultiplayerStatus;
 class LocalMpLinkWatch : public Component
 {
 public:
-    /// The silence that is noticed during a pause, in which keepalives are sent regularly.
+    /// During a pause, in which keepalives are sent regularly, the other device counts as gone after this silence.
     static constexpr double PausedPeerSilenceSeconds = 2.0;
 
-    /// Whether its notice lies over the fight: other dialogs that wait for the other player stay away.
+    /// Whether the link's notice lies over the fight. Other dialogs that wait for the other player then stay closed.
     static inline bool VellumOwnsLinkOverlay = false;
 
     /// Leaves the fight once the player has read why it is over.

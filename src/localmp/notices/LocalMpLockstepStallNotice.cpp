@@ -15,7 +15,7 @@ static void OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popu
     if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->QuitMatch();
 }
 
-/// The notice closes by itself when the fight continues.
+/// Shows the notice, or closes it when the match continues.
 static void Show(bool isStalled)
 {
     static auto& notice = *new Ref<PanelPopupOk>;

@@ -46,7 +46,8 @@ void LocalMpRematchRequest::OnFrame()
         TellWhy(reason == "timeout"    ? "k_MP_REMATCH_TIMEOUT_OPPONENT"
                 : reason == "rejected" ? "k_MP_REMATCH_REJECTED"
                                        : "k_MP_OPPONENT_LEFT");
-    if (talk == Talk::None && before == Talk::Invitation && wasOpen) // the player hasn't answered the invitation
+    // the invitation has ended before the player answered it
+    if (talk == Talk::None && before == Talk::Invitation && wasOpen)
         TellWhy(session.Remote().declinedRematch ? "k_MP_OPPONENT_LEFT" : "k_MP_REMATCH_TIMEOUT_SELF");
 }
 
@@ -64,7 +65,7 @@ void LocalMpRematchRequest::Invite()
     if (m_notice) m_notice->restrictBackbutton = true;
 }
 
-/// After the reason, there is nothing left to do on this screen.
+/// Shows why there is no rematch, and then leaves the results, since there is nothing left to do there.
 void LocalMpRematchRequest::TellWhy(const char* text)
 {
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(

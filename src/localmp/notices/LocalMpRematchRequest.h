@@ -18,7 +18,7 @@ private:
     {
         None,
         Invitation,
-        Waiting, // for the other player's answer
+        Waiting, // waiting for the other player's answer
         Over     // there will be no rematch
     };
     Talk Wanted() const;

@@ -42,7 +42,7 @@ void PanelPopupMultiplayerStatus::SetText(const std::string& title, const std::s
     labelMessage->SetText(text);
 }
 
-/// The action may open the next dialog, so this one closes first.
+/// Closes the dialog before the action, which may open the next one.
 void PanelPopupMultiplayerStatus::Choose(const std::function<void()>& action)
 {
     const std::function<void()> chosen = action;

@@ -22,13 +22,14 @@ public:
     {
         std::string title, text;
         bool isWaiting = false;   // shows a turning sign while the player waits
-        Answer no{"k_BUTTON_OK"}; // also chosen by the back key
-        Answer yes = {};          // with a caption, the dialog is a question
+        Answer no{"k_BUTTON_OK"}; // this answer is also chosen by the back key
+        Answer yes = {};          // if this answer has a caption, the dialog is a question with two buttons
     };
 
     Ref<Label> labelTitle, labelMessage;
-    Ref<SceneObject> objAnim;                          // the sign that turns while the player waits
-    Ref<SceneObject> objButtonSingle, objButtonCancel; // only one of them is visible, unless the dialog is a question
+    Ref<SceneObject> objAnim; // the sign that turns while the player waits
+    // the button of a dialog that is no question: to close it, or to cancel a wait
+    Ref<SceneObject> objButtonSingle, objButtonCancel;
     Ref<SceneObject> objButtonYes, objButtonNo;
     Ref<Label> labelButtonSingle, labelButtonCancel, labelButtonYes, labelButtonNo;
 

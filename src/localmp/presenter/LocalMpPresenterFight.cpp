@@ -33,7 +33,8 @@ using Type = QuickTimeEvents::EventType;
 using Verdict = QuickTimeEvents::EventResult;
 using Wish = Hands::Wish;
 
-static constexpr eButton walk = eButton::DUMMY_1; // a button that belongs to no card
+// walking has no card and no button of its own, so it is sent as this one
+static constexpr eButton walk = eButton::DUMMY_1;
 static constexpr int heldBlock = 1, heldCharge = 2;
 
 void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
@@ -109,7 +110,7 @@ void LocalMpPresenterFight::BeginAsHost()
     m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::TakeVerdict)));
     std::ranges::move(m_reversals.BeginAsHost(*m_session), std::back_inserter(m_hears));
     TellWhatIsShown();
-    // Player 2 isn't played by the computer.
+    // Player 2's energy fills like that of player 1, since player 2 isn't played by the computer.
     if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true;
 }
 
@@ -182,13 +183,14 @@ static void MakeWish(Wish wish, int what, int more = 0)
     Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(wish), what, more);
 }
 
-/// The bits of the buttons that can be held.
+/// The bit that stands for a held button.
 static int BitOf(eButton button)
 {
     return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
 }
 
-/// The card that the joiner has seen on the button. On this device, another card may be shown there.
+/// The button on which the host's device has the card that the joiner has pressed. The two devices may show it on
+/// different buttons.
 static eMyButton CardOfJoiner(const std::string& key)
 {
     const ControlsScript* joiner = KRN::p2ControlsScript.Get();
@@ -227,7 +229,7 @@ void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
         QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
-/// While the link is broken, no verdict of the joiner arrives, so a pin of the joiner would never end.
+/// Ends a pin of the joiner while the link is broken. No verdict can arrive then, so the pin would never end.
 void LocalMpPresenterFight::EndEventOfLost()
 {
     const Type running = QuickTimeEvents::_running.type;
@@ -289,7 +291,7 @@ void LocalMpPresenterFight::BeginAsJoiner()
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
     m_hears.push_back(UIManager::OnGameUITransitionEvent.Connect([](UIManager::GameState state) {
-        // Replays are computed by this device itself.
+        // The joiner's device computes replays itself.
         if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr;
     }));
     Decisions::Join(this);
@@ -304,14 +306,15 @@ void LocalMpPresenterFight::Send(const Decision& decision)
     }
     if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
-    // Nothing else moves these hands on this device; what they hold is compared with what the player does.
+    // Only this function changes these hands on this device. The values that they hold are compared with the player's
+    // next wish.
     Hands& own = Hands::Of(2);
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:
         return SendButton(static_cast<eButton>(decision.B));
     case Wish::SwipeRight:
         return SendPress(decision.B == 0 ? eButton::RIGHT_SWIPE : eButton::RIGHT_SWIPE_FAR, true);
-    case Wish::LetGo: // after a pause
+    case Wish::LetGo: // released buttons after a pause
     case Wish::EndCharge:
         return SendPress(eButton::CHARGE, false);
     case Wish::Block:
@@ -338,8 +341,8 @@ static Ptr<Card> CardSeenOn(eButton button)
     return moves ? moves->PeekCardForButton(button, nullptr) : nullptr;
 }
 
-/// Each press is sent several times, together with those before it, so that a lost packet is made up for by the next
-/// one.
+/// Sends a press. Each packet also contains the presses before it and is sent several times, so that a lost packet does
+/// no harm.
 void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std::string& direction)
 {
     constexpr size_t kept = 3;
@@ -365,7 +368,7 @@ void LocalMpPresenterFight::SendLatestPresses()
     m_nextResendAt = Time::RealSinceStart() + spacingSeconds;
 }
 
-/// The screens follow the event, as they do on the device that computes the fight.
+/// Opens the screens of the quick-time event, as they open on the device that computes the fight.
 void LocalMpPresenterFight::ShowEvent(const QteStartPayload& start)
 {
     ControlsScript* attacker = KRN::GetControlsScript(start.attackerSlot);
@@ -379,7 +382,7 @@ void LocalMpPresenterFight::ShowEvent(const QteStartPayload& start)
     QuickTimeEvents::_running = {info.QTE, start.victimHealth01, 0};
 }
 
-/// The card's name on this device; the host's name for cards that this device doesn't know.
+/// The card's name on this device. If this device doesn't know the card, the name that the host has sent.
 static std::string NameFor(const Ptr<Card>& card, const SpecialPresentationPayload& told)
 {
     return card ? Texts::Get(card->m_name) : told.text;

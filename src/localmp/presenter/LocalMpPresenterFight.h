@@ -16,7 +16,8 @@ class LocalMpSessionService;
 class LocalMpPresenterFight : public Component, private Decisions::Exchange
 {
 public:
-    // On the host: how long the fight has run, and since the last press of either player. A pause doesn't count.
+    // On the host: number of steps that the fight has run, and number of steps since the last press of either player.
+    // Steps during a pause don't count.
     static inline int Steps = 0;
     static inline int StepsWithoutPress = 0;
 
@@ -44,7 +45,7 @@ private:
 
     void BeginAsJoiner();
     void Send(const Decision& decision) override;
-    void CarryOut() override {} // the host carries the moves out
+    void CarryOut() override {} // empty, since the host carries the moves out
     void SendButton(eButton button);
     void SendPress(eButton button, bool isPressed, const std::string& direction = {});
     void SendLatestPresses();
@@ -55,14 +56,14 @@ private:
     std::vector<Connection> m_hears;
 
     LocalMpReversalRelay m_reversals;
-    int m_heldMask = 0; // the buttons that the joiner holds, as far as this device knows
+    int m_heldMask = 0; // on the host's device: the buttons that the joiner holds, as far as the host knows
     bool m_hasToldMoment = false;
 
     LocalMpSnapshotSender m_sender;
     RunningQuickTimeEvent m_toldEvent;
     int m_eventId = 0;
     int m_lostEventId = 0; // the quick-time event that was ended because the link broke
-    int m_barSteps = 0;    // how many steps the damage bar has run
+    int m_barSteps = 0;    // number of steps for which the damage bar has run
     std::array<std::vector<std::string>, 2> m_toldCards;
 
     LocalMpSnapshotApplier m_applier;

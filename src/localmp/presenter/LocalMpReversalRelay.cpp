@@ -167,7 +167,8 @@ bool LocalMpReversalRelay::AnswerReverseFromPresenter(eButton button)
 
 void LocalMpReversalRelay::TickPresenter()
 {
-    if (!HostsMoves().IsReversible()) Answer(ReversalAnswerPayload::ChoiceDecline); // the joiner's time is up
+    // the time for the joiner's answer is over
+    if (!HostsMoves().IsReversible()) Answer(ReversalAnswerPayload::ChoiceDecline);
 }
 
 void LocalMpReversalRelay::HandleClose(const ReversalClosePayload& close)
@@ -177,7 +178,7 @@ void LocalMpReversalRelay::HandleClose(const ReversalClosePayload& close)
     HideWindow();
 }
 
-/// Only the host carries the answer out.
+/// Sends the answer to the host, who alone carries it out.
 void LocalMpReversalRelay::Answer(int choice, eButton button, const std::string& cardKey)
 {
     const double shown = choice == ReversalAnswerPayload::ChoiceNotEligible ? 0.0 : Time::Now() - m_openedAt;

@@ -15,13 +15,13 @@ class LocalMpReversalRelay
 {
 public:
     static constexpr float AnswerGraceSeconds = 0.25f; // seconds that the host waits for an answer after the window
-    static constexpr float StuckSlackSeconds = 1.0f;   // seconds after that, until no answer is expected any more
+    static constexpr float StuckSlackSeconds = 1.0f;   // further seconds after which the offer is given up
 
     std::vector<Connection> BeginAsHost(LocalMpSessionService& session);
     std::vector<Connection> BeginAsJoiner(LocalMpSessionService& session);
     /// Called once a frame.
     void Tick();
-    /// On the joiner's device: whether the button answers an offer, rather than being an ordinary press.
+    /// On the joiner's device: sends the button as the answer to an open offer. False if it is an ordinary press.
     bool AnswerReverseFromPresenter(eButton button);
 
 private:

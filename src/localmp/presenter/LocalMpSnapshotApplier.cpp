@@ -46,7 +46,7 @@ Ptr<AnimationData> Find(const AnimatorControl& animator, uint32_t hash)
     return isIt(animator.defaultAnimation) ? animator.defaultAnimation : nullptr;
 }
 
-/// A table that the fighter has brought disappears with the fighter, even if the move was broken off.
+/// Removes a table that the fighter has brought, even if the move with the table was broken off.
 void ClearAway(ControlsScript& fighter)
 {
     ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
@@ -65,7 +65,7 @@ void EndMove(ControlsScript& fighter)
 {
     if (!fighter.currentMove) return;
     ClearAway(fighter);
-    // The other fighter's move may lead the camera by now.
+    // The camera may already follow the other fighter's move.
     if (fighter.cameraScript && fighter.cameraScript->lastOwner == fighter.Name())
         fighter.cameraScript->disableFixedUpdate = false;
     fighter.ReleaseCam();
@@ -76,7 +76,7 @@ void EndMove(ControlsScript& fighter)
     fighter.currentMove = nullptr;
 }
 
-/// While a fighter has the card of a special, neither fighter can use another one.
+/// Takes the card of a special from the fighter. As long as a fighter has one, neither fighter can use another special.
 void EndSpecial(ControlsScript& fighter)
 {
     fighter.KillCurrentCard();
@@ -94,8 +94,8 @@ void BeginMove(ControlsScript& fighter, const std::string& name)
         ControlsScript::OnSpecialMove(fighter.currentMove, &fighter);
 }
 
-/// Shows the effects and sounds of a move's frames, up to the one that it has reached. The host knows whether its props
-/// came.
+/// Shows the effects and sounds of a move up to its current frame. `hasProps` says whether the move's props have
+/// appeared on the host's device.
 void ShowFrame(ControlsScript& fighter, float time, bool hasProps)
 {
     if (!fighter.currentMove) return;
@@ -133,7 +133,7 @@ Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 /// counts, too.
 const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
 {
-    constexpr int lead = 2, slack = 6; // frames
+    constexpr int lead = 2, slack = 6; // frames before and after a hit in which it still counts
     if (!attacker.currentMove) return nullptr;
     const int frame = attacker.currentMove->currentFrame;
     const Hit *past = nullptr, *begun = nullptr;
@@ -149,7 +149,9 @@ const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
 /// Hits aren't reported. They are recognised by their effects: the fighter loses health, or reels.
 void ShowBlow(ControlsScript& fighter, const LocalMpFighterState& state, float lostHealth, const std::string& reaction)
 {
-    constexpr float least = 0.001f, certain = 0.01f; // parts of full health
+    // lost health, as parts of full health: below `least` it is ignored; from `certain` on, also an earlier hit of the
+    // move may have caused it
+    constexpr float least = 0.001f, certain = 0.01f;
     const bool isStruck = reaction.starts_with("getHit");
     const bool hasBlocked =
         reaction.starts_with("parry") || (reaction.starts_with("blocking") && reaction.ends_with("Hit"));
@@ -173,7 +175,8 @@ void ShowVitals(const ControlsScript& fighter, const LocalMpFighterState& state)
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->m_energy = state.EnergyFraction * energy->m_maxEnergy;
 }
 
-/// Shows the locks on the player's buttons, whatever the abilities on this device say.
+/// Shows which buttons are locked for the player. The host decides this, even if the abilities on this device say
+/// something else.
 void ShowLocks(int player, unsigned before, unsigned now)
 {
     using namespace LocalMpFighterFlags;
@@ -216,7 +219,8 @@ void LocalMpSnapshotApplier::Step(ControlsScript& fighter)
         NoticeEvents::OnUpdateComboEvent(count(0), count(1));
 }
 
-/// An ability that ended at once is still started once.
+/// Starts and stops abilities as on the host's device. An ability that ends at once is started only once, although the
+/// host still reports it.
 void LocalMpSnapshotApplier::ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
 {
     for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*fighter.m_CharacterDetailsRef)) {
@@ -257,11 +261,13 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
     ShowLocks(fighter.playerNum, std::exchange(channel.locks, locks), locks);
 }
 
-/// Returns the name of a clip that begins.
+/// Shows the host's current clip. Returns its name if it has just begun, otherwise an empty text.
 std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& channel,
                                              const LocalMpFighterState& state)
 {
-    constexpr float restart = 0.3f, drift = 0.1f; // in lengths of a clip
+    // parts of a clip's length: how far the host's clip must have jumped back to count as started again, and how far
+    // the clip here may differ from it
+    constexpr float restart = 0.3f, drift = 0.1f;
     AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
     const Ptr<AnimationData> clip = animator ? Find(*animator, state.AnimHash) : nullptr;
     const float hostWas = std::exchange(channel.time, state.NormalizedTime);
@@ -288,7 +294,9 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
 void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
 {
     using namespace LocalMpFighterFlags;
-    constexpr double afterClip = 0.1, afterSpecial = 1.0; // seconds: the host may be about to begin something else
+    // seconds after a clip or a special in which nothing is predicted, since the host may be about to begin something
+    // else
+    constexpr double afterClip = 0.1, afterSpecial = 1.0;
     const double now = Time::RealSinceStart();
     if (card.isSpecial()) m_specialAt = now;
     Channel& channel = m_channels[static_cast<size_t>(fighter.playerNum - 1)];

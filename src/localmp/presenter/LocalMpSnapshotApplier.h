@@ -18,11 +18,12 @@ class ControlsScript;
 class LocalMpSnapshotApplier
 {
 public:
-    static constexpr size_t BufferedSteps = 2;  // so that a late packet doesn't cause a halt
+    // number of snapshots kept in reserve, so that a late packet doesn't stop the fight
+    static constexpr size_t BufferedSteps = 2;
     static constexpr size_t BufferCapacity = 8; // a device that is that many steps behind catches up at once
 
     void Take(const LocalMpSnapshot& snapshot);
-    /// Replaces the fighter's own step. Player 1 comes first.
+    /// Shows the next step of the fighter, in place of the fighter's own step. Must be called for player 1 first.
     void Step(ControlsScript& fighter);
     uint32_t NewestApplied() const { return m_shown.Sequence; }
 
@@ -34,20 +35,20 @@ private:
     struct Prediction
     {
         uint32_t clip;
-        uint32_t hostClip; // the clip that the host showed then
+        uint32_t hostClip; // the clip that the host showed when the prediction began
         double begunAt;
     };
 
-    /// What the fighter has been shown doing.
+    /// What this device has last shown of a fighter.
     struct Channel
     {
-        uint32_t clip = 0;    // LocalMpSnapshotCodec::HashClipName
+        uint32_t clip = 0;    // the clip, as LocalMpSnapshotCodec::HashClipName
         double begunAt = 0.0; // when the clip began
-        float time = 0.0f;    // in lengths of the clip
+        float time = 0.0f;    // position in the clip, as a part of its length
         uint8_t combo = 0;
-        float health = 0.0f; // part of the full health
+        float health = 0.0f; // health, as a part of the full health
         bool isInSpecial = false;
-        unsigned locks = 0;        // LocalMpFighterFlags of the fighter's specials
+        unsigned locks = 0;        // LocalMpFighterFlags that say which of the fighter's specials are locked
         std::set<uint8_t> begun{}; // abilities that the host has reported, even if they are over on this device
         std::optional<Prediction> predicted;
         float lead = 0.0f;   // how far a predicted clip is ahead of the host's, in lengths of the clip

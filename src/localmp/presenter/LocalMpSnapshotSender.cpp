@@ -20,7 +20,7 @@
 
 namespace {
 
-/// Fighters only turn about the vertical axis.
+/// The angle of a turn, which must be about the vertical axis, as fighters' turns are.
 float DegreesOf(const Quat& turn) { return glm::degrees(2.0f * std::atan2(turn.y, turn.w)); }
 
 bool CastsProps(const ControlsScript& fighter)

@@ -88,7 +88,7 @@ struct QteResolvePayload
 struct QteCountPayload
 {
     static constexpr MessageType type = MessageType::QteCount;
-    static constexpr int Break = 0; // used as the count
+    static constexpr int Break = 0; // in place of a count: the pin was broken off
     std::string sessionId;
     int qteId = 0;
     int count = 0;

@@ -20,14 +20,14 @@ struct FighterSpec
     int level = -1;
     int overDriveLevel = 0;
     float rating = 0.0f;
-    float ownedHealth = -1.0f; // at the fighter's rank and level
+    float ownedHealth = -1.0f; // health at the fighter's rank and level
     float ownedDamage = -1.0f;
     int boostHpId = -1; // ids of the running boosts; 0: none
     int boostAtkId = -1;
     int boostXpId = -1;
     int boostClassId = -1;
     int boostSuperId = -1;
-    std::string talents; // encoded by EncodeTalents
+    std::string talents; // the talents, encoded by EncodeTalents
 
     FighterSpec CloneWithoutTalents() const;
     bool operator==(const FighterSpec&) const = default;
@@ -38,7 +38,7 @@ struct TalentSpec
 {
     int type = 0;
     std::vector<float> param;
-    float duration = 0.0f; // in seconds
+    float duration = 0.0f; // duration in seconds
 
     bool operator==(const TalentSpec&) const = default;
 };

@@ -20,12 +20,14 @@ struct HelloPayload
     int osFamily = 0; // a LocalOsFamily
     bool declined = false;
     std::string declineReason;
-    bool lockstep = false; // this and the following members belong to LocalMpLockstepCapability
+    bool lockstep = false; // this and the following members are explained in LocalMpLockstepCapability
     std::string abi;
     std::string buildGuid;
     std::string mathfp;
-    std::string content;  // a hash of the FightContent that was shipped; empty if it isn't told, as below
-    std::string packages; // a hash of all FightContent
+    // a hash of the shipped clips, moves and cards (FightContent); like the following hashes empty if the device hasn't
+    // sent it
+    std::string content;
+    std::string packages; // a hash of all clips, moves and cards, including downloaded ones
     std::string tables;   // a hash of the tables, which a server may have changed
     void Describe(Fields& f);
 };
@@ -54,7 +56,7 @@ struct StartMatchPayload
     FighterSpec p1Spec;
     FighterSpec p2Spec;
     bool lockstep = false;
-    int inputDelay = 0; // in steps
+    int inputDelay = 0; // number of steps between a press and its effect
     bool rollback = false;
     int motionTablePlan = 0;
     int tuningBytes = 0; // size of the host's balancing numbers, which were sent before
@@ -94,7 +96,7 @@ struct RematchPayload
 struct MatchEndPayload
 {
     static constexpr MessageType type = MessageType::MatchEnd;
-    int winnerSlot = 0; // 1 or 2
+    int winnerSlot = 0; // number of the winning player, 1 or 2
     bool p1Won = false;
     std::string reason;
     std::string sessionId;

@@ -27,7 +27,7 @@ struct LocalMpLockstepFrame
 
     uint8_t Player = 0;          // 1 is the host, 2 the joiner
     int32_t FirstFrame = 0;      // the step of the first mask
-    std::vector<uint16_t> Masks; // one for each step; the bits are those of LocalMpLockstepActions
+    std::vector<uint16_t> Masks; // the buttons in each step; the bits are those of LocalMpLockstepActions
     int32_t AckFrame = 0;        // the sender has the receiver's presses up to this step
     int32_t HashFrame = -1;      // the step to which the hash belongs; -1 without a hash
     uint64_t Hash = 0;

@@ -10,8 +10,8 @@ inline constexpr int ProtocolVersion = 29;
 /// The largest message, on every kind of link.
 inline constexpr size_t MaxPayloadBytes = 1024;
 
-// UDP ports: the one on which a host listens, or else the first free one after it, and the one on which hosts are
-// announced.
+// Two UDP ports: a host listens on the first one, or on the first free one after it; hosts are announced on the second
+// one.
 inline constexpr uint16_t DefaultConnectPort = 7777;
 inline constexpr int ConnectPortFallbackCount = 16;
 inline constexpr uint16_t AlternateConnectPortBase = 27777;

@@ -60,8 +60,8 @@ enum class MessageType : uint8_t
     MatchTuning = 44, // see MatchTuning.h
 };
 
-inline constexpr uint8_t ChannelControl = 0; // reliable: for the lobby, and for everything that must arrive
-inline constexpr uint8_t ChannelFight = 1;   // unreliable: for messages that the next one replaces
+inline constexpr uint8_t ChannelControl = 0; // a reliable channel, for the lobby and for everything that must arrive
+inline constexpr uint8_t ChannelFight = 1;   // an unreliable channel, for messages that the next one replaces
 
 /// None for an empty message.
 MessageType TypeOf(std::string_view message);

@@ -16,7 +16,7 @@ uint8_t LocalMpFighterState::AbilityAt(int index) const
 namespace LocalMpSnapshotCodec {
 
 constexpr auto messageType = static_cast<uint8_t>(LocalMpProtocol::MessageType::FightSnapshot);
-constexpr float Steps = 65535.0f; // steps of a number that is sent in two bytes
+constexpr float Steps = 65535.0f; // the largest number that fits into two bytes; values are sent as parts of it
 
 struct Range
 {

@@ -33,10 +33,10 @@ struct LocalMpFighterState
     float PosX = 0.0f;
     float PosY = 0.0f;
     float PosZ = 0.0f;
-    float RotationY = 0.0f;  // in degrees
-    float HpFraction = 0.0f; // the fractions go up to 1
+    float RotationY = 0.0f;  // turn about the vertical axis in degrees
+    float HpFraction = 0.0f; // fractions go from 0 to 1
     float EnergyFraction = 0.0f;
-    uint32_t AnimHash = 0; // from LocalMpSnapshotCodec::HashClipName
+    uint32_t AnimHash = 0; // the clip, as LocalMpSnapshotCodec::HashClipName
     float NormalizedTime = 0.0f;
     uint8_t ChargeLevel = 0;
     uint16_t Flags = 0; // LocalMpFighterFlags

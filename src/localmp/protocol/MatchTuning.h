@@ -33,7 +33,7 @@ class MatchTuningPieces
 {
 public:
     void Take(std::string_view message);
-    /// The complete data, or what is wrong with it.
+    /// Joins the pieces. Fails with the reason if they don't have this size and this hash.
     Result<std::string> Join(int bytes, int64_t hash) const;
 
 private:

@@ -9,7 +9,7 @@ namespace PeerNames {
 
 /// Makes the name one line of at most 64 letters, without formatting marks that a label would follow.
 std::string Clean(std::string_view name);
-/// The name's first bytes, at most that many, without a letter that is cut in two.
+/// Returns the beginning of the name, with at most this number of bytes. No letter is cut in two.
 std::string CutTo(size_t bytes, std::string_view name);
 /// Adds the tags by which labels colour names; an empty name stays empty.
 std::string Colored(const std::string& name);

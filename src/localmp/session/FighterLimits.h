@@ -5,6 +5,6 @@
 
 class CharacterDetails;
 
-/// Rank and level are limited to those that the wrestler can reach, and -1 means "not told"; the overdrive is limited
-/// to the highest one that the wrestler can reach.
+/// Limits rank, level and overdrive to those that the wrestler can reach. A rank or level of -1 means that the device
+/// hasn't sent it.
 LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec, const CharacterDetails* who);

@@ -6,7 +6,8 @@
 class InputWindow
 {
 public:
-    /// Numbers count from 1. Presses with a lower number aren't numbered, and always pass.
+    /// Whether a press with this number should be applied. Numbers count from 1; presses without a number have a lower
+    /// one and are always accepted.
     bool Accepts(int64_t sequence);
 
     int64_t Last() const { return m_last; }     // 0 before the first press
@@ -15,7 +16,7 @@ public:
 
 private:
     int64_t m_last = 0;
-    uint64_t m_seen = 0; // bit k: whether the press k before the last one has arrived
+    uint64_t m_seen = 0; // bit k tells whether the press whose number is k less than the last one has arrived
     int m_repeated = 0;
     int m_lost = 0;
 };

@@ -27,7 +27,8 @@ struct Providers
 };
 inline auto& Game = *new Providers;
 
-/// Developers may let the host alone compute the next match. Both players have to choose the same.
+/// Whether both devices should compute the next match. Developers may choose that only the host does. Both players have
+/// to choose the same.
 inline bool RollbackChosen = true;
 bool SwitchOn();
 int InputDelayFrames();
@@ -38,10 +39,10 @@ void Introduce(LocalMpProtocol::HelloPayload& hello);
 /// Fails if the two versions of the game have different clips, moves or cards: the devices would compute different
 /// fights.
 Result<void> CompareContent(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
-/// Fails with the reason. Different processors and builds are accepted: whether both compute the same is checked during
-/// the match.
+/// Whether two devices can play in lockstep; if not, the result has the reason. Different processors and builds are
+/// accepted: whether both devices compute the same is checked during the match.
 Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
-/// A device that plays in lockstep refuses a device that can't.
+/// If this device plays in lockstep, fails if the other one can't.
 Result<void> Accept(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
 inline constexpr const char* RollbackIncompatibleReason = "rollback_incompatible";
 

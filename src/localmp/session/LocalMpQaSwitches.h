@@ -26,7 +26,7 @@ struct LocalMpQaSwitches
     /// Only the player with whom the link was lost may return to the match.
     bool StrictResumeIdentity = false;
     Limited<int, 0, 1000> ApplePeerKeepAliveHz = 0;
-    bool LockstepFights = false; // regardless of the game's own switch
+    bool LockstepFights = false; // plays in lockstep even if the game's own switch is off
 
     // For a joiner who only watches the host's fight.
     bool InputBurstMode = true;         // the joiner's presses are sent in bursts, not one by one
@@ -36,7 +36,7 @@ struct LocalMpQaSwitches
     Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f;
     bool HostInputDelay = false; // the host's presses are delayed like those of the joiner
     Limited<float, 0.02f, 0.25f> HostInputDelaySeconds = 0.1f;
-    // Always on: the joiner's presses follow the same rules as all others.
+    // These two are always on: the rules for all other presses also hold for the joiner's.
     static constexpr bool JoinerCardPinning = true, ReleaseDroppedSpecial = true;
 
     /// All settings in one line, for logs.

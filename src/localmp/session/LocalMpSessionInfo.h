@@ -8,7 +8,7 @@
 struct LocalMpSessionInfo
 {
     std::string SessionId;
-    std::string LocalDeviceName; // the player's name if there is one
+    std::string LocalDeviceName; // the player's name; without one, the name of the device
     std::string PeerDeviceName;
     std::string LocalAccountDisplayName;
     std::string PeerAccountDisplayName;

@@ -41,7 +41,7 @@ LocalMpSessionService& LocalMpSessionRuntime::Begin(std::unique_ptr<ILocalTransp
     Shutdown();
     if (!Get().frames) {
         Get().frames = Loop::ReadInput().Connect(Tick);
-        Engine::AtEnd([] { Shutdown(), Get() = {}; }); // the other device is informed
+        Engine::AtEnd([] { Shutdown(), Get() = {}; }); // informs the other device that this one leaves
     }
     Get().current = std::make_unique<LocalMpSessionService>(std::move(transport));
     return *Get().current;

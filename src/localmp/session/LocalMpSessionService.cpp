@@ -5,7 +5,8 @@
 
 #include <algorithm>
 
-constexpr double MaxTickStepSeconds = 0.25; // a longer frame counts as this long, so that it doesn't let timers run out
+// a longer frame counts as this number of seconds, so that it doesn't let timers run out
+constexpr double MaxTickStepSeconds = 0.25;
 constexpr double EndedAcknowledgeTimeoutSeconds = 20.0;
 
 template <class Listener, class... Args>

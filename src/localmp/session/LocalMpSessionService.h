@@ -77,7 +77,7 @@ public:
     const DiscoveredPeer* FindDiscoveredLocalHost() const { return m_peers.FindLocalHost(); }
     /// Joins the other copy of the game on this device, whether it has been found or not.
     Result<void> TryJoinDiscoveredLocalhost();
-    /// Ends what is left of an earlier attempt. False if there was nothing to end.
+    /// Ends a session that an earlier attempt has left. False if there was none.
     bool EndStaleSessionForNewAttempt();
 
     const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers.All(); }
@@ -111,7 +111,7 @@ public:
         bool isFightLoaded = false;
         bool wantsRematch = false;
         bool declinedRematch = false;
-        int character = -1; // -1 until it is known
+        int character = -1; // the chosen wrestler; -1 until it is known
         int rarity = -1;
         LocalMpProtocol::FighterSpec spec;
     };
@@ -126,7 +126,8 @@ public:
 
     Event<> OnCharacterLockChanged, OnReadyChanged;
     Event<const LocalMpProtocol::StartMatchPayload&> OnStartMatch;
-    /// When these things last happened on this device, in real seconds since the start; -1 if never.
+    /// Times at which the player last pressed "ready" and the last match started, in real seconds since the start of
+    /// the program; -1 if never.
     double LastReadyTapAt = -1.0, LastStartMatchAt = -1.0;
 
     // --- The match
@@ -148,14 +149,14 @@ public:
     bool LockstepTablesReliable() const override { return m_transport->Kind() != LocalTransportKind::Wifi; }
     bool LockstepTablesOnNearby() const override { return m_transport->Kind() == LocalTransportKind::Nearby; }
 
-    /// Sends a record of FightMessages.h: the host's what the joiner is shown, the joiner's the answers. False if this
-    /// device may not send it now.
+    /// Sends a record of FightMessages.h: from the host what the joiner should see, from the joiner the answers. False
+    /// if this device may not send the record now.
     template <class Payload> bool Send(Payload payload)
     {
         payload.sessionId = m_info.SessionId;
         return Relay(Payload::type, ToJson(payload));
     }
-    /// Raised when such a record has arrived: session.On<QteStartPayload>().Connect(...)
+    /// Raised when a record of this type has arrived: session.On<QteStartPayload>().Connect(...)
     template <class Payload> Event<const Payload&>& On() { return std::get<Event<const Payload&>>(m_relayed); }
 
     void SendInputFrame(const LocalMpProtocol::InputFramePayload& input);
@@ -183,17 +184,17 @@ public:
 
     // --- The end of a match, and another one
 
-    /// Nothing that the players press can change who wins; the fight goes on to its end. If the other player leaves or
-    /// is lost meanwhile, or this one leaves, the match has that winner.
+    /// Called when the fight is decided: it goes on to its end, but presses can no longer change who wins. If a player
+    /// leaves or the link is lost from now on, the match still has this winner.
     void NoteDecided(bool p1Won);
-    /// The host's word counts.
+    /// Called when the fight is over. Only the host ends the match with this result, for both devices.
     void ReportMatchEnd(bool p1Won, const std::string& reason);
     /// Notes the result of the lockstep fight on the joiner's device; the host's result should follow.
     void NoteLockstepSimEnd(bool p1Won, const std::string& reason);
     bool MatchCompleted() const { return m_match.isCompleted; }
     Event<const LocalMpProtocol::MatchEndPayload&> OnMatchCompleted;
 
-    // These end the match without a winner.
+    // The following functions end the match without a winner.
     void QuitMatch();
     void EndMatchByTimeout(double seconds);
     void EndLockstepMatchDesync(int frame);
@@ -202,7 +203,7 @@ public:
     void RefuseMatch();
     /// This version of the game doesn't know the other player's wrestler.
     void RefuseOpponent();
-    Event<const std::string&> OnOpponentLeft; // raised with the status, also for all other ends without a winner
+    Event<const std::string&> OnOpponentLeft; // raised with the status whenever a match ends without a winner
 
     void EndMatchReturnToLobby();
     void RequestRematch();
@@ -240,9 +241,11 @@ public:
 
 private:
     using MessageType = LocalMpProtocol::MessageType;
-    static constexpr double Never = std::numeric_limits<double>::infinity(); // a time on the session's clock
+    // a time on the session's clock that is never reached
+    static constexpr double Never = std::numeric_limits<double>::infinity();
     static constexpr const char* MatchOverReason = "match_over";
-    static constexpr const char* BeatenReason = "beaten"; // the player who leaves has lost
+    // reason for a quit when the match was decided: the player who leaves has lost
+    static constexpr const char* BeatenReason = "beaten";
     static constexpr const char* MatchSettingsReason = "match_settings";
     static constexpr const char* PauseTimeoutReason = "pause_timeout";
     static constexpr const char* DesyncReason = "lockstep_desync";
@@ -252,17 +255,17 @@ private:
     enum class LobbyWait : int
     {
         None,
-        Select, // for the other player to choose a wrestler
+        Select, // the other player must choose a wrestler
         Fight   // for the other player to be ready
     };
-    struct Greeting // the state between the connection and the lobby
+    struct Greeting // The state of the greetings, between the connection and the lobby.
     {
         bool isSent = false;
         bool isComplete = false;
         bool isResuming = false;      // a match is being resumed after a lost link
         std::string admittedId;       // the id of the joiner whom the host has admitted from the queue
-        double until = Never;         // the deadline for the joiner's name
-        double approvalUntil = Never; // the deadline for the answer of the host's player
+        double until = Never;         // time by which the joiner must have sent a name
+        double approvalUntil = Never; // time by which the host's player must have answered
         LocalMpProtocol::HelloPayload theirs;
         bool hasSameTables = true;
     };
@@ -274,7 +277,7 @@ private:
     struct LocalEnd
     {
         LocalMpProtocol::MatchEndPayload end;
-        double until; // when the host's answer is no longer awaited
+        double until; // time at which the wait for the host's answer ends
     };
     struct Match
     {
@@ -298,7 +301,8 @@ private:
     {
         LocalMpSessionState before;
         double until;
-        bool isBySilence; // any message ends such a wait; otherwise the link has to be established again
+        // true: the device is silent, and any message ends the wait; false: the link must be established again
+        bool isBySilence;
         bool beganPaused;
         double nextRedialAt;
     };

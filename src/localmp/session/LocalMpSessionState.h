@@ -11,7 +11,7 @@ NAMED_ENUM(LocalMpSessionState, Idle,
            VersionBlocked,   // the other device has another version of the protocol
            ReadyCheck,       // at least one player is ready
            InMatch,          // a fight is loading or running
-           RematchLobby,     // both players want a rematch
+           RematchLobby,     // both players want a rematch, which is about to begin
            Ended,            // the session has ended; the status tells why
            Reconnecting,     // the other device is silent or disconnected, and may return
            AwaitingApproval, // on the host: a joiner waits for the player's answer

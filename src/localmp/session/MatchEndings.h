@@ -28,4 +28,4 @@ inline constexpr MatchEnding VersionsDiffer{
 inline constexpr MatchEnding All[] = {OpponentLeft,   OpponentGoneInPause, ConnectionLost, SyncLost,
                                       TookTooLong,    ChoseTooLong,        PausedTooLong,  OpponentPausedTooLong,
                                       SettingsDiffer, VersionsDiffer};
-} // namespace MatchEndings
+}

@@ -8,7 +8,7 @@
 #include <algorithm>
 
 constexpr size_t MostPeers = 32;
-constexpr size_t MostAddresses = 4; // addresses of one host
+constexpr size_t MostAddresses = 4; // largest number of addresses kept for one host
 
 const DiscoveredPeer* PeerList::FindLocalHost() const
 {
@@ -33,7 +33,8 @@ void PeerList::Add(const DiscoveredPeer& found)
     DiscoveredPeer peer = found;
     peer.DeviceName = PeerNames::Clean(found.DeviceName);
     if (peer.SessionId.empty()) return;
-    if (!peer.InstallId.empty()) // a host that was started anew has a new session, but the same installation
+    // if a host was started anew, its earlier session is removed: the installation's id is the same
+    if (!peer.InstallId.empty())
         Remove([&](const DiscoveredPeer& other) {
             return other.InstallId == peer.InstallId && other.HostAddress == peer.HostAddress &&
                    other.SessionId != peer.SessionId;

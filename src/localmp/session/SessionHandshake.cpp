@@ -46,7 +46,7 @@ Result<void> LocalMpSessionService::BeginAttempt(bool isHost)
     return {};
 }
 
-/// The transport may have reported the reason already.
+/// Ends an attempt to connect. The reason may already be known from the transport.
 Failure LocalMpSessionService::FailAttempt(const std::string& what)
 {
     if (m_lastError.empty()) SetError(what);
@@ -109,7 +109,7 @@ Result<void> LocalMpSessionService::BeginJoin(const std::string& label, const st
     if (ILocalJoinQueue* queue = m_transport->JoinQueue())
         queue->SetJoinIdentity(m_config.DeviceName, m_config.ProfileIcon);
     if (!join()) {
-        CloseLink(); // this device may have been hosting until now
+        CloseLink(); // closes the link that this device may have used for hosting
         return FailAttempt("Join failed");
     }
     m_info.StatusMessage = "Connecting to " + label + "…";
@@ -155,7 +155,7 @@ HelloPayload LocalMpSessionService::LocalHello() const
                        .isHost = m_info.IsHost,
                        .osFamily = static_cast<int>(m_config.OsFamily)};
     LocalMpLockstepCapability::Introduce(hello);
-    for (size_t room = 256;; room /= 2) { // names that are too long would make the whole greeting too long to send
+    for (size_t room = 256;; room /= 2) { // the name is shortened until the greeting fits into a message
         hello.deviceName = PeerNames::CutTo(room, m_info.LocalDeviceName);
         hello.accountDisplayName = PeerNames::CutTo(room, m_info.LocalAccountDisplayName);
         if (BuildJson(hello).size() <= LocalMpNetConstants::MaxPayloadBytes || room == 0) return hello;
@@ -192,7 +192,7 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion);
     if (fits) fits = LocalMpLockstepCapability::CompareContent(own, hello);
     if (!fits) {
-        if (IsHost()) AnswerHello(); // so that both players read the reason
+        if (IsHost()) AnswerHello(); // answers although no match is possible, so that both players read the reason
         m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
         BlockVersion(fits.Error(), hello.appVersion, hello.protocolVersion);
         CloseLink();
@@ -285,8 +285,8 @@ void LocalMpSessionService::CompleteHandshake()
                                  ";session_id=" + m_info.SessionId + ";peer=" + name);
 }
 
-/// After a lost link, the other player may be another one, or may have restarted the game: neither device knows the
-/// other's choice.
+/// Begins the lobby after the greetings. After a lost link, neither device relies on the other player's earlier choice:
+/// it may be another player, or the game may have been restarted.
 void LocalMpSessionService::MeetInLobby()
 {
     m_remote = {};

@@ -109,13 +109,14 @@ void LocalMpSessionService::QuitMatch()
 {
     if (m_match.isEnded) return;
     if (m_match.localEnd) return QuitDecidedMatch();
-    if (m_match.isCompleted) return CloseAfterMatch(); // the match keeps its winner
+    if (m_match.isCompleted) return CloseAfterMatch(); // the match has a winner already, who stays the winner
     bool wasWaiting = m_wait.has_value();
     SendQuit("quit");
     EndWithoutWinner("You left — no winner", true, wasWaiting);
 }
 
-/// The winner's device may be a few steps behind: it hears of the win from the one that has lost.
+/// Leaves a match that is decided. The winner's device may be a few steps behind, so the loser's device tells it about
+/// the win.
 void LocalMpSessionService::QuitDecidedMatch()
 {
     const bool isBeaten = m_match.localEnd->end.p1Won != IsHost();
@@ -162,7 +163,7 @@ void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isL
     if (m_hooks.OnMatchEnded) m_hooks.OnMatchEnded({m_info.SessionId, LocalMpMatchEndReason::Quit, false});
     Track("localmp_quit", isLocalQuit ? "who=local" : "who=remote");
     Track("localmp_end", "reason=quit;has_winner=false");
-    if (!m_match.isEnded) return; // a handler has begun a new session
+    if (!m_match.isEnded) return; // a handler has begun a new session, which mustn't be closed
     CloseLink();
     EnterEnded(status);
 }
@@ -204,7 +205,7 @@ void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame
 
 // --- Staying in touch
 
-/// The fight stands still until the other device is heard again.
+/// Whether the fight stands still until messages arrive from the other device again.
 bool LocalMpSessionService::IsFrozen() const { return m_wait && m_wait->isBySilence && IsUndecidedLockstepFight(); }
 
 void LocalMpSessionService::TickKeepalives()
@@ -292,13 +293,15 @@ void LocalMpSessionService::EndLost(const std::string& status)
 void LocalMpSessionService::OnDisconnected()
 {
     if (m_isClosingLink || IsIn({Idle, Ended}) || m_match.isEnded) return;
-    TickLockstepLocalEnd();           // a fight that is over on this device has its winner
-    if (IsUndecidedLockstepFight()) { // the presses of both players since then are lost
+    // if the fight is over on this device, its result becomes that of the match, so the lost link does no harm
+    TickLockstepLocalEnd();
+    if (IsUndecidedLockstepFight()) { // a lockstep match can't go on, since the players' latest presses are lost
         Track("localmp_disconnect",
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");
         EndWithoutWinner(MatchEndings::ConnectionLost.status);
     } else if (m_wait) {
-        m_wait->isBySilence = false; // a message alone no longer ends the wait
+        // the link must be established again, so a message is no longer enough to end the wait
+        m_wait->isBySilence = false;
     } else if (m_after.peerClosed) {
         return;
     } else if (AdmittingJoinRequest()) {
@@ -307,7 +310,8 @@ void LocalMpSessionService::OnDisconnected()
         NoteLeftBeforeAnswer();
     } else if (IsLobby() || m_state == InMatch) {
         BeginWait(false);
-        // Both players know the winner, and a host without an opponent would let others join.
+        // Closes the link after a lockstep match with a winner. Both players know the winner, and a host without an
+        // opponent would let others join.
         if (m_isLockstep && m_match.isCompleted) CloseLink();
     } else {
         Track("localmp_disconnect", "during_reconnect=false");
@@ -315,7 +319,7 @@ void LocalMpSessionService::OnDisconnected()
     }
 }
 
-/// The other device is connected again. A fight that only the host computes can go on.
+/// Called when the other device is connected again. Only a fight that the host alone computes can go on.
 void LocalMpSessionService::ResumeLink()
 {
     bool wasInMatch = StalledFromMatch(), wasLockstep = IsUndecidedLockstepFight();
@@ -324,7 +328,8 @@ void LocalMpSessionService::ResumeLink()
     if (wasInMatch && m_match.isCompleted && IsHost() && m_sentEnd.sessionId == m_info.SessionId)
         SendControl(m_sentEnd);
     if (wasInMatch && m_match.isCompleted) {
-        m_after.peerClosed = true; // the other device sees that the link has ended
+        // the other device also notices that the link has ended, so it won't return to the lobby
+        m_after.peerClosed = true;
         return CloseAfterMatch();
     }
     if (wasLockstep) return EndWithoutWinner(MatchEndings::ConnectionLost.status);

@@ -56,8 +56,8 @@ void LocalMpSessionService::SetCharacterUnlocked()
     NoteUnlocked(m_local);
 }
 
-/// Players who were ready are no longer ready. Both devices count these changes, and every Ready message contains the
-/// count, so that an outdated one is recognised.
+/// Called when a player has changed the choice of a wrestler, so neither player is ready any more. Both devices count
+/// these changes. Every Ready message contains the count, so that an outdated message is recognised.
 void LocalMpSessionService::NoteUnlocked(Player& player)
 {
     player.isCharacterLocked = false;
@@ -235,7 +235,7 @@ void LocalMpSessionService::RefuseMatchSettings(const std::string& why)
     EndLobby(WhyTheyPart(MatchSettingsReason));
 }
 
-/// Both players read why there is no match.
+/// Ends the lobby with a reason, which both players read.
 void LocalMpSessionService::EndLobby(const std::string& reason)
 {
     if (IsIn({Idle, Ended})) return;

@@ -55,7 +55,8 @@ static bool MaySend(MessageType type, bool isHost)
     return sender == Sender::Both || (sender == Sender::Host) == isHost;
 }
 
-/// Before the greeting, a device may only greet or leave. The result of a match is sent again after a lost link.
+/// Whether a message of this type is accepted now. Before the greeting, a device may only greet or leave. The result of
+/// a match is accepted even later, since it is sent again after a lost link.
 bool LocalMpSessionService::Counts(MessageType type) const
 {
     bool isEarly = type == MessageType::Hello || type == MessageType::HelloAck || type == MessageType::Quit ||
@@ -142,7 +143,7 @@ void LocalMpSessionService::OnFightMessage(std::string_view message)
         ++m_pauseKeepalives;
         return;
     default:
-        return; // a keepalive has no content
+        return; // a keepalive has no content, so there is nothing to handle
     }
 }
 
@@ -267,11 +268,11 @@ void LocalMpSessionService::OnHeartbeat(const PresenterHeartbeatPayload& heartbe
 
 void LocalMpSessionService::NotifyMatchStarted()
 {
-    if (!IsLobby() && m_state != Reconnecting) return; // the session has ended meanwhile
+    if (!IsLobby() && m_state != Reconnecting) return; // the session has ended while the game prepared the fight
     const bool isLinkLost = m_wait && !m_wait->isBySilence;
-    m_wait.reset(); // silence is measured anew
+    m_wait.reset(); // the wait ends, and silence is measured anew during the match
     ForgetMatch();
-    m_inputs = {}; // both devices start their numbers anew
+    m_inputs = {}; // both devices number their presses from 1 again
     m_newestSnapshot.reset();
     SetState(InMatch);
     ShowLoading();
@@ -317,7 +318,8 @@ MatchEndPayload LocalMpSessionService::MatchEnd(bool p1Won, const std::string& r
 
 void LocalMpSessionService::CompleteMatch(const MatchEndPayload& end, const std::string& source)
 {
-    SetPaused(false); // otherwise, a player who paused in the last moment would stand still for ever
+    // ends a pause that a player has begun in the last moment; otherwise, that player's fight would never go on
+    SetPaused(false);
     m_match.isCompleted = true;
     m_match.localEnd.reset();
     m_greeting.isResuming = false;
@@ -333,7 +335,8 @@ void LocalMpSessionService::NoteDecided(bool p1Won)
     if (m_state == InMatch && IsUndecided()) m_match.localEnd = {MatchEnd(p1Won, "ko"), Never};
 }
 
-/// From now on the match has its winner, even if a player leaves.
+/// Ends the match with the result of this device's fight. From now on the match has its winner, even if a player
+/// leaves.
 void LocalMpSessionService::SettleLocalEnd()
 {
     if (!m_match.localEnd || !IsUndecided()) return;
@@ -367,7 +370,7 @@ void LocalMpSessionService::NoteLockstepSimEnd(bool p1Won, const std::string& re
     m_match.localEnd = {MatchEnd(p1Won, reason), m_now + LockstepLocalEndGraceSeconds};
 }
 
-/// The host's result counts, but this device doesn't wait for it forever.
+/// Waits for the host's result, which counts. After a while, the result of this device is used instead.
 void LocalMpSessionService::TickLockstepLocalEnd()
 {
     if (!m_match.localEnd || !IsUndecidedLockstepFight()) return;

@@ -22,7 +22,8 @@ void LocalMpSessionService::TrackRematch(const std::string& fields) const
 
 void LocalMpSessionService::EndMatchReturnToLobby()
 {
-    const bool isAlone = StalledFromMatch(); // the match is over, so there is no need to wait for a lost link
+    // whether the link is lost; since the match is over, this device needn't wait for it
+    const bool isAlone = StalledFromMatch();
     if ((m_state != InMatch && !isAlone) || !m_match.isCompleted || m_match.isEnded) return;
     if (isAlone || m_local.declinedRematch || m_after.peerClosed) return CloseAfterMatch();
     ForgetMatch();
@@ -39,7 +40,7 @@ void LocalMpSessionService::CloseAfterMatch()
     m_local.isReady = m_remote.isReady = false;
     CloseLink();
     EnterEnded("Match over");
-    AcknowledgeEnded(); // the player needn't be told why it ended
+    AcknowledgeEnded(); // the player needn't be told why the session ended
 }
 
 /// Handles a player who leaves after a match that has a winner, for whatever reason. False if there is no such match.
@@ -54,7 +55,7 @@ bool LocalMpSessionService::TakesQuitAfterMatch()
     m_after.peerClosed = true;
     m_remote.wantsRematch = false;
     m_remote.declinedRematch = true;
-    CloseLink(); // a host without an opponent would let others join
+    CloseLink(); // closes the link, since a host without an opponent would let others join
     if (m_local.wantsRematch) ResolveRematchWait("declined");
     OnReadyChanged();
     return true;
@@ -105,7 +106,7 @@ void LocalMpSessionService::TickRematchWait()
     TrackRematch("who=local;wants=false;withdrawn=true");
 }
 
-/// There will be no rematch.
+/// Ends the wait for the other player's answer: there will be no rematch.
 void LocalMpSessionService::ResolveRematchWait(const std::string& reason)
 {
     if (!m_after.rematchDeclineReason.empty()) return;

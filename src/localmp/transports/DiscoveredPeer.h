@@ -36,7 +36,7 @@ struct HostWithdrawal
 
 struct LocalJoinRequest
 {
-    std::string Id; // assigned by the transport
+    std::string Id; // number of the joiner, assigned by the transport
     std::string DisplayName;
     std::string ProfileIcon;
     LocalOsFamily OsFamily = LocalOsFamily::Unknown;

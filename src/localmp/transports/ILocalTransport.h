@@ -39,10 +39,10 @@ public:
 
     /// Called once a frame.
     virtual void Tick() = 0;
-    /// The message arrives exactly once and in order, as long as the link exists. It has at most
+    /// Sends a message that arrives exactly once and in order, as long as the link exists. It can have at most
     /// LocalMpNetConstants::MaxPayloadBytes.
     virtual void SendReliable(uint8_t channel, std::string_view payload) = 0;
-    /// The message may get lost, or arrive twice or late.
+    /// Sends a message that may get lost, or arrive twice or late.
     virtual void SendUnreliable(uint8_t channel, std::string_view payload) = 0;
     /// Sends everything at once, instead of with the next Tick.
     virtual void FlushSends() = 0;
@@ -63,33 +63,33 @@ public:
     /// How many messages couldn't be sent.
     virtual int SendsDropped() const = 0;
     /// One line for logs.
-    virtual std::string DescribeLink() const = 0; // At rest: a log that holds it
+    virtual std::string DescribeLink() const = 0; // At rest: a log that contains this line
 
     Event<const DiscoveredPeer&> OnPeerDiscovered; // raised when a host is found, and each time it is seen again
     Event<const HostWithdrawal&> OnPeerWithdrawn;
-    Event<const std::string&> OnRefusedByHost;           // raised with a code word of LocalTransportRefusal
-    Event<> OnConnected, OnDisconnected;                 // the other device, which is the joiner or the host
+    Event<const std::string&> OnRefusedByHost; // raised with a code word of LocalTransportRefusal
+    // raised when the link to the other device, which is the joiner or the host, begins or ends
+    Event<> OnConnected, OnDisconnected;
     Event<uint8_t, std::string_view> OnReliableReceived; // raised with the channel and the message
     Event<uint8_t, std::string_view> OnUnreliableReceived;
     Event<const std::string&> OnTransportError;
 };
 
-/// The joiners that wait for a host's answer, and what a joiner tells about itself.
+/// For links on which joiners wait in a queue until the host has answered.
 class ILocalJoinQueue
 {
 public:
     virtual ~ILocalJoinQueue() = default;
 
-    // For the host. While this is set, each joiner is announced and waits; otherwise, the first one is admitted at
-    // once.
+    // For the host. True: each joiner is announced and waits; false: the first joiner is admitted at once.
     bool QueueJoinRequests = false;
     Event<const LocalJoinRequest&> OnJoinRequestQueued;
     Event<const std::string&> OnJoinRequestWithdrawn; // raised with the id of a joiner who has left
-    /// False if the joiner has left, or another one has been admitted already.
+    /// Admits this joiner. False if the joiner has left, or another one has been admitted already.
     virtual bool AdmitJoinRequest(const std::string& requestId) = 0;
     virtual void RefuseJoinRequest(const std::string& requestId, const std::string& reason) = 0;
 
-    // For the joiner.
+    // For the joiner: sets what the host's player sees of the joiner.
     virtual void SetJoinIdentity(const std::string& displayName, const std::string& profileIcon) = 0;
     virtual bool AwaitingAdmission() const = 0;
 };

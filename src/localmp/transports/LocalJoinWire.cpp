@@ -45,7 +45,7 @@ bool IsWithdrawn(std::string_view payload) { return payload.starts_with(CodeWith
 
 namespace LocalTransportRefusal {
 
-// Their codes are 1 to 4.
+// These reasons are sent as the numbers 1 to 4.
 constexpr std::array<std::string_view, 4> Reasons = {HostBusy, Declined, DeclinedTimeout, HostLeft};
 
 std::string BuildPayload(std::string_view reason)

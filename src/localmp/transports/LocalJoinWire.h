@@ -20,7 +20,7 @@ struct Request
     LocalOsFamily os = LocalOsFamily::Unknown;
 };
 
-/// A name that is too long is cut; an icon that is too long is left out.
+/// Builds a request to be admitted. A name that is too long is cut; an icon that is too long is left out.
 std::string BuildRequest(const Request& request);
 std::optional<Request> TryReadRequest(std::string_view payload);
 
@@ -36,14 +36,14 @@ namespace LocalTransportRefusal {
 
 inline constexpr uint8_t Channel = 254;
 inline constexpr const char* HostBusy = "host_busy";
-inline constexpr const char* Declined = "declined"; // also stands for all other reasons
+inline constexpr const char* Declined = "declined"; // also sent for reasons that have no number
 inline constexpr const char* DeclinedTimeout = "declined_timeout";
 /// The host has stopped hosting. Older versions of the game don't know this word: they only notice that the link has
 /// ended.
 inline constexpr const char* HostLeft = "quit";
 
 std::string BuildPayload(std::string_view reason);
-/// Returns the reason's code word.
+/// Returns the code word of the reason for which the host has refused; absent if the message is no refusal.
 std::optional<std::string> TryRead(uint8_t channel, std::string_view payload);
 
 }

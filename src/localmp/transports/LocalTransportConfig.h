@@ -16,7 +16,7 @@ struct LocalTransportConfig
     std::string AppVersion;
     LocalOsFamily OsFamily = LocalOsFamily::Unknown;
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
-    std::string ProfileIcon; // a LocalMpProfileIcon
+    std::string ProfileIcon; // the player's picture, as text by LocalMpProfileIcon
 
     /// The config of this device, with a new session id.
     static LocalTransportConfig CreateDefault();

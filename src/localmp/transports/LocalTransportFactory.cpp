@@ -49,7 +49,7 @@ static Outcome WithoutBluetooth(LocalTransportBlock why, const std::string& deta
     return {.fallback = "plugin unavailable: " + (detail.empty() ? "unknown" : detail)};
 }
 
-/// Null if the device has no such radio or can't use it; the reason is noted.
+/// Creates the transport. Null if the device has no such radio or can't use it; the reason is stored.
 template <class Transport, class Native>
 static std::unique_ptr<ILocalTransport> Over(const std::function<std::unique_ptr<Native>()>& radio)
 {

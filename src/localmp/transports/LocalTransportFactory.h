@@ -29,7 +29,7 @@ inline auto& OwnRadios = *new Radios;
 
 std::unique_ptr<ILocalTransport> Create();
 
-// The result of the latest choice.
+// The kind of link that was chosen last.
 LocalTransportKind ActiveKind();
 LocalTransportBlock Block();
 inline bool IsBlocked() { return Block() != LocalTransportBlock::None; }

@@ -46,7 +46,8 @@ void LocalMpLockstepCatchUp::OnFrame()
 {
     if (!LocalMpLockstepStream::IsRunning()) return;
     LocalMpLockstepStream::ReleaseStalled();
-    DeterminismRootMotionTable::PrebakeTick(); // the other device may still wait for this device's tables
+    // goes on computing this device's motion tables, for which the other device may still wait
+    DeterminismRootMotionTable::PrebakeTick();
     if (LocalMpLockstepStream::RoundOver())
         LocalMpFightFrameRate::PutBack();
     else if (DeterminismMode::RoundBeganAt >= 0)

@@ -8,7 +8,7 @@
 #include <fmt/format.h>
 #include <utility>
 
-constexpr int shortestStall = 20; // milliseconds
+constexpr int shortestStall = 20; // in milliseconds
 
 void LocalMpLockstepJitter::Arm(const std::vector<std::string>& words, int localPlayer)
 {

@@ -12,8 +12,9 @@ class LocalMpLockstepJitter
 public:
     static constexpr const char* SwitchFileName = "localmp-lockstep-jitter.on";
 
-    /// "both 30 120": on both devices, 30 of 100 packets begin a halt of at most 120 milliseconds. "host" or "joiner"
-    /// in place of "both" chooses one device; with "drop" at the end, packets that arrive during a halt are lost.
+    /// Sets up the simulation. "both 30 120": on both devices, 30 of 100 packets begin a halt of at most 120
+    /// milliseconds. "host" or "joiner" in place of "both" chooses one device; with "drop" at the end, packets that
+    /// arrive during a halt are lost.
     void Arm(const std::vector<std::string>& words, int localPlayer);
     bool IsOn() const { return m_percent > 0; }
 

@@ -8,13 +8,14 @@
 class LocalMpLockstepPacing
 {
 public:
-    static constexpr float Smoothing = 0.05f;   // weight of a new sample
-    static constexpr float PaceAbove = 1.0f;    // advantage in frames from which steps are left out
-    static constexpr float ForgiveAbove = 0.5f; // advantage in frames from which waits needn't be made up for
-    static constexpr int PaceEvery = 10;        // the least number of steps between two that are left out
+    static constexpr float Smoothing = 0.05f; // weight of a new measurement in the average
+    static constexpr float PaceAbove = 1.0f;  // steps are left out if this device is ahead by more frames than this
+    // if this device is ahead by more frames than this, steps that had to wait needn't be made up for
+    static constexpr float ForgiveAbove = 0.5f;
+    static constexpr int PaceEvery = 10; // the least number of steps between two that are left out
     static constexpr int MaxDebt = 25;
 
-    /// How many steps this device's presses are ahead of the other device's newest ones.
+    /// By how many steps this device's presses are ahead of the other device's newest ones.
     static int LocalAdvantage(int next, int peerLastFrame, int delay) { return next + delay - peerLastFrame; }
     static int8_t ToWire(int advantage);
 
@@ -30,10 +31,10 @@ public:
     std::string Describe() const;
 
     bool HasSample = false;
-    float Advantage = 0.0f; // in frames, smoothed
+    float Advantage = 0.0f; // by how many frames this device is ahead, as a moving average
     float MinAdvantage = 0.0f, MaxAdvantage = 0.0f;
     int Samples = 0;
-    int Debt = 0; // steps that still have to be made up for
+    int Debt = 0; // number of steps that had to wait and must still be made up for
     int MaxDebtSeen = 0;
     int DebtRepaid = 0, DebtForgiven = 0, DebtDropped = 0;
     int PacingSkips = 0;

@@ -28,7 +28,7 @@ public:
         Control,
         Fight
     };
-    /// Returns the host once it is complete.
+    /// Called when a service was found. Returns its host if both services and the record are known now.
     std::optional<DiscoveredPeer> Upsert(Service service, const std::string& instanceName, std::string_view txt);
     /// Returns whether the host was complete before.
     bool Remove(Service service, const std::string& instanceName);

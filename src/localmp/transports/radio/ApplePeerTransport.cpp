@@ -8,7 +8,8 @@
 #include "localmp/transports/LocalMpInstallId.h"
 
 constexpr double DialSeconds = 8.0;
-// The time limit for the datagram connection, from the control connection or the admission on.
+// Seconds in which the connection for datagrams must open, after the control connection has opened or the joiner was
+// admitted.
 constexpr double FightWaySeconds = 3.0;
 constexpr double FarewellSeconds = 1.0;
 constexpr double LostConfirmSeconds = 1.0;
@@ -32,7 +33,8 @@ bool ApplePeerTransport::StartHost(LocalTransportConfig& config)
     m_hostAddress.clear();
     m_isHosting = true;
     m_state.NoteListening();
-    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // the device may remember an earlier setting
+    // always set, since the device may remember an earlier setting
+    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests);
     SyncWithDevice();
     return true;
 }
@@ -93,7 +95,7 @@ bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
     if (hostAddress.empty()) return Refuse("join: empty instance name");
     if (m_isHosting) return Refuse("join refused: this device is hosting");
     Disconnect();
-    m_isSearching = false; // hosts that were found may still be withdrawn
+    m_isSearching = false; // ends the search, but not the list of found hosts, which may still be withdrawn
     m_native->StopBrowsing();
     return Dial(hostAddress, true);
 }
@@ -130,7 +132,7 @@ void ApplePeerTransport::TakeControlConnection()
     } else if (std::exchange(m_asksToJoin, false)) {
         m_awaitsAdmission = SendAtDoor(LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Ios}));
         if (m_awaitsAdmission)
-            m_connectBy = Never; // the host's player may take any time to answer
+            m_connectBy = Never; // no time limit, since the host's player may take any time to answer
         else
             m_native->OpenFight();
     }
@@ -179,7 +181,8 @@ const char* ApplePeerTransport::WhatIsLate() const
     return m_hasControl ? "udp path did not come up" : "dial timed out";
 }
 
-/// The outcome is "1" if the device agreed; else "0", which a tab and the reason may follow.
+/// The reason why the device has refused something; absent if it agreed. The outcome is "1" if the device agreed,
+/// otherwise "0", which a tab and the reason may follow.
 static std::optional<std::string> RefusalIn(const std::string& outcome)
 {
     if (outcome == "1") return std::nullopt;
@@ -246,7 +249,7 @@ void ApplePeerTransport::TakeDatagram(const std::string& datagram)
     if (frame->Channel != KeepAliveChannel) OnUnreliableReceived(frame->Channel, frame->Payload);
 }
 
-/// The device can't be found by others.
+/// Called when other devices can't find this one, so hosting is impossible.
 void ApplePeerTransport::StopHosting(const std::string& why)
 {
     if (!std::exchange(m_isHosting, false)) return OnTransportError("advertise: " + why);

@@ -35,18 +35,19 @@ public:
 enum class ApplePeerEventKind : uint8_t
 {
     ReliableData,
-    UnreliableData, // one datagram
-    PeerFound,      // "c" or "f" for the service, a tab, the host's name; a tab and its record may follow
+    UnreliableData, // contains one datagram
+    // contains "c" or "f" for the service, a tab, and the host's name; a tab and the host's record may follow
+    PeerFound,
     PeerLost,
-    Advertising, // "1"; or "0", a tab, and the reason why it doesn't advertise
+    Advertising, // contains "1" if the host is announced; otherwise "0", a tab, and the reason
     Browsing,
     TcpConnected, // the control connection is open
     UdpConnected, // the connection for datagrams is open, too
     Disconnected, // contains the reason
     Error,
     SendCompleted,
-    JoinHeld,     // a joiner waits; contains the joiner's number
-    JoinHeldData, // the joiner's number in four bytes, and what it has sent
+    JoinHeld,     // contains the number of a joiner who waits
+    JoinHeldData, // contains the number of a waiting joiner in four bytes, and what the joiner has sent
     JoinHeldClosed
 };
 

@@ -49,7 +49,7 @@ void BluetoothRfcommTransport::Disconnect()
     m_state.NoteEnded("disconnected locally");
 }
 
-/// The phone can't disconnect a joiner and go on listening.
+/// Closes the link and returns false, since the phone can't disconnect a joiner and go on listening.
 bool BluetoothRfcommTransport::DropPeerKeepHosting()
 {
     Disconnect();
@@ -86,7 +86,7 @@ static int CountAfter(std::string_view key, std::string_view report)
     return at == report.npos ? 0 : std::atoi(std::string(report.substr(at + key.size())).c_str());
 }
 
-/// If no device could be asked, the player may try any paired phone.
+/// Handles the end of a search. If none of the paired phones has answered, the player may try any of them.
 void BluetoothRfcommTransport::TakeReport(std::string_view report)
 {
     if (CountAfter("expected=", report) == 0 || CountAfter("responded=", report) > 0) return;

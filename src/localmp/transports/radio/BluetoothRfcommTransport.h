@@ -31,11 +31,11 @@ public:
 enum class BtNativeEventKind : uint8_t
 {
     Data,
-    Connected,    // the peer's address
-    Disconnected, // the reason
+    Connected,    // contains the other phone's address
+    Disconnected, // contains the reason
     Error,
-    Host,     // a device that hosts: its address, a tab, its name
-    ProbeDone // "found=1 responded=2 expected=3"
+    Host,     // contains a phone that hosts: its address, a tab, and its name
+    ProbeDone // contains how the search went: "found=1 responded=2 expected=3"
 };
 
 class BluetoothRfcommTransport final : public RadioTransport

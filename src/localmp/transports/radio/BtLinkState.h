@@ -23,10 +23,12 @@ public:
 
     void NoteListening() { Enter(BtLinkPhase::Listening); }
     void NoteConnecting(const std::string& peerAddress);
-    void NoteConnected(const std::string& peerAddress); // empty: the address that this device has called
+    // `peerAddress` may be empty if this device has called the other one, whose address is then known.
+    void NoteConnected(const std::string& peerAddress);
     void NoteEnded(const std::string& reason, BtLinkPhase phase = BtLinkPhase::Idle);
     void NotePacketReceived(double now);
-    /// A failed write only counts if nothing has arrived for a while, since radios fail briefly now and then.
+    /// Called when a message couldn't be sent. This only counts as a lost link if nothing has arrived for a while,
+    /// since radios fail briefly now and then.
     void NoteWriteFailed(const std::string& reason, double now);
 
     bool PeerReachable() const { return Phase == BtLinkPhase::Connected && !m_hasWriteFailed; }
@@ -42,6 +44,6 @@ private:
     bool m_hasWriteFailed = false;
     int m_transientErrors = 0;
     double m_lastPacketAt = -1.0;
-    std::array<float, 256> m_gapsMs{}; // the latest gaps
+    std::array<float, 256> m_gapsMs{}; // the latest times between two packets, in milliseconds
     size_t m_gapCount = 0;
 };

@@ -16,7 +16,7 @@ public:
     /// Empties the queues; the counts stay.
     void Reset();
 
-    /// Whether the other device accepts no more data, so that the link counts as lost.
+    /// Whether too many messages wait because the other device accepts no more data. The link then counts as lost.
     bool Overflowed() const { return m_overflowed; }
     int SendsDropped() const { return m_dropped; }
     int Replaced() const { return m_replaced; } // how many messages were replaced by newer ones

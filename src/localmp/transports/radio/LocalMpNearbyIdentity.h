@@ -1,4 +1,5 @@
-// What a device can tell about itself before a connection exists: a name, into which everything has to fit.
+// What a device tells about itself before a connection exists. Everything has to fit into the name by which other
+// devices see it.
 #pragma once
 
 #include <string>
@@ -11,8 +12,8 @@ struct LocalMpNearbyIdentity
     int protocolVersion = 0;
     std::string appVersion;
     std::string profileIcon;
-    std::string advertTag;   // identifies this time of hosting
-    bool isWithdraw = false; // hosting has ended
+    std::string advertTag;   // identifies one period of hosting, since the same device may host again
+    bool isWithdraw = false; // whether the name says that hosting has ended
 
     bool CarriesVersion() const { return !appVersion.empty(); }
     /// At most 120 bytes long; the device's name is shortened if necessary.

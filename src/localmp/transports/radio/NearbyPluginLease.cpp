@@ -3,7 +3,7 @@
 #include <map>
 #include <utility>
 
-/// One holder for each phone; only tests have several phones.
+/// The lease that holds the radio of each phone. Only in tests are there several phones.
 static std::map<const void*, NearbyPluginLease*>& Holders()
 {
     static auto* holders = new std::map<const void*, NearbyPluginLease*>;

@@ -55,12 +55,14 @@ bool NearbyTransport::StartHost(LocalTransportConfig& config)
     m_hostAddress.clear();
     m_isHosting = true;
     m_state.NoteListening();
-    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // the phone may remember an earlier setting
+    // always set, since the phone may remember an earlier setting
+    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests);
     SyncWithPhone();
     return true;
 }
 
-/// The host can be found while it has no opponent, and joiners wait if the session wants that.
+/// Updates the phone's settings: a host can be found while it has no opponent, and joiners wait if the session wants
+/// that.
 void NearbyTransport::SyncWithPhone()
 {
     bool isFree = m_isHosting && m_dropsAt == Never && !IsIn(BtLinkPhase::Connecting) && !IsIn(BtLinkPhase::Connected);
@@ -91,7 +93,8 @@ void NearbyTransport::Disconnect()
     m_state.NoteEnded("disconnected locally");
     m_closesAt = Time::RealSinceStart() + GraceSeconds;
     if (!wasFree) return;
-    LocalMpNearbyIdentity goodBye = Identity(); // devices that look for hosts see at once that this one has gone
+    // announces that this host has gone, so that searching devices needn't wait for the time limit
+    LocalMpNearbyIdentity goodBye = Identity();
     goodBye.isWithdraw = true;
     m_native->SetQueueJoins(true);
     m_native->StartAdvertising(goodBye.Compose());
@@ -171,7 +174,8 @@ void NearbyTransport::StopDiscovery()
     m_native->StopDiscovery();
 }
 
-/// The withdrawal may come from a new endpoint of the same device.
+/// Removes a host that has stopped hosting. The device may announce this under a new id, so the host is recognised by
+/// its installation and tag.
 void NearbyTransport::WithdrawHosting(const std::string& hosting)
 {
     if (m_withdrawn.size() >= MaxWithdrawnHostings) m_withdrawn.clear();
@@ -192,7 +196,8 @@ void NearbyTransport::TakeFound(const Endpoint& endpoint)
     if (host.isWithdraw) return WithdrawHosting(hosting);
     if (m_withdrawn.contains(hosting) || endpoint.id.empty()) return;
     m_hostings[endpoint.id] = hosting;
-    std::erase_if(m_found, [&](const DiscoveredPeer& other) { // the same device, before it was restarted
+    // removes entries of the same device from before its restart
+    std::erase_if(m_found, [&](const DiscoveredPeer& other) {
         return !host.installId.empty() && other.InstallId == host.installId;
     });
     Offer({.DeviceName = host.deviceName.empty() ? endpoint.id : host.deviceName,
@@ -223,7 +228,7 @@ void NearbyTransport::Tick()
     SyncWithPhone();
 }
 
-/// The status is "1", or a code, a tab, and the reason.
+/// Absent for the status "1". Otherwise, the status is a code, a tab, and the reason.
 std::optional<std::string> NearbyFailureIn(const std::string& status)
 {
     if (status == "1") return std::nullopt;
@@ -239,7 +244,7 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
         return;
     case NearbyEventKind::Connected:
         m_awaitsSince = Never;
-        m_isAdvertising = false; // the phone stops advertising by itself
+        m_isAdvertising = false; // the phone has stopped advertising by itself, because it is connected
         m_state.NoteConnected(Endpoint::Read(text).id);
         return OnConnected();
     case NearbyEventKind::Disconnected:
@@ -283,11 +288,12 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
     }
 }
 
-/// The phone doesn't tell why it was refused, but the time that it took shows it.
+/// Handles the host's refusal. The phone doesn't tell the reason, but the time until the refusal shows it.
 void NearbyTransport::TakeRefusal(const std::string& why)
 {
     bool wasAsking = IsIn(BtLinkPhase::Connecting);
-    double waited = Time::RealSinceStart() - std::exchange(m_awaitsSince, Never); // negative: it never waited
+    // seconds until the refusal; negative if the host has refused without letting this device wait
+    double waited = Time::RealSinceStart() - std::exchange(m_awaitsSince, Never);
     m_state.NoteEnded(why);
     if (wasAsking)
         OnRefusedByHost(waited < 0.0                           ? LocalTransportRefusal::HostBusy

@@ -23,7 +23,7 @@ public:
     virtual void StopAdvertising() {}
     virtual void StartDiscovery() {}
     virtual void StopDiscovery() {}
-    /// The local name is what the host sees.
+    /// Asks the host to let this device join. The host sees `localName`.
     virtual void RequestConnection(const std::string& endpointId, const std::string& localName) {}
     virtual void DisconnectPeer() {}
 
@@ -35,17 +35,17 @@ public:
 enum class NearbyEventKind : uint8_t
 {
     Data,
-    Connected,    // the device's id and name
-    Disconnected, // the reason
+    Connected,    // contains the device's id and name
+    Disconnected, // contains the reason
     Error,
-    EndpointFound, // the device's id and name
-    EndpointLost,  // the device's id
-    Advertising,   // "1", or why it doesn't advertise
+    EndpointFound, // contains the device's id and name
+    EndpointLost,  // contains the device's id
+    Advertising,   // contains "1" if the phone advertises; otherwise the reason why it doesn't
     Discovering,
     Refused,
-    JoinRequest,   // the device's id and name
-    JoinWithdrawn, // the device's id
-    Awaiting       // the host lets this device wait
+    JoinRequest,   // contains the device's id and name
+    JoinWithdrawn, // contains the device's id
+    Awaiting       // the host's player hasn't answered yet, so this device waits
 };
 /// Why the phone doesn't advertise or discover; absent if it does.
 std::optional<std::string> NearbyFailureIn(const std::string& status);
@@ -103,6 +103,7 @@ private:
     /// When everything is closed; until then, messages and the announcement that hosting has ended can go out.
     double m_closesAt = Never;
     std::set<std::string> m_held;
-    std::map<std::string, std::string> m_hostings; // the device's installation and tag, by endpoint
-    std::set<std::string> m_withdrawn;             // hosts' announcements that have been withdrawn
+    // installation and tag of each host, by the id under which the device was found
+    std::map<std::string, std::string> m_hostings;
+    std::set<std::string> m_withdrawn; // installations and tags of hosts that have stopped hosting
 };

@@ -13,7 +13,7 @@ using namespace LocalMpNetConstants;
 
 constexpr double RebindRetrySeconds = 2.0;
 constexpr double BrowseReportIntervalSeconds = 15.0;
-constexpr int MostDatagrams = 256; // in one frame
+constexpr int MostDatagrams = 256; // largest number of datagrams that are read in one frame
 /// Reaches every copy of the game on this device. If several copies share a port, only one of them would receive
 /// messages to 127.0.0.1.
 constexpr const char* OwnDevice = "127.255.255.255";
@@ -114,8 +114,8 @@ void LanUdpDiscovery::Withdraw(bool hasOpponent)
                   "withdraw");
 }
 
-/// The networks that other devices may be in. Two devices that are only connected by a cable assign themselves
-/// addresses of the form 169.254.x.x.
+/// The networks in which other devices may be. They include addresses of the form 169.254.x.x, which two devices assign
+/// to themselves if they are only connected by a cable.
 static std::vector<LocalNetwork> SharedNetworks()
 {
     std::vector<LocalNetwork> networks = LocalNetworks();
@@ -187,7 +187,8 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
                     .OsFamily = static_cast<LocalOsFamily>(payload.osFamily),
                     .TransportKind = LocalTransportKind::Wifi,
                     .IsHost = true,
-                    .HostAddress = datagram.from.host, // the sender's real address, whatever the message claims
+                    // the address from which the message really came, whatever the message says
+                    .HostAddress = datagram.from.host,
                     .HostPort = static_cast<uint16_t>(std::clamp(payload.hostPort, 1, 65535)),
                     .LastSeenRealtime = Time::RealSinceStart(),
                     .InstallId = payload.installId,
@@ -195,8 +196,7 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
                     .ProfileIcon = payload.profileIcon});
 }
 
-/// Any device may send anything to this port, so the player isn't told about invalid messages, and the log contains
-/// only the first one.
+/// Logs the first invalid message only, and doesn't tell the player, since any device may send anything to this port.
 void LanUdpDiscovery::Reject(const std::string& why)
 {
     if (m_search.rejected++ == 0) LocalMpLog::Warn(why);

@@ -29,7 +29,7 @@ public:
     static bool IsOnLocalNetwork();
 
 private:
-    struct AnnouncePayload // sent as JSON
+    struct AnnouncePayload // An announcement, which is sent as JSON.
     {
         std::string magic;
         std::string deviceName;
@@ -46,7 +46,7 @@ private:
         void Describe(Fields& f);
     };
 
-    struct Search // counts what a search has received
+    struct Search // Counts what was received during a search.
     {
         double since = 0.0, nextReportAt = 0.0;
         int datagrams = 0, listed = 0, own = 0, withdrawn = 0, rejected = 0;

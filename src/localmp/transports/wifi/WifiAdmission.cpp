@@ -13,7 +13,7 @@ constexpr size_t MostHeldJoins = 32;
 
 void WifiUdpTransport::Welcome(Peer newcomer)
 {
-    if (IsRedial(newcomer)) { // the same joiner has called again
+    if (IsRedial(newcomer)) { // the joiner who is already connected has called again, so the old connection is given up
         ++m_redialsAccepted;
         LosePeer();
     }
@@ -84,7 +84,8 @@ WifiUdpTransport::Wish WifiUdpTransport::AskHeld(HeldJoin& held, LocalJoinReques
 void WifiUdpTransport::TickHeldJoins()
 {
     std::vector<LocalJoinRequest> came;
-    std::vector<std::string> left; // reported after the list is updated, since handlers may change it
+    // joiners who have left; they are reported after the list was updated, since handlers may change it
+    std::vector<std::string> left;
     std::erase_if(m_held, [&](HeldJoin& held) {
         LocalJoinRequest request;
         Wish wish = AskHeld(held, request);

@@ -49,7 +49,7 @@ private:
         Peer peer;
         std::string id;
         double since;
-        bool isListed = false; // the joiner has sent a name
+        bool isListed = false; // whether the joiner has sent a name, and is listed for the host's player
     };
     struct Leaving // a joiner who was refused, and is disconnected a moment later so that the refusal can arrive
     {
@@ -88,7 +88,7 @@ private:
     std::vector<Connection> m_connections;
     LocalTransportConfig m_config;
     bool m_isHosting = false;
-    Peer m_peer = 0; // the admitted joiner, or the host that this device calls
+    Peer m_peer = 0; // the other device: the admitted joiner, or the host that this device calls
     bool m_isConnected = false;
     double m_lastPacketAt = -1.0;
     int m_sendsDropped = 0;
