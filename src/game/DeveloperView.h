@@ -1,7 +1,7 @@
 // An overlay for developers. For the fight: the boxes that strike and those that can be struck, the distance between
-// the fighters, and each fighter's move and frame. For the last frame: how its time was spent, and in a match between
-// two devices how that is computed. F1 and F2 switch them in development builds; F4 starts a log of all actions, and
-// saves it as a table.
+// the fighters, and each fighter's move and frame. For the last frame: what its time was spent on, and in a match
+// between two devices how they compute it together. F1 and F2 switch the two parts in development builds; F4 starts a
+// log of all actions, and saves it as a table.
 #pragma once
 
 #include "engine/render/effects/Line.h"
@@ -28,7 +28,7 @@ public:
 
 private:
     static void KeepLog(bool isOn);
-    /// Pauses the fight and opens the panel that changes its values, or goes on.
+    /// Pauses the fight and opens the panel that changes its values, or closes the panel and lets the fight go on.
     static void TurnFight();
     void DrawPath(SceneView& view, std::vector<Vec3> points, Color color);
     void DrawRing(SceneView& view, Vec3 center, float radius, Color color);

@@ -1,6 +1,6 @@
-// Marks in scenes for the tutorials of the first matches. Only the one in the ring has values: how often a beginner may
-// do each action there.
-// At rest: scenes that have them; lessons know their way through the menus by themselves.
+// Marks in scenes for the tutorials of the first matches. Only the mark in the ring has values: how often a beginner
+// may do each action there. At rest: scenes that contain these marks; the lessons find the widgets in the menus without
+// them.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,3 @@
-// The game's clock.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "game/GameManager.h"
 

@@ -9,7 +9,8 @@
 GameManager::GameManager() = default;
 GameManager::~GameManager() = default;
 
-void GameManager::Describe(Fields& f) { SKIPPED(f, *this); } // the game manager outlives every fight
+// the game manager outlives every fight, so its values aren't rewound
+void GameManager::Describe(Fields& f) { SKIPPED(f, *this); }
 
 // --- The managers
 

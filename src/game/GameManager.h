@@ -34,7 +34,7 @@ public:
     inline static GameManager* m_instance = nullptr; // null if there is no game, as for a bare fight
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
-    inline static int CurrentVersion = 0; // 1142 for 1.14.2
+    inline static int CurrentVersion = 0; // version 1.14.2 is stored as 1142
     /// Whether there is a newer version, and a page for downloading it.
     static bool CheckForVersionUpdate();
 
@@ -42,7 +42,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<eGameState, eGameState> OnStateChanged;
     /// Raised when the player is known and the menu is about to open.
     [[clang::no_destroy]] static inline constinit Event<> OnGameInitializationCompleted;
-    /// Raised with the address by which the game was opened, once the menu exists.
+    /// Raised once the menu exists, with the link by which the game was opened.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnDeepLink;
     /// Raised once, when prices are known.
     [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
@@ -55,8 +55,8 @@ public:
     /// afterwards.
     virtual void Restart() {}
     virtual void RelaunchGame() {}
-    /// Begins again from the files on the device; nothing is written any more. `change` may change these files for
-    /// another player. It runs once no answers to this player's requests can arrive any more.
+    /// Begins again from the files on the device, without saving first. `change` may replace these files by another
+    /// player's. It is called once no answers to the current player's requests can arrive any more.
     virtual void StartOver(std::function<void()> /*change*/ = {}) {}
     /// Saves the player's settings and applies them.
     virtual void SaveGameSettings() {}
@@ -68,8 +68,8 @@ public:
     static int64_t TimeInSeconds(); // seconds since 1970
     static int64_t TimeInMilliSeconds();
     static DateTime DateTimeNow();
-    /// The time of the last start on an earlier day; 0 if there was none. What had ended by then has certainly ended.
-    /// Today's clock of the device may be wrong, and the player mustn't lose anything by that.
+    /// The time of the last start on an earlier day; 0 if there was none. The device's clock may be wrong today, so the
+    /// player loses only what had already ended at that time.
     static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
     /// Called once the save is loaded, before this start is noted in it.
     void NoteLastDayOfPlay();
@@ -103,14 +103,14 @@ public:
     std::shared_ptr<EpisodeNode> m_episodeNode;
     std::shared_ptr<FightBase> m_currentFight;
     int m_currentFightIndex = 0;
-    float m_fightTime = 0.0f; // duration in seconds
+    float m_fightTime = 0.0f; // duration of the fight in seconds
     std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent;
 
     // --- Values that the save stores for other classes
 
     // grows with all rewards; of two saves, the one with the larger value is newer
     double m_fOverAllGameProgressionCount = 0.0;
-    std::string ModesUnlocked;                   // numbers of the modes, such as ";4;2;"
+    std::string ModesUnlocked; // numbers of the unlocked modes, such as ";4;2;"
     int64_t SavedTimeForLastGiftSent = 0;
     int GiftsSentToday = 0;
     std::string m_DailyRewardSaveData_Month, m_DailyRewardSaveData_Week, m_DailyRewardSaveData_Holiday,
@@ -122,15 +122,15 @@ public:
     bool m_updateVersionLaunch = false; // the first start of another version
     bool m_updateFromCT1 = false;       // updated from version 0.1.19
     bool m_updateFromCT2 = false;       // updated from version 0.2.13
-    bool UnpackSaveInProgress = false;  // while it is true, nothing is written
-    std::string m_prevLaunchDate;       // seconds since 1970
+    bool UnpackSaveInProgress = false;  // while a save is being read, none is written
+    std::string m_prevLaunchDate;       // time of the previous start, in seconds since 1970
     std::string m_countryCode;          // the player's country; empty while it isn't known
     bool m_enableReplay = true;         // the player's settings
     bool m_enableHaptic = true;
     inline static bool IsLocalProfile = false; // whether the player has no account on the server yet
 
     inline static bool m_InstantiateSO = false; // packaged data is copied before use
-    bool m_IsEnhancementAdditive = false;       // all enhancements of a fight apply, not only the last one
+    bool m_IsEnhancementAdditive = false;       // true: all enhancements of a fight apply; false: only the last one
 
     // --- Services to the rest of the game
 
@@ -143,7 +143,7 @@ public:
     /// Whether each stack of abilities in this category adds the damage once more, instead of using the ability's
     /// parameter.
     static bool OverrideAbilityParam(eAbilityCategoryType category);
-    /// The next opponent in a random order, in which none is repeated before all have appeared.
+    /// The name of the next made-up opponent. The order is random, and no name is repeated before all have appeared.
     static std::string DummyOpponent();
     static std::string DummyOpponentZPL();
     /// How many of these items the player has. For loot cases, the sum of all kinds.
@@ -156,7 +156,8 @@ public:
     /// Whether the player is logged in and connected. Every screen that shows other players or a server's data checks
     /// this. In a game without a server it is always true, and the data of this device is used.
     static bool IsOnline();
-    /// Whether the game can start again without interrupting a fight, or the way to a match with a friend.
+    /// Whether the game can start again without interrupting a fight, or a player who is about to play against a
+    /// friend.
     static bool MayBeginAnew();
     /// Runs once per start, at the first call.
     void QV_Part_2();
@@ -185,7 +186,7 @@ private:
     void* Find(size_t place) const { return place < m_managers.size() ? m_managers[place].get() : nullptr; }
     void Keep(size_t place, std::shared_ptr<void> manager);
 
-    std::vector<std::shared_ptr<void>> m_managers; // each class has an index of its own
+    std::vector<std::shared_ptr<void>> m_managers; // one manager of each class, at the index of its class
     bool m_hasRunPart2 = false;
     int64_t m_lastDayOfPlay = 0;
     std::vector<Connection> m_waitingForPrices;

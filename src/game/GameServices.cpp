@@ -58,8 +58,8 @@ static float WeightOf(eItemCategory category, int subtype)
     }
 }
 
-/// Whether the game's server has the player several levels higher, so that this is an old save, to be replaced by the
-/// server's copy. That isn't so for a save that the server knows, since the profile there can be ahead of it.
+/// Whether the player's level at the game's server is several levels higher. The save on this device is then old and is
+/// replaced by the server's copy. False if the server knows this save, since the profile there can be ahead of it.
 static bool IsFarBehind()
 {
     constexpr int most = 2;

@@ -11,7 +11,7 @@
 class LocalRewardPush
 {
 public:
-    /// Only the first call after the game's start has an effect.
+    /// Sends the gifts that are due. Only the first call after the game's start has an effect.
     void CheckForRewardAvailability();
 
 private:

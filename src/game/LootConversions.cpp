@@ -17,7 +17,7 @@ static std::string NameOf(GachaType type)
 }
 static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get(KeyOf(kind)); }
 
-/// `key` is the key of the text; with _TITLE at its end it is that of the title.
+/// `key` is the key of the message's text; the key of its title has _TITLE at the end.
 template <class From, class To>
 static void Tell(const char* event, const std::string& key, int count, From from, int made, To to, bool isAll = true)
 {

@@ -18,14 +18,14 @@
 
 static constexpr int64_t hour = 3600, day = 24 * hour;
 
-/// The first unit of energy takes the waiting time, each further one a whole period.
+/// The next unit of energy arrives when the current waiting time ends; each further unit takes a whole period.
 static int64_t SecondsUntilFull(const ModeSpecificEnergy& energy)
 {
     int missing = energy.m_MaxEnergyLevel - energy.m_EnergyLevel;
     return missing < 1 ? 0 : energy.m_waitSec + int64_t{energy.EnergyFillingSecs()} * (missing - 1);
 }
 
-/// Plans a notification for each day without a visit.
+/// Plans notifications for the next days, in case the player doesn't come back.
 static void PlanIdleDays(const LocalPushNotificationManager& manager)
 {
     using enum LP_TYPE;
@@ -40,7 +40,7 @@ static void PlanIdleDays(const LocalPushNotificationManager& manager)
     LocalPushNotificationManager::Schedule(EVERY_THREE_DAY, 3 * day, "k_LOCAL_PUSH_IDLE_3DAYS_OFFER");
 }
 
-/// Plans notifications only for items that expire within a day.
+/// Plans notifications for items in the stash, but only for those that expire within a day.
 static void PlanStash(const PlayerInventory& inventory)
 {
     if (inventory.GetStashList().empty()) return;
@@ -99,7 +99,8 @@ static void PlanRoadEnd()
     const RTG_DATA& config = GameVariables::Instance().m_RTG_DATA;
     auto* notifications = GameManager::Manager<LocalPushNotificationManager>();
     for (const LP_TYPE type : {LP_TYPE::ROAD_TO_GLORY_END, LP_TYPE::ROAD_TO_GLORY_END1})
-        LocalPushNotificationManager::CancelNotification(type); // the player may have completed the road
+        // the player may have completed the road, so earlier notifications are removed
+        LocalPushNotificationManager::CancelNotification(type);
     int64_t left = 0;
     std::string name;
     for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::Started)) {
@@ -160,11 +161,12 @@ static void PlanCages()
     plan(VEXHOLD_RESULT_PHASE, "RESULT_PHASE_END", -hours.ResultPhasePNTimerHrs, end(Results));
 }
 
-/// Plans notifications after a day, and before the offer's last hour.
+/// Plans two notifications about the starter pack: after a day, and before the offer's last hour.
 static void PlanStarterPack()
 {
     for (LP_TYPE type : {LP_TYPE::STARTER_PACK_HALF_TIME, LP_TYPE::STARTER_PACK_LAST_DAY})
-        LocalPushNotificationManager::CancelNotification(type); // the player may have bought the pack
+        // the player may have bought the pack, so earlier notifications are removed
+        LocalPushNotificationManager::CancelNotification(type);
     const std::optional<OfferManager::RunTime> pack = OfferManager::Instance().GetStarterPackTime();
     if (!pack || pack->whole < day) return;
     LocalPushNotificationManager::Schedule(LP_TYPE::STARTER_PACK_HALF_TIME, day - pack->passed,

@@ -15,7 +15,7 @@ static void Read(const char* key, bool& isOn)
     std::string value = PluginsManager::GetVariableValue(key);
     if (!value.empty()) isOn = value == "1";
 }
-/// Values that aren't numbers count as missing.
+/// `otherwise` is used if the value is missing or isn't a number.
 static void ReadNumber(const char* key, bool& isOn, bool otherwise)
 {
     isOn = GameBalancingPlugin::GetVariableValue(key, otherwise ? 1 : 0) == 1;
@@ -105,9 +105,10 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("CURRENT_GAME_VERSION", VersionUpdateString, GameManager::CurrentVersion);
     ReadNumber("ENABLE_VH_LB_IN_RESULTS", IsVHLBEnabledInResults, false);
     ReadNumber("ENABLE_VH_WON_LOST_TEXT", IsVHWonLostTextEnabled, true);
-    // in this version the mode exists, so its text says from which level on it opens
+    // this version has the cage, so its locked button shows the level that opens it instead of "coming soon"
     ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false);
-    // ENTER_PROMO_DIRECT changes nothing: news of a match between teams lead to Versus, where its card stands.
+    // The variable ENTER_PROMO_DIRECT has no effect: news of a match between teams always lead to the versus screen,
+    // which shows the match's card.
     ReadNumber("ENABLE_CHAT_CO_OP_EVENT", IsCoopEventChatEnabled, true);
     Read("ENABLE_SELL_ALLIANCE_ENERGY", AllianceEnergyPurchaseEnabled);
     ReadNumber("ENABLE_RTG_EVENT_TITLE", IsRTGEventTitleEnabled, false);

@@ -16,7 +16,7 @@ struct RemoteSwitches
 
     bool CheckInternetInGame = false;
     bool CheckInternetOnFightEnd = false;
-    int LocalSaveCounter = 0; // number of changes that can share one write of the save
+    int LocalSaveCounter = 0; // how many changes may wait until the save is written
     bool LoadingTipsActive = true;
     bool IsCompletionRewardCallback = false;
     int StashInventoryClearLimit = 999'999;
@@ -36,7 +36,8 @@ struct RemoteSwitches
     int VXTempSessionEnabled = 1;
     int GachaPityCount = 10;
     int LootOpenAllCount = 10;
-    int MinutesToBalancingCheck = 1; // minutes of sleep in the menu before the check; 0 or less: no check
+    // the game looks for new tables if it has slept for more minutes than this in the menu; 0 or less: never
+    int MinutesToBalancingCheck = 1;
     int MinutesToLeagueCheck = 1;
     bool IsHintChatStatusEnabled = false;
     bool IsHintServerErrorEnabled = false;
@@ -50,9 +51,10 @@ struct RemoteSwitches
     bool WaitForScoreResponse = false;
     int WaitForScoreResponseRetryCount = 1;
     bool EnabledDeveloperQVA = true;
-    int TickerDuration = 30; // seconds
+    int TickerDuration = 30; // duration of a ticker message in seconds
     bool TickerEnabled = false;
-    bool PvPExhaustDisabled = false; // whether a cool-down costs its full length
+    // true: ending a cool-down early costs as much as its full length; false: only its remaining minutes are paid
+    bool PvPExhaustDisabled = false;
     bool AllianceExhaustDisabled = false;
     bool EnableInjureCharacteronForceQuit = false;
     int ForceQuitExhaustionPercentagePVP = 50;
@@ -77,7 +79,7 @@ struct RemoteSwitches
     bool IsVHLBEnabledInResults = false;
     bool IsVHWonLostTextEnabled = true;
     bool IsVHComingSoonEnabled = true;
-    bool IsCoopEventChatEnabled = true;         // shown beside the maps of alliance events
+    bool IsCoopEventChatEnabled = true;         // whether the chat is shown beside the maps of alliance events
     bool AllianceEnergyPurchaseEnabled = false; // energy for alliance events is sold where it is displayed
     bool IsRTGEventTitleEnabled = false;
 

@@ -136,13 +136,14 @@ bool LoadProgression(const Json& value)
     return isSound;
 }
 
-/// The account to which the save belongs. That stays the same while the player is logged out, and progress made
-/// meanwhile makes the save newer than the server's copy.
+/// The account to which the save belongs. The account stays the same while the player is logged out, so progress made
+/// meanwhile makes this save newer than the server's copy.
 SyncInfo Account()
 {
     const PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
     SyncInfo account = save.GetLocalSyncInfo().value_or(SyncInfo());
-    // The device's clock may be behind the server's. Progress made offline mustn't look older than the server's copy.
+    // The device's clock may be behind the server's. The save keeps its later time, so that progress made offline
+    // doesn't look older than the server's copy.
     const double before = QV_AsyncMultiplayer::IsTimerInitialized() ? 0.0 : account.timeStampSec;
     if (save.HasNews()) account.timeStampSec = std::max(static_cast<double>(GameManager::TimeInSeconds()), before);
     account.progression = Manager().m_fOverAllGameProgressionCount;
@@ -161,7 +162,7 @@ bool LoadAccount(const std::string& text)
     return isSound;
 }
 
-/// For sections that consist of a single text.
+/// Loads a section that consists of a single text.
 template <class Load> auto FromText(Load load)
 {
     return [load](const Json& value) { return value.IsText() && load(value.Text()); };
@@ -204,7 +205,7 @@ bool LoadModes(const std::string& modes)
     return isSound;
 }
 
-/// The id in the file is the one for logs, so that the file can't be used to log in as this player.
+/// The file contains the id that is also used in logs, which can't be used to log in as this player.
 bool LoadLocalProfile(const std::string& id)
 {
     GameManager::IsLocalProfile = id == Device::IdForLogs() || id == Device::UniqueId();
@@ -232,7 +233,7 @@ std::vector<Section> SaveSections()
 {
     using enum eSave;
     return {
-        // Must be the first section, since loading other sections of older saves adds to it.
+        // The ledger must be the first section, since loading other sections of older saves adds entries to it.
         Of<RewardLedger>(RewardLedger::saveKey, PENDING_REWARDS),
         {.key = "myPlayerData",
          .packedFor = MY_PLAYER | MY_CHARACTERS,
@@ -303,7 +304,8 @@ std::vector<Section> SaveSections()
          .load = FromText(LoadLocalProfile)},
         {.key = "ZUV_LocalProfileScores",
          .packedFor = MY_PLAYER | MY_CHARACTERS | XP_LEVEL,
-         .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // calculated from other data, so it isn't loaded
+         // these scores are calculated from other data, so they aren't loaded
+         .pack = [] { return ToJson(ProfileScores::Of(Player())); }},
         {.key = "ZUV_UserName",
          .isGoneWithNull = true,
          .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::GetUserName()); },

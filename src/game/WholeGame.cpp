@@ -56,7 +56,8 @@ void WholeGame::OnDestroyed()
 
 // --- States
 
-void WholeGame::Describe(Fields& f) { SKIPPED(f, *this); } // the game outlives every fight
+// the game outlives every fight, so its values aren't rewound
+void WholeGame::Describe(Fields& f) { SKIPPED(f, *this); }
 
 static const char* SceneOf(eGameState state)
 {
@@ -124,7 +125,7 @@ void WholeGame::NoticeTime()
     if (PlayerProgressionData::Current().m_SubscriptionData.NoticeTime()) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-/// Does its work once a second.
+/// Called in every frame, but updates the player only once a second.
 void WholeGame::RefreshPlayer()
 {
     int64_t now = TimeInSeconds();
@@ -170,7 +171,7 @@ void WholeGame::KeepEverything()
 {
     if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
     SetPushNotifications();
-    if (IsInitializationComplete()) { // before that, the save hasn't been read, and may come from a later version
+    if (IsInitializationComplete()) { // until then, the save hasn't been read, and it may come from a later version
         SaveGameSettings();
         Manager<RateUsManager>()->Save();
     }

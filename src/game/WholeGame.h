@@ -28,14 +28,14 @@ public:
     void OnDestroyed() override;
 
 private:
-    // The start
+    // The start of the game
     void InitBasicManagers();
     Routine MyStart();
     Routine LoadRemoteData();
     Routine LoadTables();
     void Initialize();
 
-    // The login has ended
+    // The end of the login
     Routine DelayedOnInitializationCompleted(bool isNewProfile);
     void AddFreeInitialCharacterToPlayer();
     void NoteLaunch(bool isNewProfile);
@@ -43,7 +43,7 @@ private:
     void CheckAndUpdateCurrencySource();
     void ConvertOldGoods();
 
-    // All the time
+    // While the game runs
     void SetFrameRate() const;
     void NoticeTime();
     void RefreshPlayer();
@@ -52,7 +52,7 @@ private:
     void SetPushNotifications() const;
     void KeepEverything();
 
-    // A new beginning
+    // Starting again
     void CheckBalancingFileUpdate(bool isPaused);
     Routine DelayedRelaunchGame();
     void BeginAgain();
@@ -62,12 +62,12 @@ private:
     void TryConnection(PanelPopupOk& message);
 
     int64_t m_lastRefresh = 0;
-    bool m_isSavingRefused = false;   // whether saving fails, which the player has been told
+    bool m_isSavingRefused = false;   // whether the player was told that the game can't be saved
     std::string m_DeepLinkingUrl;     // a link to follow as soon as the menu exists
     double m_sleepsSince = 0.0;       // when the app went to sleep in the menu; 0 if it isn't asleep
-    bool m_watchesConnection = false; // until the player is known
+    bool m_watchesConnection = false; // true until the player is known
     Ref<PopUpBase> m_offlineDialog;
-    Ref<PopUpBase> m_lastMessage; // after this message the player can only close the game
+    Ref<PopUpBase> m_lastMessage; // a message after which the player can only close the game
     std::function<void()> m_changeAtEnd;
     Connections m_listening;
 };

@@ -101,7 +101,8 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
-/// If the device's clock has gone back, the device stores the earlier date, since the clock may be corrected later.
+/// If the device's clock has gone back, the day of installation moves back with it. The device also stores the original
+/// day, since the clock may be corrected later.
 static void FollowClock(PlayerData& player)
 {
     constexpr const char* key = "INSTALLED_BEFORE_CLOCK_WENT_BACK";

@@ -58,7 +58,7 @@ void WholeGame::WatchConnection()
     }
 }
 
-/// Why the save mustn't be written, as title and text; absent if it may be written.
+/// Title and text of the message that says why the save mustn't be written; absent if it may be written.
 static std::optional<std::pair<const char*, std::string>> WhyNothingIsWritten()
 {
     if (const auto* save = GameManager::Manager<PlayerSaveData>(); save && save->IsOfLaterVersion())
@@ -146,7 +146,7 @@ static void ForgetPlayer()
     }
 }
 
-/// Everything that belongs to this run is destroyed with this object.
+/// Destroys this object, and with it everything that belongs to this run of the game.
 void WholeGame::BeginAgain()
 {
     LoadingTimer::Lap();
@@ -156,7 +156,7 @@ void WholeGame::BeginAgain()
     m_state = m_statePrev = eGameState::NULL_;
     LocalMpSessionRuntime::Shutdown(); // tells the other player of a match that this one has left
     DeterminismMode::EndRun("the game begins anew");
-    m_watchesConnection = false; // the rest of this frame may still run
+    m_watchesConnection = false; // the rest of this frame may still run and mustn't start again once more
     m_instance = nullptr;
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
@@ -168,7 +168,7 @@ void WholeGame::BeginAgain()
     Scenes::Load("_Intro");
 }
 
-/// If the app was asleep for a while, loads the current tables.
+/// If the app was asleep for a while, starts the game again with the current tables.
 void WholeGame::CheckBalancingFileUpdate(bool isPaused)
 {
     int minutes = RemoteSwitches::Get().MinutesToBalancingCheck;
@@ -183,7 +183,8 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     Reports::Tell("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
-        if (!hasChanged || !MayBeginAnew()) return; // checked again, since the answer has taken a while
+        // the answer has taken a while, and a fight may have begun meanwhile
+        if (!hasChanged || !MayBeginAnew()) return;
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
         OpenMessage("k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
                     Bind(this, [this](PanelPopupOk& message) {

@@ -76,7 +76,7 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Saved at once, since the game may be closed at any moment.
+/// Saved at once, since the game may be closed at any moment during the fight.
 static void NoteFight()
 {
     const bool counts = ModeProgression::current && !FightPause::IsShared() &&
@@ -91,7 +91,7 @@ static void NoteFight()
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
 }
 
-/// New managers are made here, and started further down.
+/// Makes new managers. They are started later, in `Initialize`.
 void WholeGame::InitBasicManagers()
 {
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
@@ -235,7 +235,7 @@ Routine WholeGame::LoadTables()
     BootTimeline::Mark("warehouse_store_done");
 }
 
-/// The modes that are open at that level. Used if the save lacks them, as restored saves may.
+/// The modes that are open at the given level. Used if the save lacks the list of modes, as restored saves may.
 static const char* ModesOpenAt(int level)
 {
     constexpr int versusAndEvents = 5, versus = 3;
@@ -280,7 +280,8 @@ void WholeGame::Initialize()
     StoryModeManager::Current().Begin();
     LeagueSource::Current().calendar.Load();
     RoadToGlory::Current().Update(LeagueSource::Current(), TimeInSeconds());
-    CollectionManager::Current().Begin(); // must run before events that have ended report the player's place
+    // must run before the next line, which reports the player's places in events that have ended
+    CollectionManager::Current().Begin();
     EventManager::Current().Update(TimeInSeconds());
     EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
     PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.UpdateEventSpecificDataList(

@@ -17,9 +17,9 @@ struct ArenaColors
     const char* pictures; // path below arenas/looks
     Color ropes, middleRope;
     Color strips;  // lights around the stage and the hall
-    Color painted; // factor on the hall's own colours
+    Color painted; // factor by which the hall's own colours are multiplied
     Color key, fill, back;
-    Color above, below, rim, haze; // colours of the air
+    Color above, below, rim, haze; // light from above, from below, and along the edges of figures; colour of the haze
 };
 
 namespace {
@@ -78,7 +78,7 @@ const ArenaColors looks[] = {
 /// The number of the arena's look. Arenas that share a scene share the look, too.
 size_t LookOf(eScene arena)
 {
-    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // beginning with ARENA_1
+    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // looks of the arenas, beginning with ARENA_1
     const auto number = static_cast<size_t>(arena) - static_cast<size_t>(eScene::ARENA_1);
     return number < std::size(of) ? of[number] : 0;
 }
@@ -89,11 +89,12 @@ void Shine(const SceneObject& arena, const char* lamp, Color color)
     if (Light* light = object ? object->Get<Light>() : nullptr) light->color = color;
 }
 
-constexpr bool withInactive = true; // all objects are inactive while their scene is built
+// the search must include inactive objects, since all objects are inactive while their scene is built
+constexpr bool withInactive = true;
 
 void ColorRopes(const SceneObject& arena, const ArenaColors& colors)
 {
-    constexpr float below = 0.7f, above = 1.1f; // heights in metres between which the middle rope is
+    constexpr float below = 0.7f, above = 1.1f; // metres above the mat; the middle rope hangs between these heights
     for (Rope* rope : arena.GetAllInChildren<Rope>(withInactive))
         for (const std::shared_ptr<Material>& material : rope->materials)
             material->color = rope->start.y > below && rope->start.y < above ? colors.middleRope : colors.ropes;

@@ -20,7 +20,8 @@ SceneObject& AddFighter(const char* figure, eCharacterColors kind, float x, floa
     SceneObject& object = SceneObject::Create(figure);
     object.SetPosition({x, 0.0f, 0.0f});
     object.SetRotation(
-        FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f})); // turned to each other, and a little to the camera
+        // the fighters are turned to each other, and a little to the camera
+        FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f}));
     WaitingFighter& fighter = object.Add<WaitingFighter>();
     fighter.looks = Resources::Load<ObjectTemplate>(std::string("characters/") + figure);
     fighter.StandAs(kind);
@@ -34,7 +35,7 @@ void WatchEachOther(SceneObject& left, SceneObject& right)
     for (auto [who, whom] : {std::pair{&left, &right}, {&right, &left}}) {
         WatchfulHead& head = who->Add<WatchfulHead>();
         head.watched = *whom;
-        head.widestTurn = 10.0f; // keeps their faces visible to the player
+        head.widestTurn = 10.0f; // turns the head only slightly, which keeps the face visible to the player
     }
 }
 

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr float ropeEnds = 3.05f; // metres from the middle
+constexpr float ropeEnds = 3.05f; // metres from the ring's middle to the ropes' ends
 
 /// Left, back, right and front, as seen by the camera.
 constexpr int sides = 4;
@@ -79,7 +79,7 @@ class CornerPart : public Component
 public:
     void OnLateFrame() override
     {
-        constexpr float nearest = 1.6f; // metres
+        constexpr float nearest = 1.6f; // metres from the camera at which the part is hidden
         const Camera* viewer = Camera::Main();
         if (!viewer) return;
         auto& part = *Get<MeshRenderer>();
@@ -153,7 +153,7 @@ ArenaManager& AddManager(SceneObject& arena)
 {
     auto& manager = arena.Add<ArenaManager>();
     SceneObject& screen = SceneObject::Create("BigScreen", &arena);
-    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // in front of the model's own picture
+    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // in front of the screen's picture that is part of the model
     manager.m_mainScreen = screen.Add<BigScreen>();
     if (SceneObject* sign = arena.FindDeep("Screen")) manager.m_mainScreen->sign = sign->Get<MeshRenderer>();
     manager.m_arenaVFXDocks = AddDocks(arena);
@@ -176,7 +176,7 @@ SceneObject& ArenaSet::Build(eScene look)
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
     ArenaManager& manager = AddManager(arena);
-    arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // turns its open side to the camera
+    arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // turns the hall's open side to the camera
     StageLights::Add(arena);
     for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(true)) manager.m_turnOffOnLow.emplace_back(beam->Object());
     for (Light* light : arena.GetAllInChildren<Light>(true))

@@ -100,7 +100,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");
     if (!settings) return;
     m_hub->KRN_Config = std::make_shared<GlobalInfo>(*settings);
-    Loop::Frame(0.0f); // lets the hub start
+    Loop::Frame(0.0f); // starts the hub's component
     m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
     m_isReady = KRN::_StartGame();
     if (m_isReady && players.size() + opponents.size() > 2) teams.DisableNonPlayingCharacters();
@@ -145,7 +145,7 @@ uint64_t BareFight::Hash() const
     if (DeterminismMode::IsActive)
         DeterminismMode::SyncTestFillWriter(writer);
     else
-        DeterminismMode::Fight->WriteState(writer); // used if no run counts the frames
+        DeterminismMode::Fight->WriteState(writer); // without a run, the fight writes its state itself
     return writer.Hash();
 }
 

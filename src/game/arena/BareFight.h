@@ -38,7 +38,7 @@ public:
 
     /// Runs drawn frames of one fixed step each.
     void RunFrames(int count = 1);
-    /// Runs frames until the condition holds; false if the time runs out first.
+    /// Runs frames until the condition holds; false if this takes longer than `seconds`.
     template <class Holds> bool RunUntil(Holds holds, float seconds = 20.0f)
     {
         for (int left = static_cast<int>(seconds * framesPerSecond); left > 0 && !holds(); --left) RunFrames();
@@ -70,6 +70,6 @@ private:
     Ref<SceneObject> m_scene;
     Ref<SceneObject> m_camera; // the fight detaches it from its parent
     Ref<KRN> m_hub;
-    Connection m_audience; // a match only begins if this event has a handler
+    Connection m_audience; // keeps a handler connected to the event, since a match only begins if there is one
     bool m_isReady = false;
 };

@@ -33,8 +33,8 @@
 
 namespace {
 
-constexpr float longestSeconds = 400.0f; // including the intros
-constexpr int oneToEightSteps = -1;      // goes back one to eight steps in turn
+constexpr float longestSeconds = 400.0f; // longest time of a match, including the intros
+constexpr int oneToEightSteps = -1;      // special value: rewinds one to eight steps in turn
 
 std::vector<std::string> NamesOf(const TagTeam& team)
 {
@@ -186,7 +186,8 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     DeterminismArming::isComputersMatch = true;
 }
 
-/// Gives the second side what otherwise only players have: their rate of energy and their last chances.
+/// Gives the second side two advantages that otherwise only the player's side has: how fast energy fills, and the last
+/// chances in a pin.
 void MakeEven(const BareFight& fight)
 {
     fight.Fighter(2).MyEnergySystem()->m_isEven = true;
@@ -194,7 +195,7 @@ void MakeEven(const BareFight& fight)
         member->m_controlScript->pins.lastChanceNum = fight.Fighter(1).pins.lastChanceNum;
 }
 
-/// Runs the match to its end. A recording of it needs nobody who plays.
+/// Runs the match to its end. While a recording is played, no agent and no keys control the fighters.
 MatchReport Watch(const Pairing::Teams& teams, const MatchPlan& plan, bool isRecording = false)
 {
     BareFight fight(teams[0], teams[1]);

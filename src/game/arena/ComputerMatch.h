@@ -14,9 +14,10 @@
 struct MatchPlan
 {
     int seed = 1;
-    Pairing::Teams wrestlers; // empty: any wrestlers
+    Pairing::Teams wrestlers; // names of the wrestlers; empty: drawn at random
     std::array<int, 2> difficulties{50, 50};
-    std::string keys;  // pressed by a person who plays the first side (PressedKeys); empty: the computer plays it
+    // keys pressed by a simulated player of the first side (PressedKeys); empty: the computer plays it
+    std::string keys;
     std::string agent; // the learned agent that plays one side; empty: the rules play both
     int agentSide = 2;
     std::string experience; // a file for the agent's experience, which is used for training
@@ -31,13 +32,14 @@ struct MatchReport
         int blows = 0; // blows that have hit
         int blocks = 0;
         int specials = 0;
-        int signatures = 0; // counts of these specials
+        int signatures = 0; // number of specials that were signatures
         int supers = 0;
         int together = 0; // joint moves with a partner
         int reversals = 0;
         int tags = 0;
     };
-    bool isGood = false; // the match ended, and ended in the same way when it was played again
+    // whether the match ended; for a recorded match also whether playing it again gave the same result
+    bool isGood = false;
     Pairing::Teams wrestlers;
     std::string winner; // the winning side's fighter in the ring at the end
     int winningSide = 0;
@@ -48,7 +50,7 @@ struct MatchReport
     int rollbacks = 0;
     std::array<Side, 2> sides;
     std::set<std::string> moves;
-    std::map<std::string, int> specials; // how often each special was played
+    std::map<std::string, int> specials; // how often each special was played, by name
     float idleSeconds = 0.0f;            // seconds in which neither fighter did anything
     int leadChanges = 0;
     // metres from the ring's middle to the leftmost and the rightmost point between the two fighters
@@ -61,7 +63,7 @@ struct MatchReport
 
 namespace ComputerMatch {
 
-/// The same plan always gives the same match, with or without rewinds.
+/// Plays a match. The same plan always gives the same match, with or without rewinds.
 MatchReport Play(const MatchPlan& plan);
 /// Plays and records a match, then plays the recording and goes back up to eight steps after each step. The report
 /// describes the second match; if everything went well, its hash is that of the first one.

@@ -20,7 +20,9 @@
 #include <cmath>
 #include <limits>
 
-constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f; // metres from the ring's middle
+// metres from the ring's middle to the row of partners and, along that row, to the place nearest to the corner; metres
+// between two partners
+constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f;
 
 void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_partners); }
 
@@ -75,7 +77,8 @@ void CornerPartners::OnFrame()
     if (!std::exchange(m_areCalled, true))
         for (int player : {1, 2}) Call(player);
     for (Partner& partner : m_partners) {
-        if (!partner.figure || !partner.fighter) continue; // these are gone when the match is over
+        // the figure and the fighter are destroyed when the match ends
+        if (!partner.figure || !partner.fighter) continue;
         SceneObject &figure = *partner.figure, &fighter = partner.fighter->Object();
         const bool isWaiting = !fighter.IsActive(), hasChanged = isWaiting != (partner.place >= 0);
         figure.SetActive(isWaiting);

@@ -26,7 +26,7 @@ constexpr float cheerVolume = 0.35f;
 constexpr float mostByBlows = 0.6f; // a series of strikes can't excite more than a throw
 constexpr float secondsBetweenGasps = 1.5f;
 
-/// Whether the crowd has reacted already: in steps that run again, and in replays.
+/// Whether the crowd has reacted to this step already, because the step runs again or belongs to a replay.
 bool IsSeenAgain()
 {
     return DeterminismMode::IsResimulating() || (KRN::p1ControlsScript && KRN::p1ControlsScript->isReplaying);
@@ -124,7 +124,7 @@ void CrowdMood::Gasp(float strength)
     Excite(strength);
     if (Time::Now() - m_lastGasp < static_cast<double>(secondsBetweenGasps)) return;
     m_lastGasp = Time::Now();
-    Shout(m_gasps, 1.5f * strength); // louder, since the recordings are softer than those of cheers
+    Shout(m_gasps, 1.5f * strength); // the recordings of gasps are softer than those of cheers
 }
 
 void CrowdMood::Shout(const Voices& voices, float volume)

@@ -27,7 +27,8 @@ bool IsAnythingPressed()
 
 void Exhibition::OnStarted()
 {
-    // The settings make the opponent's energy fill more slowly, but here the computer plays both sides.
+    // In the settings, the opponent's energy fills more slowly. Here the computer plays both sides, so both get the
+    // same.
     if (LevelManager* level = LevelManager::_instance.Get()) level->m_opponentEnergySystem->m_isEven = true;
     m_end = KRN::OnGameEnds.Connect([this](auto&&...) { BeginAgain(); });
 }

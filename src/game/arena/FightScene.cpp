@@ -29,14 +29,15 @@
 
 namespace {
 
-constexpr int middling = 50; // percent
+constexpr int middling = 50; // difficulty of the opponents in percent
 
 // --- The arena, which comes up beside the fight
 
 /// Hides the ropes between the camera and the ring, which would cover the wrestlers.
 void OpenFront(const SceneObject& arena)
 {
-    constexpr bool withInactive = true; // all objects are inactive while their scene is built
+    // the search must include inactive objects, since all objects are inactive while their scene is built
+    constexpr bool withInactive = true;
     for (Rope* rope : arena.GetAllInChildren<Rope>(withInactive)) {
         const SceneObject& object = rope->Object();
         const auto depth = [&](Vec3 end) { return (object.Position() + object.Rotation() * end).z; };
@@ -94,7 +95,8 @@ void ChooseTeams()
 {
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
-    GameManager::m_state = eGameState::GAME; // needed if no menu led here, so that the fight's screens open
+    // a scene that wasn't opened from the menus must set this state, so that the fight's screens open
+    GameManager::m_state = eGameState::GAME;
     const Pairing::Teams names = Pairing::Draw();
     TagManager& teams = TagManager::Current();
     teams.InitPlayerTagTeam(TeamOf(names[0]), "Player1");
@@ -107,7 +109,7 @@ void ChooseTeams()
         fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
 }
 
-/// Empty if they can't be read; the match then returns to the menu.
+/// Empty settings if the file can't be read; the match then returns to the menu.
 std::shared_ptr<GlobalInfo> FightSettings()
 {
     const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");
@@ -133,7 +135,7 @@ Routine BuildShow(Scene&)
     co_return;
 }
 
-/// The teams were chosen before the scene was loaded.
+/// Builds the fight that the player has chosen. The teams were set before the scene was loaded.
 Routine BuildPlayersFight(Scene&)
 {
     AddFight(false);

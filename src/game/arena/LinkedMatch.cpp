@@ -27,8 +27,9 @@
 namespace {
 
 constexpr eRarity drawnRarity = eRarity::STAR_3;
-constexpr double longestSilence = 120.0; // seconds of real time without any step
-constexpr double partingSeconds = 0.5;   // seconds in which the other device can receive the last messages
+constexpr double longestSilence = 120.0; // the match is given up after so many seconds of real time without a step
+// seconds for which the link stays open, so that the other device receives the last messages
+constexpr double partingSeconds = 0.5;
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
@@ -70,7 +71,7 @@ private:
     double m_last = Time::RealSinceStart();
 };
 
-/// Runs as many steps as possible without new inputs from the other device. False if there were none.
+/// Runs as many steps as possible without new inputs from the other device. False if no step was possible.
 bool RunSteps(const BareFight& fight, const std::function<bool()>& isOver)
 {
     constexpr int mostInAFrame = 16;
@@ -124,7 +125,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     return report;
 }
 
-/// Takes the next step towards the match.
+/// Does the next thing that must happen before the match can begin.
 Result<void> Approach(LocalMpSessionService& session, const LinkedMatch::Plan& plan)
 {
     switch (session.State()) {
@@ -149,7 +150,7 @@ Result<void> Approach(LocalMpSessionService& session, const LinkedMatch::Plan& p
 LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void(const std::string&)>& tell)
 {
     LocalMpLockstepSynthetic::IsWanted = true;
-    // There are no menus, so the coordinator that leads from and to them is switched off.
+    // This match has no menus, so the coordinator that leads from the menus to the fight and back is switched off.
     if (auto* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>()) coordinator->SetEnabled(false);
     Random::Start(static_cast<uint64_t>(plan.seed));
     LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {

@@ -13,9 +13,9 @@ namespace LinkedMatch {
 struct Plan
 {
     bool isHost = true;
-    std::string hostAddress; // empty: a copy on this device
+    std::string hostAddress; // address of the host; empty: another copy of the game on this device
     uint16_t hostPort = LocalMpNetConstants::DefaultConnectPort;
-    int seed = 1; // the host's number for the match
+    int seed = 1; // random seed that the host chooses for the match
 };
 
 struct Report
@@ -25,7 +25,7 @@ struct Report
     int steps = 0;
     uint64_t hash = 0; // hash over all steps
     int rollbacks = 0;
-    int depth = 0; // steps of the longest rollback
+    int depth = 0; // number of steps in the longest rollback
     int held = 0;  // number of steps that had to wait
 
     /// For example "winner=Titan steps=4210 hash=... rollbacks=...".

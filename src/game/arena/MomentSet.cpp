@@ -44,7 +44,7 @@ ParticleSystem& AddEmbers(SceneObject& parent, float radius, Color color)
     embers.radius = radius;
     embers.coneAngle = 50.0f;
     embers.startSpeed = {0.4f, 1.3f};
-    embers.gravity = -0.03f; // rises like sparks in warm air
+    embers.gravity = -0.03f; // negative, so that embers rise like sparks in warm air
     embers.life = {1.2f, 2.6f};
     embers.size = {0.03f, 0.07f};
     embers.startColor = color;

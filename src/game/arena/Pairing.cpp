@@ -13,8 +13,7 @@ using Names = std::vector<std::string>;
 
 bool IsIn(const Names& team, const std::string& name) { return std::ranges::find(team, name) != team.end(); }
 
-/// Draws a new member for the first team. Nobody can fight themselves, and the first members of both teams have the
-/// same gender.
+/// Draws a wrestler for a team. Nobody can fight themselves, and the first members of both teams have the same gender.
 std::string AnyFor(const Names& team, const Names& others)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -49,7 +48,7 @@ std::vector<std::string> Pairing::AllNames()
 
 Pairing::Teams Pairing::Draw(Teams chosen)
 {
-    RegisterFightTypes(); // needed for the characters' abilities
+    RegisterFightTypes(); // the characters' abilities are read as these types
     for (size_t place = 0; place < static_cast<size_t>(teamSize); ++place)
         for (size_t i : {0u, 1u})
             if (chosen[i].size() <= place) chosen[i].push_back(AnyFor(chosen[i], chosen[1 - i]));

@@ -45,7 +45,7 @@ void Tell(Hands::Wish wish, int what = 0)
     Decisions::Make(player, Decisions::Kind::Wish, static_cast<int>(wish), what);
 }
 
-/// Whether the fighter has to come closer first.
+/// Whether the fighter is too far from the opponent for this button's move.
 bool IsOutOfReach(const ControlsScript& fighter, eButton button)
 {
     const bool isGreat = IsSpecial(button) || button == eButton::CHARGE;
@@ -67,7 +67,8 @@ PressedKeys::PressedKeys(std::string keys) : m_keys(std::move(keys))
 
 void PressedKeys::Press()
 {
-    TindraRandomAI::Of(player)->DisableAIDecisions(true); // a change of difficulty switches them on
+    // repeated in each frame, since a change of difficulty switches the decisions on again
+    TindraRandomAI::Of(player)->DisableAIDecisions(true);
     const ControlsScript& fighter = *KRN::GetControlsScript(player);
     const eButton button = Find(m_keys[m_next])->button;
     const bool isTooDear = m_keys.size() > 1 && IsSpecial(button) && !Presses::CanPay(fighter, button);

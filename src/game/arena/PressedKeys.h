@@ -1,5 +1,5 @@
-// A person who plays the first side of a match with a fixed series of keys, over and over. Shows whether such a habit
-// wins too often.
+// A simulated player of a match's first side, who presses a fixed series of keys over and over. Shows whether such a
+// habit wins too often.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -9,11 +9,13 @@
 class PressedKeys
 {
 public:
-    /// The keys of a fight's attacks, steps and taunts: J, K, L, O, I, U, W, S and T, in small letters.
+    /// Whether all these keys exist. They stand for attacks, steps and taunts: J, K, L, O, I, U, W, S and T, in small
+    /// letters.
     static bool AreKnown(const std::string& keys);
 
     explicit PressedKeys(std::string keys);
-    /// Called before each frame. Presses a key until its move begins; after a while the next key has its turn.
+    /// Called before each frame. Presses a key again and again until its move begins; after a while the next key has
+    /// its turn.
     void Press();
 
 private:
@@ -21,7 +23,7 @@ private:
 
     std::string m_keys;
     size_t m_next = 0;
-    int m_frames = 0; // since the key's turn began
+    int m_frames = 0; // frames since the key's turn began
     bool m_hasBegun = false;
     Connection m_hears;
 };

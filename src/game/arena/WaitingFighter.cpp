@@ -14,7 +14,7 @@
 #include "fight/presentation/QuickCharacterController.h"
 #include "game/arena/CrowdMood.h"
 
-constexpr float blendingTime = 0.08f; // part of the idle clip's length
+constexpr float blendingTime = 0.08f; // length of the blend between clips, as a part of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
@@ -39,7 +39,8 @@ void WaitingFighter::OnCreated()
 {
     if (!looks) return;
     SceneObject& body = looks->Instantiate(&Object());
-    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});     // in a fight the figure faces along another axis
+    // undoes the turn that the figure needs in fights, where it faces along another axis
+    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});
     body.GetOrAdd<Animator>().extractsRootMotion = true; // makes the figure walk on the spot
     QuickCharacterController::AddContactShadow(body);
     body.Add<LivingFace>();
@@ -50,7 +51,7 @@ void WaitingFighter::OnCreated()
     m_control->SetDefaultClip(DrawnGuard::ClipOf(m_kind), "default", 1.0f, WrapMode::Loop);
     m_control->ShowDefaultClip();
     constexpr float aside = -0.3f;
-    // Mirrored, like the right fighter in the ring: otherwise, an arm would hide the face.
+    // The pose is mirrored, as for the right fighter in the ring: otherwise, an arm would hide the face.
     if (Object().Forward().x < aside) m_control->Play("default", true);
     m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step
     Object().Add<MotionSmoother>();
@@ -75,7 +76,7 @@ void WaitingFighter::Gesture()
 void WaitingFighter::Walk(bool isWalking)
 {
     const std::string clip = "WalkForward";
-    constexpr float pace = 1.5f; // factor on the clip's speed
+    constexpr float pace = 1.5f; // factor on the speed of the clip for walking
     if (!m_control || std::exchange(m_isWalking, isWalking) == isWalking) return;
     if (!m_control->GetAnimationData(clip))
         if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, pace, WrapMode::Loop);

@@ -18,7 +18,7 @@ public:
     std::shared_ptr<ObjectTemplate> looks;
     float secondsBetween = 6.0f; // between two gestures
     float secondsToFirst = 4.0f;
-    Ref<CrowdMood> crowd; // cheers at each gesture
+    Ref<CrowdMood> crowd; // a crowd that cheers at each gesture
 
     /// Whether this class of fighters moves heavily.
     static bool IsHeavy(eCharacterColors kind);

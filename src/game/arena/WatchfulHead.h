@@ -8,7 +8,7 @@ class WatchfulHead final : public Component
 {
 public:
     Ref<SceneObject> watched;
-    float widestTurn = 55.0f; // degrees to the side
+    float widestTurn = 55.0f; // largest turn to each side, in degrees
 
     void Describe(Fields& f) override;
     void OnFixedStep() override;

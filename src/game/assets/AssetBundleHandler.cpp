@@ -37,7 +37,7 @@ std::shared_ptr<Texture> AssetBundleHandler::LoadTextureSync(const std::string& 
 
 bool AssetBundleHandler::IsAssetExistSync(const std::string& label, const std::string& key)
 {
-    if (label != "Texture2D") return false; // no other kind is used
+    if (label != "Texture2D") return false; // at present, only pictures are looked for
     std::vector<std::string> keys = Resources::ListAll(typeid(Texture));
     return std::any_of(keys.begin(), keys.end(), [&](const std::string& known) { return Text::Contains(known, key); });
 }

@@ -28,7 +28,7 @@ public:
     }
     /// Null if there is no such picture.
     static std::shared_ptr<Texture> LoadTextureSync(const std::string& key, const std::string& releaseTag = {});
-    /// Whether there is an asset of that kind ("Texture2D") whose key contains this one.
+    /// Whether there is an asset of the kind `label`, such as "Texture2D", whose key contains `key`.
     static bool IsAssetExistSync(const std::string& label, const std::string& key);
 
     static void TrackOperationHandler(const std::string& releaseTag, std::shared_ptr<AssetOperation> handle);
@@ -36,7 +36,7 @@ public:
     static void ReleaseAllTrackOperations();
     static void Release(AssetOperation& handle) { handle.Release(); }
 
-    /// A tracked scene is unloaded when the fight is left.
+    /// Loads a scene. If `track` is true, the scene is unloaded when the player leaves the fight.
     static std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, bool track,
                                                      LoadMode mode = LoadMode::Additive);
     static void UnloadScene(const std::string& sceneName);
@@ -50,7 +50,7 @@ public:
     static std::shared_ptr<AssetDownload> DownloadDependenciesAsync(const std::string& key);
     static std::shared_ptr<AssetDownload> GetDownloadSizeAsync(const std::string& key);
     static std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
-    /// "12.50MB/50.00MB"; progress from 0 to 1.
+    /// For example "12.50MB/50.00MB". `progress` goes from 0 to 1.
     static std::string FormatSize(int64_t bytes, float progress);
 
 private:

@@ -14,7 +14,7 @@ struct Corner // A corner of the stand's outline, from the middle of its top out
 {
     float radius;
     float height;
-    Vec2 normal; // the direction outwards and up
+    Vec2 normal; // direction of the surface, as its parts outwards and upwards
 };
 
 constexpr float radius = 0.72f, edge = 0.035f;

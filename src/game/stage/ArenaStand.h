@@ -5,7 +5,7 @@ class SceneObject;
 
 namespace ArenaStand {
 
-constexpr float height = 0.1f; // metres
+constexpr float height = 0.1f; // height of the stand in metres
 
 SceneObject& Make(SceneObject& parent);
 

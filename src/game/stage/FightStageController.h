@@ -17,7 +17,7 @@ public:
     void Mirror();
     void SetBackground(eGameMode mode);
     void PlayAnim(std::string_view clip);
-    /// Whether the player's wrestler has stepped out to make room for the next one, who may be the same.
+    /// Whether the player's wrestler has stepped out. The next one may come in then, even if it is the same wrestler.
     bool IsPlayerOut() const { return m_isPlayerOut; }
 
     void Describe(Fields& f) override;

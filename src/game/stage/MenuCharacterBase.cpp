@@ -31,7 +31,7 @@ void MenuCharacterBase::Mirror() { rotBase = {rotBase.w, rotBase.x, -rotBase.y, 
 
 void MenuCharacterBase::OnFrame()
 {
-    constexpr float slowing = 10.0f; // a second
+    constexpr float slowing = 10.0f; // part of the speed that is lost per second
     if (dragSpeed == 0.0f) return;
     dragSpeed *= 1.0f - std::clamp(slowing * Time::Delta(), 0.0f, 1.0f);
     if (std::abs(dragSpeed) < 0.1f) dragSpeed = 0.0f;

@@ -44,5 +44,6 @@ void MenuCharacterController::LookAt(SceneObject* other, SceneObject& camera)
 {
     auto& head = *Get<WatchfulHead>();
     head.watched = other ? *other : camera;
-    head.widestTurn = other ? 10.0f : 45.0f; // keeps the face visible to the player
+    // looking at another wrestler, the head turns only slightly, so that the face stays visible to the player
+    head.widestTurn = other ? 10.0f : 45.0f;
 }

@@ -179,7 +179,8 @@ void MenuStage::PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, Vie
     Preview(1, Master(who), m_opponentLook, view);
 }
 
-/// As in the ring, an opponent who is the same character as the player's wrestler wears something else.
+/// The looks of the opponent. If the opponent is the same character as the player's wrestler, the two wear different
+/// outfits, as in the ring.
 std::string MenuStage::LookOfOpponent() const
 {
     const auto dressed = [](const Guest& guest) {
@@ -274,7 +275,9 @@ MenuStage::Pose MenuStage::WantedPose() const
 
 void MenuStage::OnCameraTransition(View view)
 {
-    constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f; // seconds, metres
+    // seconds of the camera's movement from the title and after an upgrade; metres beyond which the camera cuts instead
+    // of moving
+    constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f;
     MenuCamera* camera = CameraOf(view);
     // no fight is selected any more
     if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE);
@@ -282,7 +285,7 @@ void MenuStage::OnCameraTransition(View view)
     const float seconds = m_view == View::INTRO                                  ? fromIntro
                           : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade
                                                                                  : camera->transitionTime;
-    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // the movement takes about three times this value
+    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // `m_smoothing` is a third of the movement's duration
     m_view = view;
     m_viewpoint = Ref(camera);
     if (glm::distance(m_pose.from, camera->From()) > farthestFlight) CutTo(*camera);
@@ -313,7 +316,8 @@ Vec3 MenuStage::ShakeNow(float step)
 
 void MenuStage::OnLateFrame()
 {
-    constexpr float sway = 0.05f, lift = 0.03f; // metres of movement, as if the camera were held by hand
+    // metres by which the camera moves to the side and up, as if it were held by hand
+    constexpr float sway = 0.05f, lift = 0.03f;
     const Pose wanted = WantedPose();
     const float step = Time::Delta();
     if (m_smoothing > 0.0f) {

@@ -36,7 +36,7 @@ private:
     /// The player's side, and the opponent's. The old wrestler stays until the next one is loaded.
     struct Side
     {
-        Ref<MenuCharacterBase> base; // null: nobody is shown
+        Ref<MenuCharacterBase> base; // the wrestler's place; null if nobody is shown
         Ref<MenuCharacterController> unit;
         RoutineHandle loading;
     };
@@ -60,7 +60,7 @@ private:
     void PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, View view);
     void PreviewOutfit(const SquadInfo& who, const std::string& mesh);
     std::string LookOfOpponent() const;
-    /// Shows nobody if `who` is null.
+    /// Shows the wrestler on this side; nobody if `who` is null.
     void Preview(size_t side, const CharacterDetails* who, const std::string& mesh, View view);
     Routine Load(size_t side, std::string path, std::string mesh, eCharacterColors kind);
     void SetUnit(size_t side);
@@ -75,15 +75,15 @@ private:
 
     std::array<Side, 2> m_sides;
     Guest m_player, m_opponent;
-    std::string m_opponentLook; // differs from the looks of the player's wrestler
+    std::string m_opponentLook; // the opponent's looks, which differ from those of the player's wrestler
     Ref<LockerRoomController> m_lockerRoom;
     Ref<FightStageController> m_fightStage;
     Ref<SceneObject> m_camera;
     View m_view = View::NONE;
     Ref<MenuCamera> m_viewpoint; // the camera's place in the current view
     Pose m_pose, m_velocity;
-    float m_smoothing = 0.0f; // seconds
-    double m_time = 0.0;      // double, since the game may run for days
+    float m_smoothing = 0.0f; // a third of the seconds that the camera takes to reach its view
+    double m_time = 0.0;      // seconds, as a double, since the game may run for days
     Shake m_shake = Shake::NONE;
     float m_shakeTime = 0.0f; // seconds since the shaking began
     bool m_isMirrored = false;

@@ -18,7 +18,7 @@ static void Tell(eD2DTutorialSteps step)
     QVSingularSDK::TutorialCompleteEvent(number);
 }
 
-/// A lesson's report, and the value by which it means that step.
+/// A step of the lessons: the game's report about it, and the value in that report which identifies the step.
 struct ToldStep
 {
     const char* operation;
@@ -51,7 +51,8 @@ constexpr ToldStep lessons[] = {
     {"On_FTUE_Lootcase_Open", "case", "FTUE2", LOOTCASE2_SUPERSTAR},
     {"On_FTUE_Node_Select", "number", "2", SELECT_NODE1},
     {"On_FTUE_Fight_Start", "number", "2", FTUE_MATCH_2_START},
-    {"On_FTUE_Intro_Fight_Complete", "number", "2", PIN_SUCCESS}, // the second fight ends with a pin
+    // the second fight ends with a pin, so its end completes that step
+    {"On_FTUE_Intro_Fight_Complete", "number", "2", PIN_SUCCESS},
     {"On_FTUE_Intro_Fight_Complete", "number", "2", FTUE_MATCH_2_REWARD},
     {"On_FTUE_Node_Select", "number", "3", SELECT_NODE2},
     {"On_FTUE_Fight_Start", "number", "3", FTUE_MATCH_3_START},

@@ -38,7 +38,7 @@ enum class eD2DTutorialSteps : int
 
 namespace LessonSteps {
 
-/// Called during the game's start; afterwards it reports by itself.
+/// Called during the game's start. From then on, completed steps are reported without further calls.
 void Start();
 /// Called when the run begins: reports whether the player is before the first lesson or behind the last one.
 void TellWhereHeStands();

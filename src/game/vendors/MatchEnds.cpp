@@ -1,5 +1,5 @@
-// The report "Match_End" for the analytics vendor: for fights of each mode, and for the ends of what they belong to,
-// with two texts that depend on the mode.
+// The report "Match_End" for the analytics vendor. It is sent at the end of fights, and at the end of the events,
+// seasons and episodes to which they belong.
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
 #include "fight/engine/KRN.h"
@@ -78,7 +78,7 @@ End InStory(const Place& place)
     return {StoryNames::OfSeason(story, place.season), StoryNames::OfEpisode(story, place.season, place.episode)};
 }
 
-/// The event, or the character of the road to glory, and its difficulty.
+/// An end in an event or a road to glory, with the event or the road's character, and the difficulty.
 End InEvent()
 {
     const EventManager::EventPtr event = EventManager::Current().CurrentEvent();
@@ -104,7 +104,8 @@ void TellOfStoryEnd(const Report& report)
 
 void TellOfEventEnd(const Report& report)
 {
-    const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY; // a road has only one kind of end
+    // a road to glory is always reported as a whole
+    const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY;
     const bool isWhole = isRoad || report.Find("isWhole")->IsTrue();
     if (isRoad || GameManager::Mode() == eGameMode::PVE_EVENT)
         TellOfDifficulty(InEvent(), isWhole ? "Complete_100" : "Difficulty_End");
@@ -122,7 +123,7 @@ void TellOfAllianceFight(const Report& report)
     Send(end);
 }
 
-/// In an event, only wins are reported.
+/// Reports a match of versus. In an event, only wins are reported.
 void TellOfVersus(const Report& report)
 {
     const VersusMode& versus = VersusMode::Current();

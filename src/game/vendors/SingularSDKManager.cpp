@@ -15,11 +15,11 @@
 
 namespace {
 
-/// Called once the player is known and has given consent.
+/// Starts both services, once the player is known and has given consent.
 void StartVendors()
 {
     static bool wasStarted = false;
-    if (!Consent::IsGiven()) wasStarted = false; // withdrawing the consent has stopped them
+    if (!Consent::IsGiven()) wasStarted = false; // the player has withdrawn the consent, which stopped the services
     if (wasStarted || !Consent::IsGiven() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     QVSingularSDK::Initialize();

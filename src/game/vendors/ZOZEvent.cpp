@@ -40,7 +40,7 @@ void OnSuperstarUpgrade(const CharacterDetails& who, const char* type, const cha
     SendEvent("SuperstarUpgrade", std::move(values));
 }
 
-/// Not sent if all reports are collected, since these contain more.
+/// Reports a new wrestler, unless all of the game's reports are sent, which contain more.
 void OnCharacterAdded(const Report& report)
 {
     if (Reports::isHeard && !Reports::isHeard(Reports::Switch::All)) return;

@@ -8,16 +8,16 @@ namespace ZOZEvent {
 /// Starts reporting the game's events.
 void Start();
 
-/// Each event also contains whether the player is in an alliance.
+/// Sends an event, and adds whether the player is in an alliance.
 void SendEvent(const char* name, Json::Members values);
 /// Reports the player's progress, at the first visit to the home screen.
 void PlayerSummarySnapShot();
 void SendCustomUserProperties();
 
-// The report "Match_End", for fights and for what they belong to
+// Sends the report "Match_End" for a fight.
 
 void TellOfFight(double seconds, bool hasWon);
-/// Starts reporting the ends that only the modes know.
+/// Starts sending the report "Match_End" for ends of events, seasons and episodes, which only the modes know.
 void FollowEnds();
 
 }

@@ -57,7 +57,7 @@ void TryOut(const std::string& payload)
     GameVariables::Instance() = balancing.numbers;
 }
 
-/// Loads the original values first, to undo earlier experiments.
+/// Applies an experiment's values. The original values are loaded first, which undoes earlier experiments.
 void ApplyPayload(const std::string& payload)
 {
     GameVariables& numbers = GameVariables::Instance();
@@ -83,10 +83,10 @@ void TakeValues()
 
 bool IsWanted() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevEnabled; }
 
-/// Called once the player is known and has given consent.
+/// Starts the vendor's service, once the player is known and has given consent.
 void StartVendor()
 {
-    if (!Consent::IsGiven()) wasStarted = false; // withdrawing the consent has stopped it
+    if (!Consent::IsGiven()) wasStarted = false; // the player has withdrawn the consent, which stopped the service
     if (wasStarted || !IsWanted() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     Vendor().Call(eVendorCall::START, {},
@@ -101,7 +101,7 @@ void StartVendor()
     if (!Vendor().Value(payloadKey).empty()) TakeValues();
 }
 
-/// All products have the same source, except that it says whether real money was paid.
+/// For a product of the store, the source only says whether real money was paid.
 std::string SourceOf(const std::string& why)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(why);
@@ -128,7 +128,7 @@ void TellOfLevel(int, int level)
 
 }
 
-/// Events before the start are lost.
+/// Events are only sent after the service has started; earlier ones are lost.
 bool ZPLDevToDevManager::IsZOZEnabled() { return wasStarted && IsWanted(); }
 
 void ZPLDevToDevManager::Start()

@@ -6,14 +6,14 @@
 
 namespace ZPLDevToDevManager {
 
-/// Called during the game's start; afterwards it reports by itself.
+/// Called during the game's start. From then on, everything is reported without further calls.
 void Start();
 bool IsZOZEnabled();
 
 /// Sets balancing values by their paths: {"PlayerWallet^GoldToCash": [usual, tested]}. They apply from the next visit
 /// to the menu on, never during a match; an empty text restores the game's own values.
 void SetExperimentPayload(const std::string& payload);
-/// Shows products that the store doesn't list otherwise, such as "offer_a,offer_b".
+/// Shows products that the store otherwise hides. The ids are separated by commas: "offer_a,offer_b".
 void ShowCohortOffers(const std::string& productIds);
 
 }

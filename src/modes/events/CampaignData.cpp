@@ -33,7 +33,8 @@ static std::string NameOf(eCharacterNames name)
     return who ? who->GetNameDisplay() : std::string();
 }
 
-/// All variants of a wrestler are called the same.
+/// Whether the wrestler meets the conditions. All variants of a wrestler have the same displayed name, so the names are
+/// compared.
 bool CampaignEventData::IsAskedFor(const CharacterDetails& who) const
 {
     return (m_SuperStarValue == eCharacterNames::None || who.GetNameDisplay() == NameOf(m_SuperStarValue)) &&

@@ -30,13 +30,13 @@ struct CampaignEventData
 {
     std::string m_EventName;
     int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
-    eCharacterNames m_SuperStarValue = eCharacterNames::None; // any variant of this wrestler counts
+    eCharacterNames m_SuperStarValue = eCharacterNames::None; // the wrestler who must have won, in any variant
     eCharacterColors m_ClassValue = eCharacterColors::MAX;    // MAX: any class
     eShowType m_brandValue = static_cast<eShowType>(-1);      // -1: any show
-    int m_OverdriveValue = -1;                                // at least; -1: none
+    int m_OverdriveValue = -1;                                // lowest overdrive level of the wrestler; -1: none needed
     eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
     int m_DamageValue = -1;                                   // At rest: a condition for the damage
-    // effects that must have worked
+    // effects that must have been active in the fight
     eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE;
 
     CampaignEventData();
@@ -49,7 +49,7 @@ struct CampaignEventData
     bool HasConditions() const { return IsSuperStarConditions() || IsAttackConditions() || IsBuffConditions(); }
     bool IsAskedFor(const CharacterDetails& who) const;
 
-    /// The conditions that a win has failed to meet.
+    /// The conditions that the player's win hasn't met.
     struct Missed
     {
         bool superStar = false, ability = false, attack = false;
@@ -63,10 +63,10 @@ struct CampaignEventData
 
 struct CampaignDifficultyData
 {
-    // difficulty of the whole chapter; MAX: by its place in the campaign
+    // difficulty of the whole chapter; MAX: it follows from the chapter's place in the campaign
     eDifficulty m_difficulty = eDifficulty::MAX;
     std::vector<CampaignEventData> m_CampaignEventData; // one event for each difficulty of the chapter's episode
-    std::string m_episodeFile;                          // file of a packaged campaign
+    std::string m_episodeFile; // file with the episode, if the campaign is packaged with the game
     std::shared_ptr<EpisodeData> m_CampaignDiffEpisodeData;
     Reward m_campaignDiffReward, m_completionReward100;
 
@@ -80,13 +80,13 @@ struct CampaignDifficultyData
 
 struct CampaignData
 {
-    std::string m_campaignDescription; // key of a text
+    std::string m_campaignDescription; // key of the description's text
     eDiffUnlockConditions m_eDiffUnlockCondition = eDiffUnlockConditions::ALL_UNLOCKED;
-    int maxReplayRewards = 1; // how often an event pays
+    int maxReplayRewards = 1; // how often the rewards of an event can be earned
     std::vector<CampaignDifficultyData> m_CampaignDiffData;
     Reward m_campaignReward, m_completionReward100;
 
-    /// Null if the text or the file has no chapters that can be played.
+    /// Reads a campaign. Null if the text or the file has no chapters that can be played.
     static std::shared_ptr<CampaignData> Create(const std::string& packed);
     static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
 

@@ -133,7 +133,8 @@ void CampaignEventProgressionData::EarnNext(int event)
 {
     const CampaignEventData* next = GetConditions(event);
     if (!Map(event) || IsEarned(event)) return;
-    const Ptr<TagTeam>& winners = TagManager::Current().m_playerTagTeam; // also after their fight
+    // the last fight's team, which is still known after the fight
+    const Ptr<TagTeam>& winners = TagManager::Current().m_playerTagTeam;
     const bool areInRing = winners && winners->GetActivePlayer();
     const CampaignEventData::Missed lacking =
         next && areInRing ? next->MissedBy(*winners) : CampaignEventData::Missed();

@@ -23,9 +23,10 @@ public:
 
     eDifficulty GetChapterDifficulty(int chapter) const;
     int GetChapterLevel(int chapter) const;
-    bool IsChapterMissing(int chapter) const; // the chapter is closed, since the one before it isn't finished
+    // Whether the chapter is closed because the player hasn't finished the previous one.
+    bool IsChapterMissing(int chapter) const;
     bool IsChapterOpen(int chapter) const;
-    /// From 0 to 1.
+    /// Progress in the chapter, from 0 to 1.
     float GetProgressTotal(int chapter) const;
     /// Changes to another chapter; the player starts there from the beginning.
     void SelectChapter(int chapter);
@@ -39,14 +40,14 @@ public:
     bool IsOpen(int event) const override;
     /// True from the player's first win in a chapter until the chapter is finished.
     bool IsUnderWay() const override;
-    /// Null where none is written.
+    /// The conditions under which the event opens; null if it has none.
     const CampaignEventData* GetConditions(int event) const;
 
     // --- News that the campaign's screen has still to show
 
     std::optional<CampaignEventData::Missed> missed; // the condition for the next event that the victory has missed
     int RecentlyUnlockedDiffIndex = none;
-    bool showDiffRwdPopup = false; // the chapter is through
+    bool showDiffRwdPopup = false; // whether the player has just finished the chapter
     bool hasPaidChapter = false;   // the chapter's reward was paid now, not earlier
     bool showCampRwdPopup = false; // the player has finished the campaign, and its reward was paid now
 
@@ -70,5 +71,5 @@ private:
     void SetAllMaxEvtStatus(const std::string& text);
 
     std::shared_ptr<CampaignData> m_campaignData;
-    std::vector<int> m_earned; // the last event earned in each chapter
+    std::vector<int> m_earned; // number of the last event that the player has earned, for each chapter
 };

@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-/// The player's profile, extended by the best man and the best woman that the player can bring: groups may ask for
-/// them, since most fights admit only one of the two.
+/// The player's profile, with the best man and the best woman of the player's roster. Conditions of groups may ask for
+/// these two, since most fights admit either men or women.
 static Json ProfileFor(const ModeData& rules)
 {
     const PlayerData& player = PlayerData::Current();
@@ -40,7 +40,7 @@ Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
     EventDefinition next;
     if (Result<void> read = next.Read(*described); !read) return read;
     next.ChooseMission(group);
-    // the limit was fixed when the player joined
+    // keeps the limit for the leaderboard, which was fixed when the player joined
     if (bIsSelected && !next.minScoreConfigs.empty()) next.minScoreForLB = minScoreForLB;
     KeepMission(next);
     static_cast<EventDefinition&>(*this) = std::move(next);
@@ -75,7 +75,7 @@ void EventData::KeepMission(EventDefinition& next)
     }
 }
 
-/// Leaves out rewards that are meant for others.
+/// Leaves out rewards for other groups than the player's.
 static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::string& keys, const std::string* group)
 {
     for (RwdData& entry : all) {
@@ -131,7 +131,8 @@ bool EventData::IsOpenToPlayer() const
 
 bool EventData::AwaitsPlayer() const
 {
-    const bool isNew = !bIsSelected || mode == eGameMode::QUEST; // quests begin by themselves
+    // a quest begins without the player joining it, so it always counts as new
+    const bool isNew = !bIsSelected || mode == eGameMode::QUEST;
     return isNew && Status() == QV_LeagueStatus::Started && IsOpenToPlayer() && modeData.IsShown() &&
            modeData.CanEnter();
 }
@@ -367,7 +368,8 @@ static const char* ProgressionKey(eGameMode mode)
                                                      : "progression";
 }
 
-static constexpr const char* paidInLedger = "ledger"; // the record says nothing more of what was paid
+// this value in a save means that paid prizes are listed in the ledger, not in the event's record
+static constexpr const char* paidInLedger = "ledger";
 
 Json EventData::GetSaveProgressData()
 {
@@ -437,7 +439,8 @@ void EventData::LoadProgress(const Json& saved)
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
     Reach(isKnown ? reached : GetLimit(rank, score));
     NotePaidOf(saved);
-    // The player gets no second message about a prize that was paid while the table asked for fewer points.
+    // If a prize was paid while the table asked for fewer points, it counts as reached, so that the player gets no
+    // second message about it.
     for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
             reward.bRewarded() && !reward.HangsOnTarget())

@@ -34,10 +34,11 @@ public:
     bool ClearedScore = false; // At rest: seasons that take the points of players who leave their alliance
     // the player came in time to claim the prize for their place, but the server hadn't told the place yet
     bool awaitsPlace = false;
-    int64_t toldPlace = 0;                      // the best place that the player was told of
-    std::string clanId;                         // the alliance for which the player takes part; empty: none
-    std::map<std::string, bool> reachedTargets; // its targets, by their ids
-    std::string group;                          // the group whose rewards the player gets
+    int64_t toldPlace = 0; // the best place that the player was told of
+    std::string clanId;    // the alliance for which the player takes part; empty: none
+    // targets of the alliance by their ids, and whether each one was reached
+    std::map<std::string, bool> reachedTargets;
+    std::string group; // the group whose rewards the player gets
     std::string selectedGroup;
     /// A node that the player has finished, but whose rewards wait until the server has the player's save.
     struct UnpaidNode
@@ -46,22 +47,22 @@ public:
         bool leadsOn = true;
     };
     std::optional<UnpaidNode> unpaid;
-    double score = -1.0, rank = -1.0;         // -1: none
+    double score = -1.0, rank = -1.0;         // points and place on the leaderboard; -1: none
     double prevScore = -1.0, prevRank = -1.0; // At rest: prevRank, for a screen that shows its change
     double localScore = -1.0;                 // points while they are too few for the leaderboard
     int progressRewardIndex = -1;             // index of the last reward that the player has reached
-    int currentRewardIndex = -1;              // index of the next reward
-    float progress = 0.0f;                    // from 0 to 1, to the last reward
+    int currentRewardIndex = -1;              // index of the reward that the player can reach next
+    float progress = 0.0f;                    // progress towards the last reward, from 0 to 1
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // progress on the event's map; made when first asked for
-    /// The progress of events that have no map. Their mode keeps it here.
+    /// The progress in events that have no map. The event's mode derives its own class from this.
     struct Progress
     {
         virtual ~Progress() = default;
         virtual std::string Pack() const = 0;
     };
-    std::shared_ptr<Progress> m_VexholdProgressionData; // made when first asked for
-    // the saved progress, until m_VexholdProgressionData is made from it
+    std::shared_ptr<Progress> m_VexholdProgressionData; // progress in the cage; created at the first access
+    // the saved progress as text, until an object is created from it
     std::string savedProgression;
     /// What the prizes of the event's map are drawn from. It is saved, so that they stay the same after a restart, even
     /// if the player's level has changed.
@@ -70,28 +71,29 @@ public:
         int64_t seed = 0;
         int level = 0;
     };
-    std::optional<Promise> promise; // absent until there is a map
+    std::optional<Promise> promise; // absent until the player has a map
 
     // --- Paid rewards
 
     /// Returns the ledger's key for a prize of this event.
     std::string KeyOf(const std::string& prize) const { return (league ? league->id : "") + "/" + prize; }
-    /// The player's place at its end was paid, or is worth nothing.
+    /// Whether the prize for the player's place at the end of the event was paid, or there is none.
     bool Rewarded() const;
     void SetRewarded(bool isPaid);
     /// Returns the prizes that were paid for the player's place and for the alliance's, by the ids of the inbox
     /// messages that brought them. There are several if a wrong clock had ended the event before.
     std::map<std::string, std::string> PaidPlaces() const;
     std::string KeyOfPlace(const std::string& message) const { return KeyOf("place/" + message); }
-    /// The messages for the player's own place begin so.
+    /// The beginning of the ids of all messages that bring prizes for the player's own place.
     std::string OwnPlace() const { return league->id + "RR"; }
 
     // --- The league
 
-    /// Takes over the league's description. After a failure everything is as it was before. A map on which the player
-    /// is under way stays as it is.
+    /// Takes over the league's description. If this fails, nothing changes. If the player is in the middle of the
+    /// event's map, the map stays as it is.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);
-    /// Whether the league's description has changed, or a map that the player has left may now be replaced.
+    /// Whether the event must be updated: the league's description has changed, or the player has left a map that can
+    /// now be replaced.
     bool IsOutdated() const;
 
     QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
@@ -131,8 +133,8 @@ public:
     double GetConfigMinScoreLB() const;
     double Score() const;
     double ScoreMax() const { return progressRewards.empty() ? 0.0 : progressRewards.back().Limit(); }
-    /// Returns `delta`, or 0 if it is more than a single fight can bring. Only checked in the cage, or if a remote
-    /// variable says so.
+    /// Returns the change in points, or 0 if it is more than a single fight can bring. This is only checked in the
+    /// cage, or if a remote variable says so.
     double ValidateDeltaScore(double delta) const;
     /// Returns false if nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
@@ -148,8 +150,9 @@ public:
     /// Empty if the player belongs to no group.
     std::string GetGroupForEvent() const;
     void SetGroup(const std::string& of);
-    /// Chooses the player's group for good when they join. If the group follows the player, it is chosen anew each time
-    /// they set out, so that stronger players meet stronger opponents.
+    /// Chooses the player's group when the player joins. Usually the group then stays. If the event's groups follow the
+    /// player's strength, it is chosen anew each time the player starts the map, so that stronger players meet stronger
+    /// opponents.
     void ChooseGroup();
     /// Call this when the player has joined or left a show: the event's show-specific loot cases change.
     void FollowShow();
@@ -161,7 +164,8 @@ public:
 
 private:
     bool IsOnItsMap() const;
-    bool CountsPoints() const { return !progressRewards.empty() || !rankRewards.empty(); } // some only pay for places
+    // Whether the player's points bring rewards. Some events only pay for places.
+    bool CountsPoints() const { return !progressRewards.empty() || !rankRewards.empty(); }
     void KeepMission(EventDefinition& next);
     void LeaveOldWay();
     void ChooseRewards();

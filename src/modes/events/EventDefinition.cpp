@@ -55,7 +55,7 @@ std::optional<CooperativeTargetData> CooperativeTargetData::Read(const Json& tar
     return data;
 }
 
-/// At rest: a card that tells so before its event is opened.
+/// At rest: a card that tells the player about these rewards before the event is opened.
 bool EventDefinition::HasLBRewards() const
 {
     return std::ranges::any_of(rewardKinds, [this](const RewardKind& kind) {
@@ -108,7 +108,8 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
         if (const auto superstars = VexholdProgressionData::ReadSuperstars(extra); !superstars) return superstars.Why();
     read.Text("nodeLinkData", nodeLinkData);
     read.Text("nodeInfluenceData", nodeInfluenceData);
-    read.Text("mlSwitchesData", nodeInfluenceData); // if given, it also replaces nodeInfluenceData
+    // if the league has this setting, it also replaces nodeInfluenceData
+    read.Text("mlSwitchesData", nodeInfluenceData);
     read.Text("mlSwitchesData", mlSwitchesData);
     if (mode == eGameMode::PVP_EVENT) read.Flag("isSponsored", m_bSponsored);
     read.Flag("isEndlessEvent", IsEndlessEvent);
@@ -191,7 +192,7 @@ static void TellApart(std::vector<RwdData>& rewards)
     }
 }
 
-/// Only the first list of each block counts, and only the last block of each kind.
+/// Reads the lists of rewards. Only the first list of each block counts, and only the last block of each kind.
 Result<void> EventDefinition::ReadRewards(const Json& data)
 {
     EventReader read(data);

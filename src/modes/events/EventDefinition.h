@@ -36,7 +36,7 @@ struct RewardEligibilityData
 struct CooperativeTargetData
 {
     std::string id;         // the id by which rewards name the target; if empty, its place in the list
-    RwdCondition condition; // none: the fight has to be won
+    RwdCondition condition; // if the condition is empty, the alliance has to win the fight
 
     static std::optional<CooperativeTargetData> Read(const Json& target);
 };
@@ -51,7 +51,7 @@ struct EventDefinition
     eQuestType objQuestMode = eQuestType::NONE;            // only for quests
     ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // of events on a map
     std::string category;
-    int priority = 0; // in lists: higher ones first
+    int priority = 0; // place in lists: events with a higher priority come first
     std::string eventTag;
     ModeData modeData;
     FeaturedCharacters featuredCharacter;
@@ -64,7 +64,7 @@ struct EventDefinition
     bool m_isHealReviveDisabled = false;
     bool IsSingleFight = false;
     bool m_bSponsored = false;
-    int minCR = 0;              // least rating of the player's team
+    int minCR = 0;              // lowest allowed rating of the player's team
     double maxDeltaScore = 0.0; // most points that a single fight can bring; 0: no limit
     double minScoreForLB = 0.0;
     int milestoneRewardsEventEnd = 0; // above 0: milestone rewards are paid when the event ends
@@ -99,7 +99,7 @@ struct EventDefinition
     bool HasLBRewards() const;
     /// Reads the league's settings. After a failure this object must not be used.
     Result<void> Read(const QV_League& league);
-    /// Chooses the group's own mission, if it has one.
+    /// Uses the mission of the player's group, if there is one.
     void ChooseMission(const std::string& group);
 
 private:

@@ -85,13 +85,13 @@ static bool IsAtHome()
     return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() == UIManager::MenuState::HOME;
 }
 
-/// Pays for nodes whose rewards were still waiting for the server when the game ended.
+/// Pays for nodes whose rewards hadn't been paid when the game ended, because the server didn't have the save yet.
 Routine EventManager::PayLeftNodes()
 {
     constexpr float betweenTries = 30.0f;
     bool isThere = false;
     co_await SaveAtServer(isThere);
-    if (isThere && IsAtHome()) { // outside the main menu the player may be on that map
+    if (isThere && IsAtHome()) { // outside the main menu the player may be on the map of such a node
         for (const EventPtr& event : Events(m_events))
             if (const auto way = event->unpaid ? PvEProgressionData::Of(event) : nullptr) way->PayLeftNode();
         GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
@@ -304,7 +304,8 @@ static bool RunsBesideOthers(eGameMode mode)
 bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 {
     const bool canEnter = event && event->Status() == QV_LeagueStatus::Started;
-    const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0; // fixed once the player takes part
+    // the least number of points for the leaderboard, which is fixed when the player joins
+    const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0;
     if (!canEnter || !m_source.Join(event->league->id, lowest)) {
         m_currentEvent = nullptr;
         return false;
@@ -348,7 +349,8 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
     const std::optional<double> total = m_source.AddScore(league, board, points);
     if (!total) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    if (AllianceEvents::IsOne(event)) return true; // the servers report the points of the whole alliance
+    // the points of the whole alliance are needed for the progress, and they come from the servers
+    if (AllianceEvents::IsOne(event)) return true;
     const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
     event.UpdateProgress(scores && scores->you ? static_cast<double>(scores->you->rank) : -1.0, *total);
     return true;
@@ -356,7 +358,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const
 {
-    if (AllianceEvents::IsOne(event)) return; // all members are paid
+    if (AllianceEvents::IsOne(event)) return; // in events for alliances, all members are paid in another place
     RewardLedger& ledger = RewardLedger::Current();
     std::vector<RwdData> paid;
     for (const RwdData& reward : reached) {
@@ -370,7 +372,7 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
                                           {"count", event.progressRewards.size()},
                                           {"rewards", mine->rewards}});
     }
-    for (int i = 0; i < last; ++i) // earlier rewards count as paid, even if the game has lost the points for them
+    for (int i = 0; i < last; ++i) // if the player's earlier points were lost, the rewards for them still count as paid
         if (const RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
             ledger.Note(earlier.key);
     if (TellsAtOnce(event.mode)) TellOfPaid(event, paid);

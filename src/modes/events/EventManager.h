@@ -38,10 +38,10 @@ public:
     // --- Finding events. Null if there is none.
 
     const Events& All() const { return m_events; }
-    /// Returns the event that is played. On a map, that is the event to which the map belongs, even if the player
-    /// hasn't chosen it again.
+    /// Returns the event that the player plays. If the player is on a map, this is the map's event, even if the player
+    /// has chosen another one meanwhile.
     const EventPtr& CurrentEvent() const;
-    /// The event in which the player is under way, for modes that are crossed node by node. The game manager keeps it.
+    /// The event on whose map the player is, for modes with maps of nodes. The game manager stores it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
     bool Runs(const std::string& league) const;

@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-/// Null where places are worth nothing.
+/// The key of the message about a prize for a place; null if places bring no prize in this mode.
 static const char* AboutRanks(eGameMode mode)
 {
     switch (mode) {

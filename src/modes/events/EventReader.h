@@ -14,7 +14,7 @@
 class EventReader
 {
 public:
-    static constexpr size_t mostEntries = 1000; // most entries that a list may have
+    static constexpr size_t mostEntries = 1000; // largest number of entries in a list
 
     explicit EventReader(const Json& data) : m_data(data) {}
 
@@ -27,7 +27,7 @@ public:
     const Json* Find(const char* key) const;
     const Json& operator[](const char* key) const { return m_data[key]; }
 
-    // Fields whose key is missing keep their values.
+    // The following functions leave the field unchanged if the key is missing.
 
     /// Reads a value that must be a text.
     void Text(const char* key, std::string& field) const;

@@ -1,4 +1,4 @@
-// Wrestlers and team managers with whom an event gives more points.
+// Wrestlers and team managers who bring more points in an event.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -16,7 +16,7 @@ struct CharacterBonus
 {
     int BonusPoint = 0; // bonus for each featured character in the team
     std::vector<eCharacterNames> eCharacterLst;
-    std::vector<eRarity> eRarityLst; // stars of the character at the same index
+    std::vector<eRarity> eRarityLst; // rarity of each character, at the same index as the character
 };
 
 struct FeaturedCharacters

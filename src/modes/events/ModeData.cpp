@@ -34,7 +34,7 @@ template <class E> std::optional<E> AnyCase(const std::string& name)
     return value == nobody ? std::nullopt : std::optional(value);
 }
 
-/// Only whole numbers in texts count.
+/// Reads a whole number that is written as a text. Anything else leaves the field unchanged.
 void ReadWhole(const EventReader& read, const char* key, int& field)
 {
     if (const Json* value = read.Find(key)) field = Text::ToInt(value->Text()).value_or(0);
@@ -71,7 +71,8 @@ void ReadPlace(const Json& place, ModeData& data)
 bool ModeData::GetEligible(const CharacterDetails& character) const
 {
     if (entry.LetsSetOut(character)) return true;
-    EntryEligibilty exact = entry; // the list may name a certain variant of a character
+    // if the list contains a certain variant of a character, only that variant may take part
+    EntryEligibilty exact = entry;
     exact.bMatchExactCharacter = true;
     return !entry.characterList.empty() && exact.LetsSetOut(character);
 }

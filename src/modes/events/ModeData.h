@@ -13,15 +13,15 @@ struct ModeData
 
     eCurrency costType = eCurrency::None;
     int cost = 0;
-    int disc_cost = -1; // -1: none
+    int disc_cost = -1; // price while the event is discounted; -1: there is none
     bool IsDiscounted = false;
 
     int Cost() const { return IsDiscounted && disc_cost >= 0 ? disc_cost : cost; }
 
     // --- Conditions for taking part
 
-    EntryEligibilty entry; // conditions for the wrestlers
-    int unlockLevel = 0;   // the player's, as is the rest
+    EntryEligibilty entry; // conditions that a wrestler must meet
+    int unlockLevel = 0;   // this condition and the following ones are for the player
     int stageUnlockLevel = 0;
     int memberCountRestriction = 0;
     bool season_pass = false, vip_pass = false;
@@ -45,7 +45,7 @@ struct ModeData
     // --- Place and looks
 
     double latitude = 0.0, longitude = 0.0, radius = 0.0;
-    std::string locationStr; // what the place is called
+    std::string locationStr; // the place's name
     std::string location;
     std::string iconName, bgName;
 

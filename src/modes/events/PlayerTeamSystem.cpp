@@ -158,7 +158,7 @@ bool PlayerTeamSystem::IsRunning(const Choice& choice) const
 
 void PlayerTeamSystem::Update()
 {
-    if (m_ListTeamConfigs.empty()) return; // without the file, nobody knows
+    if (m_ListTeamConfigs.empty()) return; // without the remote file, the periods aren't known, so nothing is changed
     if (m_active.show != eShowType::NONE && !IsRunning(m_active)) DisolveTeam();
     if (m_active.show == eShowType::NONE && IsRunning(m_lastExpired)) ReturnToTeam();
     const bool isPaid = RewardLedger::Current().IsPaid(KeyOfEnd(m_lastExpired.config));
@@ -166,7 +166,7 @@ void PlayerTeamSystem::Update()
         CheckForTeamRwdsForExpiredConfigs();
 }
 
-/// A wrong clock had ended the period, and is right again.
+/// Lets the player return to the show if a wrong clock had ended the period too early.
 void PlayerTeamSystem::ReturnToTeam()
 {
     m_active = m_lastExpired;
@@ -230,7 +230,7 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
-    // an older save has its own mark for paid rewards
+    // older saves contain a mark for paid rewards, which is moved to the ledger
     if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config));
     TellProfile();
 }

@@ -21,7 +21,7 @@ struct PlayerTeamConfig
     std::string m_strConfigID;
     ePlayerTeamType m_TeamType = ePlayerTeamType::NONE;
     bool m_IsON = false;
-    DateTime m_StartDateTime, m_EndDateTime; // UTC
+    DateTime m_StartDateTime, m_EndDateTime; // in UTC
     eShowType m_WINShowTypeDeclared = eShowType::NONE;
 
     static std::optional<PlayerTeamConfig> Read(const std::string& line);
@@ -45,15 +45,15 @@ public:
 
     /// Returns the shows that the player may join now; empty if the player has a show, or if no shows compete.
     std::vector<eShowType> GetMyActiveShowTypeList() const;
-    /// NONE if the player has no show.
+    /// The player's show; NONE if the player has none.
     eShowType GetMySelectedShowType() const { return m_active.show; }
     /// Returns false if the player may not join the show.
     bool SelectTeamShowType(eShowType show);
 
     /// Returns the loot case of the player's show, or `otherwise` if the player has none.
     GachaType GetGachaTypeForMyShowType(GachaType otherwise) const;
-    /// Rewards that follow the shows are written with the first show's loot cases. This replaces them by those of the
-    /// player's show.
+    /// Replaces the loot cases in rewards by those of the player's show. In the tables, such rewards contain the first
+    /// show's loot cases.
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:

@@ -54,6 +54,6 @@ Routine PvEProgressionData::AskToPass(bool& mayPass)
 
 void PvEProgressionData::PayLeftNode()
 {
-    if (!CurrentMap()) m_event.unpaid.reset(); // the player has left that map since
+    if (!CurrentMap()) m_event.unpaid.reset(); // the player has left the map on which the unpaid node was
     if (m_event.unpaid) PayNode();
 }

@@ -71,14 +71,15 @@ static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event, const std::
 
 static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
 {
-    // otherwise endless events would give beginners' prizes for ever
+    // An endless event uses the player's current level for each new map; otherwise it would give beginners' prizes
+    // forever.
     const bool growsWithHim = event.league && event.league->IsEndless;
     if (!event.promise || growsWithHim)
         event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {
         way = DrawWay(event, event.missionData);
-        // the server may have a newer mission for the player's group, which this version can't read
+        // the mission of the player's group may be so new that this version can't read it
         if (!way) way = DrawWay(event, event.missionForAll);
     });
     return way;
@@ -109,7 +110,7 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
         event->m_PvEMode = MakeWay(*event);
         if (event->m_PvEMode) event->m_PvEMode->Load(event->savedProgression);
     }
-    // The result stays valid for its holders, even if the event gets another map.
+    // The map stays valid as long as the result is held, even if the event gets another map meanwhile.
     return WithEvent(event, event->m_PvEMode);
 }
 
@@ -183,7 +184,7 @@ void PvEProgressionData::TakeTeam()
     Team& team = *GetWoundedTeam();
     if (team.m_id == m_event.league->id) return;
     if (m_event.modeData.GetEligibilityActive())
-        team.Reset(); // its members may not fulfil the event's conditions
+        team.Reset(); // the members of the last event's team may not meet this event's conditions
     else
         ReleaseTeam(team);
     team.m_id = m_event.league->id;
@@ -276,7 +277,7 @@ bool PvEProgressionData::IsPaid(int difficulty) const { return (difficultyCostDa
 Currency PvEProgressionData::GetEntryCost(int difficulty) const
 {
     const DifficultyProgressionData* map = Map(difficulty);
-    if (!map || map->m_status == eStatus::ACTIVE) return {}; // the player is on that map
+    if (!map || map->m_status == eStatus::ACTIVE) return {}; // no price, since the player is on this map already
     const int ownCost = Episode()->GetDifficulty(difficulty)->m_entyCost_Override;
     const eCostDebitFrequencey frequency = Episode()->m_costDebitFrequencey;
     const bool mustPay =
@@ -307,7 +308,8 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
         answer(can);
     };
     if (!cost.Valid()) return enter(true);
-    const auto isOpen = [this, event = m_event.shared_from_this(), difficulty] { // the event may take another way
+    // while the player answers, the event may get another map
+    const auto isOpen = [this, event = m_event.shared_from_this(), difficulty] {
         return event->m_PvEMode.get() == this && event->bIsSelected && IsOpen(difficulty);
     };
     PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "PaidPVEEvent", enter,
@@ -317,7 +319,7 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
 void PvEProgressionData::Stand(int difficulty, bool isPaid)
 {
     m_event.IsPaidOnce = true;
-    // the unpaid node belongs to the other difficulty
+    // if the player changes the difficulty, the unpaid node of the old one is given up
     if (difficulty != m_currentDifficultyIndex) m_event.unpaid.reset();
     difficultyCostData |= 1 << (difficulty % 32);
     m_currentDifficultyIndex = Record().m_currentDifficulty = difficulty;
@@ -375,7 +377,8 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
 float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
 {
     if (!m_event.EnableDifficultyScaling || !Map(difficulty)) return 1.0f;
-    const bool isCampaign = m_event.mode == eGameMode::CAMPAIGN_EVENT; // its chapters are its difficulties
+    // a campaign's chapters count as its difficulties
+    const bool isCampaign = m_event.mode == eGameMode::CAMPAIGN_EVENT;
     return GameVariables::Instance().PvEModeConfig.StrengthOf(
         static_cast<size_t>(isCampaign ? m_currentEpisodeIndex : difficulty), GetCompletions(difficulty));
 }
@@ -395,7 +398,8 @@ MatchOutcome PvEProgressionData::HandleWin()
     m_event.unpaid = {.fight = GameManager::m_instance->m_currentFightIndex, .leadsOn = !hasMissedMove};
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     if (!WaitsForServer()) return PayNode();
-    GameManager::Manager<PlayerSaveData>()->SetDirty(Section(), true, false); // the game may end meanwhile
+    // sent to the server at once, since the game may end before the node is paid
+    GameManager::Manager<PlayerSaveData>()->SetDirty(Section(), true, false);
     return {};
 }
 
@@ -490,11 +494,12 @@ bool PvEProgressionData::LoadEpisodes(const std::string& text)
 
 void PvEProgressionData::Pack(PackedText& f)
 {
-    f.Unused(); // an identifier that it never had
+    f.Unused(); // an identifier that was never used
     eStatus status = eStatus::UNLOCKED;
     f(status, eStatus::LOCKED);
     for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);
-    for (int streak = 0; streak < 4; ++streak) f.Unused("0"); // events have them together
+    // all events share one record of wins in a row, which is saved elsewhere
+    for (int streak = 0; streak < 4; ++streak) f.Unused("0");
     f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
     f.Part([&] { return TitleMatchOfferItem::Pack(m_titleOfferItem); },
            [&](const std::string& text) { m_titleOfferItem = TitleMatchOfferItem::Read(text); });

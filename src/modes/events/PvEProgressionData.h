@@ -33,10 +33,10 @@ public:
     static bool HasMap(const EventData& event);
     /// Makes a second, fresh progress through the event, apart from the player's own.
     static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
-    /// Before the first step.
+    /// Creates the progress of a player who hasn't made a step yet.
     PvEProgressionData(EventData& event, Episodes episodes);
 
-    std::vector<EpisodeProgressionData> m_episodes; // one episode; campaigns have several
+    std::vector<EpisodeProgressionData> m_episodes; // progress in each episode; only campaigns have several
     int difficultyCostData = 0;                     // one bit for each difficulty whose entry price was paid
 
     /// The player's team for events now belongs to this one. Wrestlers who were under way in another event are free
@@ -64,7 +64,7 @@ public:
     /// How often the difficulty can be played and pays rewards; 0 if it can't be played again.
     int ReplayMax(int difficulty) const;
     bool PaysAgain(int difficulty) const { return GetCompletions(difficulty) < MostPayments(difficulty); }
-    /// The player would set out again, although the difficulty's reward doesn't come a second time.
+    /// Whether the player can play the difficulty again, but won't get its reward another time.
     bool IsOnlyRepeated(int difficulty) const;
 
     // --- Functions of MapProgression
@@ -95,7 +95,7 @@ public:
     bool AllowsHealing() const override;
 
     virtual std::string Pack() const;
-    /// Reads the text into a record that has made no step yet.
+    /// Reads the saved progress. Must be called before the player has made any step.
     virtual bool Load(const std::string& text);
 
     /// Returns the difficulty whose balancing and rewards this one uses.
@@ -106,7 +106,8 @@ protected:
 
     /// The difficulty is over, and can't be played again.
     virtual bool IsDone(int difficulty) const;
-    /// Whether a fight is paid although the player won it in another way than its node asks for, and so can't go on.
+    /// Whether a won fight is paid even if the player hasn't won it in the way that its node asks for. In that case,
+    /// the player can't go on to the next node.
     virtual bool PaysMissedMove() const { return false; }
     virtual void FinishDifficulty(MapPayments& payments);
     /// The title of the reward for a finished map; empty if it is shown with the other rewards.
@@ -125,7 +126,7 @@ protected:
     bool LoadEpisodes(const std::string& text);
 
     EventData& m_event;
-    Episodes m_written; // as many as there are records
+    Episodes m_written; // definitions of the episodes, one for each record in `m_episodes`
 
 private:
     friend class PackedText;

@@ -49,8 +49,9 @@ void RoadToGlory::Update(LeagueSource& source, int64_t now)
         if (isNew) PlayerSaveData::MarkDirty(eSave::RTG_PROGRESS_DATA);
         const std::string id = IdFor(owned->m_CharacterName);
         const QV_Leagues::League known = source.leagues.GetLeague(id);
-        const bool isCalledSo = known && known->name == owned->m_character->GetNameDisplay(); // in the language of now
-        const int64_t start = std::min(begun->second, now); // the clock may have been ahead
+        // after a change of the language, the league gets the wrestler's name in the new language
+        const bool isCalledSo = known && known->name == owned->m_character->GetNameDisplay();
+        const int64_t start = std::min(begun->second, now); // the clock may have been ahead when the road began
         if (!source.HasLeft(id) && !isCalledSo)
             source.leagues.AddLeague(LeagueOf(*owned->m_character, start, now), now);
     }

@@ -19,7 +19,7 @@ static Operator OperatorOf(std::string_view text)
     return Operator::none;
 }
 
-/// Limits have always been of single precision.
+/// Limits are read with single precision, as they always have been, so that the same players meet a condition.
 static bool ReadLimit(std::string_view text, double& limit)
 {
     const std::optional<float> number = Text::ToFloat(text);
@@ -104,7 +104,8 @@ bool RwdCondition::AreMet(const std::vector<RwdCondition>& conditions, const Eve
 {
     bool isMet = false;
     for (const RwdCondition& condition : conditions) {
-        // Fights are counted elsewhere: here such a condition only says that others must have been met before it.
+        // The number of the fight is checked elsewhere. Here, a condition about it is only met if an earlier condition
+        // was met.
         const bool isOfFight = condition.field == "fight" && condition.coop_id.empty();
         const std::optional<bool> outcome = isOfFight ? isMet : condition.IsEligible(player);
         if (outcome == false) return false;

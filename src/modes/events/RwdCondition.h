@@ -44,7 +44,7 @@ struct RwdCondition
     std::string field;   // the value of the player that is compared
     eOperator operation = eOperator::none;
     double limit = 0.0;
-    double limit_min = 0.0, limit_max = 0.0; // limits of a range; both belong to it
+    double limit_min = 0.0, limit_max = 0.0; // smallest and largest value of a range; both belong to the range
 
     /// Absent if the text is no condition.
     static std::optional<RwdCondition> Parse(std::string_view text);
@@ -57,7 +57,7 @@ struct RwdCondition
     bool IsScoreRanking() const { return field == "score"; }
     bool IsProfileScoreBased() const { return field.starts_with("ps."); }
     bool IsEligible(double value) const;
-    /// Absent if what the condition asks about isn't known.
+    /// Whether the player meets the condition; absent if the value in question isn't known.
     std::optional<bool> IsEligible(const EventStanding& player) const;
 
     /// Whether at least one condition could be checked, and none failed.

@@ -37,7 +37,7 @@ template <class E, E end = E::MAX> int NumberOf(const std::string& name)
     return value < end ? static_cast<int>(value) : -1;
 }
 int CurrencyNumber(const std::string& name) { return static_cast<int>(EventReader::CurrencyOf(name, false)); }
-/// Refills are for the usual kind of energy unless another one is named.
+/// The kind of energy that a refill is for. If none is named, it is the usual kind.
 int EnergyNumber(const std::string& name) { return std::max(NumberOf<eEnergyMode>(name), 0); }
 int SharedKeysNumber(const std::string& name)
 {
@@ -52,9 +52,9 @@ int HealValueNumber(const std::string& name)
 }
 
 int MultiplierNumber(const std::string& name) { return name == "MULTIPLIER_1" || name == "0" ? 0 : -1; }
-/// Prizes that the game's own tables describe.
+/// The number of the prizes that the game's own tables describe; -1 for others.
 int SponsorsNumber(const std::string& name) { return name == "1" ? 1 : -1; }
-/// "SponsorItem7", or its number.
+/// The number of an item, which is written as "SponsorItem7" or as its number.
 int SponsorItemNumber(const std::string& name)
 {
     constexpr std::string_view beginning = "SponsorItem";

@@ -23,7 +23,7 @@ namespace {
 enum class Counts
 {
     Episodes, // finished episodes of the story
-    Specials, // at the end of each match
+    Specials, // specials in a match, which are counted at its end
     Boosts,
     Owned, // owned characters with a certain number of stars
     Maxed  // owned characters that can't be improved any more
@@ -34,11 +34,11 @@ constexpr int levels = 5;
 /// A kind of achievement, which has five levels. An achievement's type counts all levels of all kinds, from 1 on.
 struct Family
 {
-    const char* name; // "k_ach_Starman", the heading's text
+    const char* name; // key of the title's text, "k_ach_Starman"
     Counts counts;
     const char* text; // key of the description, "k_ACH_DESC1_POWERUP"
     int order;        // the first level's place in lists
-    eRarity rarity;   // stars of the characters that count
+    eRarity rarity;   // number of stars that a character must have to count
 };
 constexpr Family families[] = {
 #define ROW(name, counts, text, order, rarity) {name, Counts::counts, text, order, eRarity::rarity},
@@ -94,7 +94,7 @@ std::string AchivementBase::InfoKey() const
     if (FamilyOf(*this).counts != Counts::Boosts) return {};
     const TaskDefinition task{.m_eTaskType = eQuestTaskTypes::USE_ITEM,
                               .m_EnumParams = {static_cast<int>(eItemCategory::BOOSTS)}};
-    return task.InfoKey(); // both count the same ones
+    return task.InfoKey(); // the achievement counts the same boosts as this kind of task, so the help text is the same
 }
 
 /// Example of the saved text: "0$$;5$$;2$$;0$$;0$$;".
@@ -104,7 +104,7 @@ void AchivementBase::Pack(PackedText& f)
     f.Unused(std::to_string(Threshold())); // the threshold when the text was written
     f(Count, 0);
     RewardLedger::PackPaid(f, Key());
-    // the threshold may have been lower when the achievement was completed
+    // the achievement may have been completed when its threshold was lower
     if (IsComplete()) Count = std::max(Count, Threshold());
 }
 
@@ -185,7 +185,7 @@ void AchivementManager::Complete(size_t place)
     if (!RewardLedger::Current().PayOnce(achievement.Key(), {gold}, {name, write})) return;
     Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
     PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10)
-        .Opens(UIManager::MenuState::SOCIAL); // the message brings the achievement's gold
+        .Opens(UIManager::MenuState::SOCIAL); // the inbox, which contains the achievement's gold
 }
 
 // --- Saves

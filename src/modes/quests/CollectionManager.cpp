@@ -222,7 +222,7 @@ void CollectionManager::Give(const std::string& key, const std::vector<RewardIte
 void CollectionManager::Complete(TaskCollection& collection)
 {
     const TaskBase& task = *collection.ActiveTask();
-    collection.GoOn(); // first, since the rewards may already count for the next task
+    collection.GoOn(); // must come first, since the rewards may already count for the next task
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
     Give(task.key, task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),

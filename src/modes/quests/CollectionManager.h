@@ -28,7 +28,7 @@ public:
     const Triumph& m_Triumph;
     const int Index; // index within the triumph
     const CollectionDefination m_CollnDefn;
-    std::vector<TaskBase> m_CollnTasks; // the tasks before the active one are done
+    std::vector<TaskBase> m_CollnTasks; // all tasks; those before the active one are done
     eCollnState State = eCollnState::NONE;
     bool IsNew = true; // the player hasn't looked at the collection
 

@@ -24,7 +24,7 @@ struct DailyQuestManager::QuestSet
     const char* file;
     const char* source;
     eSave section;
-    std::vector<GachaType> questGachaList; // which loot cases its keys fill, in turn
+    std::vector<GachaType> questGachaList; // the loot cases that the set's keys fill, one after another
     // where the player's data keeps the index of the loot case that is filled now
     int PlayerData::* place;
 };
@@ -102,7 +102,7 @@ void DailyQuestManager::Make(eQuestType type, const std::string& day)
     quest->RegisterQuestCallbacks();
 }
 
-/// Claims the day's finished tasks for the player, who needn't be there at midnight.
+/// Claims the day's finished tasks at midnight, in case the player hasn't claimed them.
 void DailyQuestManager::PayDay()
 {
     Reward earned;
@@ -113,7 +113,8 @@ void DailyQuestManager::PayDay()
         RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_DAILY_QUEST_DAY_OVER"), "", earned.m_ItemList);
 }
 
-/// Each day has its tasks once, however often a wrong clock comes by.
+/// Replaces the daily tasks by those of the new day. If a wrong clock has led to the same day before, its tasks
+/// continue as they were left, so that each task is only paid once.
 void DailyQuestManager::TurnDay()
 {
     PayDay();
@@ -187,7 +188,7 @@ std::vector<RewardItem> DailyQuestManager::Claimed::News() const
     return news;
 }
 
-/// Each task pays once.
+/// Claims a task's reward. Each task is only paid once.
 std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType type, size_t task)
 {
     Quest* quest = GetQuest(type);

@@ -19,17 +19,18 @@ public:
 
     /// Called once the save is loaded.
     void Begin();
-    /// For a new player.
+    /// Gives a new player the beginners' tasks.
     void GiveBeginnerQuest();
 
-    /// Null if there is no such set. Daily tasks are replaced at midnight.
+    /// The set of tasks of this type; null if the player has none. Daily tasks are replaced at midnight, so the pointer
+    /// mustn't be kept.
     Quest* GetQuest(eQuestType type) const;
     /// The player has still to do some of the tasks, or to claim something.
     bool IsOffered(eQuestType type) const;
-    /// How many tasks of both can be claimed.
+    /// Number of rewards that can be claimed in both sets.
     int GetClaimCount() const;
 
-    /// Which the set's keys fill now.
+    /// The loot case that the set's keys fill at the moment.
     static GachaType GetLootCase(eQuestType type);
     /// Returns what the task gives now, or has given.
     static std::vector<RewardItem> GetRewards(eQuestType type, const TaskBase& task);
@@ -37,7 +38,7 @@ public:
     {
         std::vector<RewardItem> rewards;
         std::vector<GachaType> filledLootCases;
-        /// Returns both for display.
+        /// Returns the rewards and the filled loot cases, for display.
         std::vector<RewardItem> News() const;
     };
     /// Pays a task's reward and notes it in the same save. Absent if there is nothing to claim.

@@ -10,7 +10,8 @@
 
 using enum eQuestTaskTypes;
 
-/// Repeated tasks pay only points. This removes other rewards, so that the player isn't promised them.
+/// Removes all rewards except points, since tasks that can be repeated only bring points. Otherwise, the player would
+/// be promised something that is never paid.
 static QuestDefinition ForPoints(QuestDefinition definition)
 {
     for (TaskDefinition& task : definition.m_QuestTaskDefn) {
@@ -88,7 +89,7 @@ void Quest::CountCompletion()
     Count({.type = QUEST_COMPLETER});
 }
 
-/// Such a task asks for all other tasks that the player's level allows, except one.
+/// Sets how many other tasks must be completed for a task of this kind: all that the player's level allows, except one.
 void Quest::SetCompleterTargets()
 {
     const auto others = std::ranges::count_if(m_QuestTasks, [](const TaskBase& task) {

@@ -48,7 +48,7 @@ private:
     void CountCompletion();
     /// Sets the targets of tasks that ask for other tasks of this quest to be completed.
     void SetCompleterTargets();
-    /// Returns up to which amount locked tasks may already count.
+    /// Returns the amount up to which tasks that are still locked may already count.
     double SumAllowed() const;
 
     Connection m_listening;

@@ -137,7 +137,7 @@ QuestCallbackManager::QuestCallbackManager()
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
         const bool isHis = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
-                           !AllianceEvents::IsOne(event); // without points from tasks or from other members
+                           !AllianceEvents::IsOne(event); // points from tasks and from other members don't count
         if (isHis) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {
@@ -185,7 +185,8 @@ void QuestCallbackManager::OnMatchEnded(bool hasWon)
 {
     const TagManager& teams = TagManager::Current();
     Ptr<TagTeam> own = teams.m_playerTagTeam, other = teams.m_opponentTagTeam;
-    if (!KRN::IsLocal(1)) std::swap(own, other); // the player has joined a match that another device hosts
+    // on this device, the player's team is the second one, since the match is hosted by another device
+    if (!KRN::IsLocal(1)) std::swap(own, other);
     const ControlsScript* winner = own ? own->GetActivePlayer() : nullptr;
     if (hasWon) {
         Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(other));

@@ -28,7 +28,7 @@ QuestSystemManager& QuestSystemManager::Current()
 {
     if (auto* manager = GameManager::Manager<QuestSystemManager>()) return *manager;
     static QuestSystemManager& none = *new QuestSystemManager;
-    none.m_listening.Clear(); // it must not count anything beside a real manager
+    none.m_listening.Clear(); // this empty manager mustn't count anything if a real one exists later
     return none;
 }
 
@@ -84,7 +84,8 @@ static void TellOfOpenDays(const QuestSystemManager::EventQuest& season)
     if (open > first) PlayerPrefsManager::SetString(key, Text::Format("{0}:{1}", league, open));
 }
 
-/// Ends no quests: a task's reward may lead here while its quest still counts.
+/// Adds quests whose events have begun. No quest ends here, since this may be called by a task's reward while the
+/// task's quest is still being counted.
 void QuestSystemManager::Open()
 {
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::None)) {
@@ -94,7 +95,8 @@ void QuestSystemManager::Open()
         const auto known = m_quests.find(league);
         const bool isNew = known == m_quests.end();
         const bool isOther = !isNew && known->second.quest && known->second.mission != event->missionData;
-        const bool hasOnlySeemedOver = !isNew && !known->second.quest && isOpen; // the clock was wrong
+        // the quest had ended because the clock was wrong
+        const bool hasOnlySeemedOver = !isNew && !known->second.quest && isOpen;
         if (isOther) m_records[league] = known->second.quest->Pack();
         if (isNew ? isOpen || endedWhileAway : isOther || hasOnlySeemedOver) Add(event);
     }
@@ -145,7 +147,8 @@ void QuestSystemManager::FollowShows()
 void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
 {
     if (!event->bIsSelected && IsRunning(*event))
-        EventManager::Current().SelectEvent(event); // the player's group may have a mission of its own
+        // joining the event chooses the player's group, which may have a mission of its own
+        EventManager::Current().SelectEvent(event);
     const std::string& league = event->league->id;
     EventQuest& added = m_quests[league];
     added.event = event;
@@ -190,7 +193,8 @@ void QuestSystemManager::Finish(EventQuest& ended)
         return Inbox::Words{Texts::Format("k_SEASON_PASS_INBOX_TITLE", league.name),
                             Texts::Format("k_SEASON_PASS_INBOX_MSG", league.name)};
     };
-    // A season may continue after it had only seemed to be over. Rewards earned after that are sent in another message.
+    // The season may already have ended once because the clock was wrong. Rewards that were sent then aren't sent
+    // again.
     RewardLedger& ledger = RewardLedger::Current();
     std::erase_if(unclaimed, [&](const RewardLedger::Prize& prize) { return ledger.IsPaid(prize.key); });
     if (!unclaimed.empty()) ledger.PayOnce(unclaimed, {unclaimed.front().key, write});
@@ -232,7 +236,7 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std
         if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
         const TaskBase& task = quest.m_QuestTasks.front();
         if (!IsDoneByFighters(task.m_TaskDefn.m_eTaskType) || !quest.CanProcessTask(task)) continue;
-        // the criterion's place, counted from 1
+        // the criterion's place among the definition's numbers, counted from 1
         const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType).difficulty;
         if (task.m_TaskDefn.m_EnumParams[static_cast<size_t>(asked - 1)] == static_cast<int>(difficulty))
             return challenge;

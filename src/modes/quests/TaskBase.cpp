@@ -27,7 +27,8 @@ bool TaskBase::AsksForMatches() const
     using enum eQuestTaskTypes;
     const eQuestTaskTypes type = m_TaskDefn.m_eTaskType;
     if ((type != CHAR_LVL_UP && type != CHAR_RANK_UP) || isRepeated) return false;
-    bool hasAny = false; // without a fitting character, the player may still get one
+    // without a character that fits the task, the task isn't changed, since the player may still get one
+    bool hasAny = false;
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         const CharacterDetails& who = *owned->m_character;
         if (!who.HasLadder() || !TaskRules::Of(type).FitsCharacter(m_TaskDefn, who)) continue;

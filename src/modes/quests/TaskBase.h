@@ -15,11 +15,11 @@ public:
 
     TaskDefinition m_TaskDefn;
     int m_iTaskCompletionCount = 0;
-    bool isRepeated = false;       // the task is never over; its quest counts how often it was completed
-    bool asksForLevel = false;     // only some owners let a task wait until its player has grown
-    std::string key;               // the ledger's key for the reward; the bonus has a key of its own
-    int paidLootCase = -1;         // the GachaType that the task's keys have gone to; -1: none yet
-    int64_t m_UnlockTimeStamp = 0; // by the game's clock, in seconds
+    bool isRepeated = false;   // whether the task begins again after each completion; its quest counts the completions
+    bool asksForLevel = false; // whether the task waits until the player has a certain level
+    std::string key;           // the ledger's key for the reward; the bonus has a key of its own
+    int paidLootCase = -1;     // the GachaType that the task's keys have gone to; -1: none yet
+    int64_t m_UnlockTimeStamp = 0; // time at which the task opens, in seconds of the game's clock
 
     /// Counts the happening. Returns how often that has completed the task, which is often 0; absent if the task
     /// doesn't count it.
@@ -38,12 +38,12 @@ public:
     /// Returns the rewards that the player hasn't collected yet. A pass that is bought late adds rewards to tasks that
     /// were collected before.
     std::vector<RewardItem> RewardsLeft(bool passOwned) const;
-    /// Towards the next time.
+    /// The progress since the last completion.
     double TaskCount() const { return m_count; }
     double TaskMax() const { return m_target; }
     /// For tasks whose target depends on other tasks.
     void SetTaskMax(double target) { m_target = target; }
-    /// From 0 to 1, and "3/5".
+    /// The progress from 0 to 1; the next function returns it as text, such as "3/5".
     float TaskProgressVal() const;
     std::string TaskProgress() const;
     std::string RoundProgress() const; // the current count and the target, without earlier completions

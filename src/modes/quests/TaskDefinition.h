@@ -21,13 +21,13 @@ struct TaskDefinition
     float m_floatParam1 = 0.0f;
     std::array<int, 3> m_intParams{};
     std::string m_strParam1;
-    int m_RwdPoints = 0; // for each completion, where a quest counts points
+    int m_RwdPoints = 0; // points for each completion, in quests that count points
     bool m_BoolParam1 = false;
     std::vector<RewardItem> m_BasicRwds;
-    std::vector<RewardItem> m_BonusRwds; // with the season's pass
+    std::vector<RewardItem> m_BonusRwds; // additional rewards for players with the season pass
     // progress in another version of the task doesn't count; only collections use this
     int m_Version = 0;
-    std::string m_info_Key;              // key of the task's own help text
+    std::string m_info_Key; // key of the task's own help text
 
     /// The player's level from which on the task counts.
     int LevelNeeded() const { return m_EnumParams[9]; }

@@ -32,10 +32,10 @@ bool FitsSpecial(const TaskDefinition& task, const Happening& happening)
 
 bool FitsStory(const TaskDefinition& task, const Happening& happening) { return task.m_intParams == happening.place; }
 
-/// Bounds below 1 ask for nothing.
+/// Whether a place on a leaderboard is good enough. A bound below 1 means that every place is.
 bool FitsPlace(const TaskDefinition& task, const Happening& happening)
 {
-    constexpr int ofPlayers = 1, ofAlliances = 2; // others are for both
+    constexpr int ofPlayers = 1, ofAlliances = 2; // which leaderboards count; other values stand for both
     if (const int boards = task.m_EnumParams[2]; boards == (happening.flag ? ofPlayers : ofAlliances)) return false;
     const auto [events, first, last] = task.m_intParams;
     const float percent = task.m_floatParam1;
@@ -103,7 +103,7 @@ template <class E> bool Fits(const TaskDefinition& task, int criterion, E value,
     return Fits(task, criterion, static_cast<int>(value), static_cast<int>(E::MAX), static_cast<int>(none));
 }
 
-/// Story events are events too.
+/// The mode that counts for the task. Fights of a campaign also count for tasks that ask for fights in events.
 eGameMode ModeFor(const TaskDefinition& task, int criterion, eGameMode mode)
 {
     const bool wantsEvents = criterion > 0 && task.m_EnumParams[static_cast<size_t>(criterion - 1)] ==

@@ -27,7 +27,7 @@ using enum eQuestTaskTypes;
 
 namespace {
 
-/// Builds a sentence from parts, with a space before each.
+/// Builds a sentence from its parts, which are separated by spaces.
 class Words
 {
 public:
@@ -89,7 +89,8 @@ std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
     const auto show = Asked<eShowType>(task, rules.show);
     const auto rarity = Asked<eRarity>(task, rules.rarity);
     if (!character && !color && !show && !rarity) return {};
-    std::string who = character ? GameTexts::GetCharacterName(*character) // the name also tells the class
+    // a character's name says enough, so the class isn't added
+    std::string who = character ? GameTexts::GetCharacterName(*character)
                       : color   ? Texts::Format("k_QUEST_TEXT_OF_CLASS", GameTexts::GetClassName(*color))
                                 : Texts::Get("k_QUEST_TEXT_SUPERSTAR");
     if (show) who = Texts::Format("k_QUEST_TEXT_OF_SHOW", who, GameTexts::GetShowTypeName(*show));
@@ -164,7 +165,8 @@ std::string PlaceText(const TaskDefinition& task)
     return Counted("k_QUEST_LB_RANK_1", events);
 }
 
-/// The text says whether the place is the player's own or the alliance's. If there is no text for that, both count.
+/// Describes a place on a leaderboard: the player's own, or that of the player's alliance. If both count, the text
+/// doesn't say which.
 std::string PlaceOnBoardsText(const TaskDefinition& task)
 {
     const std::string boards = "k_QUEST_LB_BOARDS_" + std::to_string(task.m_EnumParams[2]);

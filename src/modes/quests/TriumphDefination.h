@@ -9,7 +9,7 @@ NAMED_ENUM(eCollnType, REGULAR, MAX)
 
 struct CollectionDefination
 {
-    std::string m_strCollnID; // key of its name
+    std::string m_strCollnID; // key of the collection's name
     int m_UnlockLevel = 0;    // the player's level from which on the collection is open
     std::vector<TaskDefinition> m_CollnTaskDefn;
     eCollnType m_eCollnType = eCollnType::MAX;
@@ -26,7 +26,7 @@ NAMED_ENUM(eTriumph, NONE = -1, TRIUMPH_1, TRIUMPH_2, TRIUMPH_3, TRIUMPH_4, TRIU
 
 struct TriumphDefination
 {
-    std::string m_strTriumphID; // key of its name
+    std::string m_strTriumphID; // key of the triumph's name
     std::vector<CollectionDefination> m_CollnDefn;
     eTriumph m_eTriumph = eTriumph::NONE;
     Reward m_CompletionRwds;

@@ -126,7 +126,7 @@ std::string PackIds(const Ids& ids)
 struct PackedDifficulty
 {
     DifficultyProgressionData& record;
-    const EpisodeData* episode = nullptr; // only needed for reading
+    const EpisodeData* episode = nullptr; // the map's definition, which is only needed for reading
 
     void Pack(PackedText& f)
     {
@@ -174,7 +174,7 @@ struct PackedDifficulty
         const std::string kept = Text::Split(text.substr(oneNode.size()), nodeEnd)[0];
         const int id = NodeProgressionData::GetNodeId(kept);
         NodeProgressionData* current = record.GetNodeData(id);
-        if (!current) return id >= 0; // a map may have become shorter
+        if (!current) return id >= 0; // the node may be missing because a newer version of the map is shorter
         for (int i = 0; i < id && !episode->m_IsBranchNode; ++i)
             record.m_nodes[static_cast<size_t>(i)].m_status = eStatus::COMPLETED;
         return current->Load(kept);
@@ -200,7 +200,7 @@ struct PackedDifficulty
             record.Invalidate(children, eStatus::UNLOCKED);
     }
 
-    /// Leaves out nodes that don't exist.
+    /// Reads the ids of nodes. Those that don't exist are left out.
     Ids ReadIds(const std::string& text, std::string_view separator = idEnd) const
     {
         Ids ids;
@@ -242,6 +242,6 @@ bool DifficultyProgressionData::Load(const std::string& text, const EpisodeData&
     const int id = m_id;
     PackedDifficulty packed{*this, &episode};
     const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, packed);
-    m_id = id; // the index is given by the place, not by the text
+    m_id = id; // keeps the index, since the text may contain another one
     return isSound;
 }

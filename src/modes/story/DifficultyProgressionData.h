@@ -29,7 +29,8 @@ struct DifficultyProgressionData
     bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
 
-    // What the ledger knows as paid: the reward for the whole map, and the instant rewards of nodes.
+    // Whether the ledger contains the reward for the whole map as paid. The next function returns the nodes whose
+    // instant rewards were paid.
     bool m_Completion100RwdGiven() const;
     std::vector<int> m_instantRewardClaimedNodeIds() const;
     std::string KeyOfWhole() const { return keys + "whole"; }
@@ -37,7 +38,7 @@ struct DifficultyProgressionData
 
     /// Whether the player's path may still lead to the node: it was neither visited nor passed by this time.
     bool IsAhead(int node) const;
-    /// From 0 to 1.
+    /// Progress from 0 to 1.
     float NodesProgress() const;
     /// Returns the player's node: the one that they have entered; otherwise the next one on a map without branches, and
     /// the last completed one on a map with branches.
@@ -51,7 +52,8 @@ struct DifficultyProgressionData
     void FinishPath();
     /// Closes nodes that can't be reached any more.
     void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
-    /// Back before the first step, with fresh opponents. What was captured and paid stays so.
+    /// Puts the player before the first step again, with opponents in full health. Captured nodes stay captured, and
+    /// paid rewards stay paid.
     void ResetDifficultyProgression();
 
     std::string Pack() const;

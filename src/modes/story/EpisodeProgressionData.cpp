@@ -56,7 +56,7 @@ namespace {
 struct PackedEpisodeProgress
 {
     EpisodeProgressionData& record;
-    const EpisodeData* episode = nullptr; // only needed for reading
+    const EpisodeData* episode = nullptr; // the episode's definition, which is only needed for reading
 
     void Pack(PackedText& f)
     {
@@ -100,7 +100,7 @@ bool EpisodeProgressionData::Load(const std::string& text, const EpisodeData& ep
     const int id = m_id;
     PackedEpisodeProgress packed{*this, &episode};
     const bool isSound = text.empty() || PackedText::Read(text, episodeFieldEnd, packed);
-    m_id = id; // the index is given by the place, not by the text
+    m_id = id; // keeps the index, since the text may contain another one
     m_statusPrev = m_status;
     return isSound;
 }

@@ -39,7 +39,7 @@ void MapPayments::PayNode()
         break;
     case eNodeType::GATE_NODE:
     case eNodeType::EMPTY_NODE:
-    case eNodeType::REWARD_BOX: // boxes are opened at the end of the map
+    case eNodeType::REWARD_BOX: // reward boxes are opened when the player reaches the end of the map
         break;
     default:
         if (const NodeFight* fight = map.GetFight(node.m_id, GameManager::m_instance->m_currentFightIndex))
@@ -115,7 +115,8 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
     }
 }
 
-/// Opens the node's instant boxes, once for each node. If they turn out to be empty, the player may try again.
+/// Opens the boxes of the node that pay at once. Each node does this only once, but if the boxes are empty, the player
+/// may try again.
 void MapPayments::PayInstantBoxes(const EpisodeNode& node)
 {
     RewardLedger& ledger = RewardLedger::Current();

@@ -33,11 +33,11 @@ public:
     void PayNode();
     /// Opens the reward boxes on these nodes.
     void PayBoxes(const std::vector<int>& passed);
-    /// Returns false if the reward is empty. A reward with a title is shown separately, after all others.
+    /// Pays a reward. Returns false if it is empty. A reward with a title is shown separately, after all others.
     bool Pay(const Reward& reward, const std::string& title = {});
     /// Pays only if the ledger doesn't know the key yet. Returns false if nothing was paid.
     bool PayOnce(const std::string& key, const Reward& reward, const std::string& title = {});
-    /// Gives the player the mode's title belt, or extends the time for which they hold it.
+    /// Gives the player the mode's title belt. If the player already has it, it can be kept for longer.
     void GiveBelt();
 
     /// Returns what the player would get for winning the fight now, including the bonus of their title belt.
@@ -45,7 +45,7 @@ public:
     /// Returns the rewards of the fight, for its results.
     const MatchOutcome& Outcome() const { return m_outcome; }
 
-    /// Rewards that the mode's own screen still has to show.
+    /// Rewards that were paid, but must still be shown by the mode's own screen.
     struct Unshown
     {
         Rewards earned;

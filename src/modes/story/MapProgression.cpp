@@ -127,7 +127,8 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
     const std::shared_ptr<EpisodeData> episode = Episode();
     if (!episode || !episode->m_IsBranchNode || !CurrentMap()) return;
     std::vector<int> others = episode->GetDifficulty(m_currentDifficultyIndex)->GetInvalidChildren(from, node);
-    std::erase_if(others, [&](int other) { // on shared maps, other members may have completed some of them
+    // on maps for several players, others may have completed some of these nodes, which then stay open
+    std::erase_if(others, [&](int other) {
         const NodeProgressionData* record = NodeOf(*this, other);
         return other == node || (record && record->m_status == eStatus::COMPLETED);
     });
@@ -209,8 +210,8 @@ void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
     const auto fight = static_cast<size_t>(CurrentFight()), place = static_cast<size_t>(opponent);
     if (!node || fight >= node->m_fightDataList.size()) return;
     EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
-    // If the node asks for a certain last move, opponents start each fight with full health: otherwise the fight could
-    // end too soon for it.
+    // If the node asks for a certain last move, opponents begin each fight with full health. Otherwise, the fight could
+    // end before the player can use the move.
     if (written.GetNode(m_currentNodeIndex)->m_exitEligibility.HasExitEligibility()) return;
     const std::vector<OpponentData>& known = written.GetFight(m_currentNodeIndex, CurrentFight())->Opponents();
     std::vector<OpponentSaveData>& records = node->m_fightDataList[fight].m_opponentDataList;

@@ -32,7 +32,7 @@ public:
     virtual eSave Section() const = 0;
     /// Returns the current episode; null if there is none.
     virtual std::shared_ptr<EpisodeData> Episode() const = 0;
-    /// Null if there is no such map.
+    /// The progress on a map; null if there is no such map.
     virtual const DifficultyProgressionData* GetDifficultyData(const Place& place) const = 0;
     DifficultyProgressionData* GetDifficultyData(const Place& place)
     {
@@ -42,7 +42,8 @@ public:
     DifficultyProgressionData* CurrentMap() { return GetDifficultyData(GetPlace()); }
     const DifficultyProgressionData* CurrentMap() const { return GetDifficultyData(GetPlace()); }
 
-    /// Converts a share from 0 to 1 to percent, but never to 0 after the start nor to 100 before the end.
+    /// Converts a share from 0 to 1 to percent. The result is only 0 if nothing is done, and only 100 if everything is
+    /// done.
     static int PercentOf(float part);
 
     // --- The status of nodes. LOCKED and false for nodes that don't exist.
@@ -69,7 +70,7 @@ public:
     /// before.
     bool EnterNode(int node, int energy);
     bool SetNodeActive(int node);
-    /// Closes the nodes that can't be reached any more after a step between these two.
+    /// Closes the nodes that the player can no longer reach after a step from `from` to `node`.
     void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);
 
     /// Called before the player passes a node without a fight, since a server may have to know of it first. If
@@ -87,25 +88,25 @@ public:
     // --- The opponents' remaining health. Absent: they have their full health.
 
     std::optional<float> GetOpponentHealth(int node, int fight, int opponent) const;
-    /// For the current node and the chosen fight.
+    /// The opponent's health in the current node's chosen fight.
     std::optional<float> GetOpponentHealth(int opponent, int node) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
     static constexpr int leastHealth = 10; // least health with which an opponent starts another fight
 
-    /// The offer is made once and kept where KeptTitleOffer says.
+    /// Returns the offer before a title match. It is created once, and stored where KeptTitleOffer says.
     std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
 
     /// Saves the enhancement that the player has chosen for the node.
     void HandleStart() override;
 
-    /// The place of the last won fight, until the mode's screen has shown what it has opened.
+    /// The place of the last won fight. The mode's screen clears it after showing which nodes this win has opened.
     std::optional<Place> nodeProgress;
 
     /// The last fight was won, but not in the way that its node asks for. Cleared once the map has told the player.
     bool hasMissedMove = false;
 
-    /// Returns the nodes that currently influence this one: neither may be completed. Only alliance wars have such
-    /// nodes.
+    /// Returns the nodes that influence this one at the moment. A node only has influence while neither of the two is
+    /// completed. Only alliance wars have such nodes.
     std::vector<int> GetInfluenced(int node) const;
 
 protected:

@@ -1,4 +1,4 @@
-// How far the player is with a node of a map, and how its fights stand. Belongs to its difficulty's record.
+// The player's progress at a node of a map, and in its fights. DifficultyProgressionData contains one for each node.
 #pragma once
 
 #include "fight/episodes/eNodeType.h"
@@ -17,7 +17,8 @@ struct NodeProgressionData
     eStatus m_status = eStatus::LOCKED;
     eNodeType NodeType = eNodeType::REWARD_ONLY;
     std::optional<NodeStatsData> stats;
-    std::vector<FightSaveData> m_fightDataList; // two if the player chooses between them
+    // records of the node's fights; there are two if the player chooses between two fights
+    std::vector<FightSaveData> m_fightDataList;
     std::optional<EnhancementData> m_userChosenEnhancement;
 
     NodeProgressionData() = default;

@@ -21,6 +21,6 @@ struct NodeStatsData
     bool IsLatest(const NodeStatsData* others) const;
 
     std::string Pack() const;
-    /// False, and nothing changes, where the text makes no sense.
+    /// Reads the text. If it isn't valid, returns false and changes nothing.
     bool Load(const std::string& text);
 };

@@ -19,7 +19,7 @@ public:
     std::vector<std::string> m_episodes; // names of the episodes' files
     std::vector<std::shared_ptr<EpisodeData>> m_episodeData;
     Reward m_completionReward;
-    Reward m_completionReward100; // for capturing every node of the season
+    Reward m_completionReward100; // reward for capturing every node of the season
 
     /// Null if there is no such episode.
     std::shared_ptr<EpisodeData> GetEpisode(int episode) const;

@@ -64,7 +64,7 @@ struct PackedSeasonProgress
     SeasonProgressionData& record;
     int currentDifficulty = 0;
     bool withEpisodes = true;
-    const SeasonData* season = nullptr; // only needed for reading
+    const SeasonData* season = nullptr; // the season's definition, which is only needed for reading
 
     void Pack(PackedText& f)
     {
@@ -111,7 +111,7 @@ bool SeasonProgressionData::Load(const std::string& text, const SeasonData& seas
     const int id = m_id;
     PackedSeasonProgress packed{.record = *this, .season = &season};
     const bool isSound = text.empty() || PackedText::Read(text, seasonProgressEnd, packed);
-    m_id = id; // the index is given by the place, not by the text
+    m_id = id; // keeps the index, since the text may contain another one
     m_statusPrev = m_status;
     return isSound;
 }

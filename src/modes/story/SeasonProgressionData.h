@@ -14,7 +14,7 @@ struct SeasonProgressionData : StatusChange
     std::string keys; // beginning of the ledger's keys for the season's rewards
     std::vector<EpisodeProgressionData> m_episodes;
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null if there is no offer
-    std::string m_unreadEpisodes;                          // further ones than a tour has today
+    std::string m_unreadEpisodes; // saved progress in episodes that this version's tour doesn't have
 
     // The ledger's keys for the reward at the season's end, and for the reward for capturing every node.
     std::string KeyOfEnd() const { return keys + "end"; }
@@ -29,7 +29,7 @@ struct SeasonProgressionData : StatusChange
     /// Null if there is no such episode.
     EpisodeProgressionData* GetEpisodeData(int episode);
     const EpisodeProgressionData* GetEpisodeData(int episode) const;
-    /// From 0 to 1, of all nodes at all difficulties.
+    /// Progress at all nodes of all difficulties, from 0 to 1.
     float GetProgressTotal() const;
     bool IsAllNodesCaptured() const;
 

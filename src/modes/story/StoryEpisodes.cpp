@@ -55,7 +55,7 @@ float StoryEpisodes::CalculateDifficultyPercentage() const
            config.EpCompWeight * static_cast<float>(m_story.m_totalEpisodesPlayed) * 0.01f;
 }
 
-/// Returns by how much the opponents' rating exceeds the player's own.
+/// Returns by how much the opponents' rating should exceed the average of the player's best wrestlers.
 float StoryEpisodes::CalculateDifficultyMultiplier(int difficulty) const
 {
     const OPPONENT_GENERATION_CONFIG& config = ConfigOf(difficulty);
@@ -70,7 +70,7 @@ float StoryEpisodes::CalculateDifficultyMultiplier(int difficulty) const
 /// all.
 static float ShareOfMen()
 {
-    constexpr float least = 0.1f; // for players without men
+    constexpr float least = 0.1f; // lowest result, which is also used for players without men
     const PlayerData& player = PlayerData::Current();
     const int count = Config().EpisodeConfig.NumTopChars;
     const auto men = static_cast<float>(player.GetTopCharactersByGender(true, count).size());

@@ -17,7 +17,8 @@ public:
     std::shared_ptr<EpisodeData> Generate(bool isFirst, bool isLast);
     /// Returns the rating that opponents at this difficulty should have. The first ones on a map are weaker.
     float GetTargetRating(int difficulty) const;
-    /// How many stars opponents may have by now.
+    /// The largest number of stars that opponents may have at this difficulty. It follows from the rating of the
+    /// player's best wrestlers.
     static eRarity GetMaxRarityForOpponent(int difficulty);
 
 private:
@@ -45,5 +46,5 @@ private:
     Rivalry m_rivalry;
     bool m_isFirst = false;
     bool m_isLast = false;
-    int m_difficulty = 0; // the difficulty that is being made
+    int m_difficulty = 0; // the difficulty for which opponents are currently chosen
 };

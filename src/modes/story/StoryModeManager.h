@@ -31,7 +31,7 @@ public:
 
     // --- Saves: first the stories' definitions, then the player's progress in them
 
-    /// Null if there is no main story.
+    /// The main story as text; null if there is none.
     Json PackStory() const;
     bool LoadStory(const std::string& text);
     Json PackStoryExtended_Story() const;

@@ -143,7 +143,7 @@ struct PackedStoryProgress
         for (int* number : {&story.m_currentSeasonIndex, &story.m_currentEpisodeIndex, &story.m_currentDifficultyIndex,
                             &story.m_currentNodeIndex, &story.m_currentWinStreak, &story.m_highestWinStreak})
             f(*number, 0);
-        f.Unused("0"); // shards of a former kind of progress
+        f.Unused("0"); // shards that a former version counted as progress
         for (int* number : {&story.m_totalEpisodesPlayed, &story.m_highestLosingStreak, &story.m_currentLosingStreak,
                             &rival, &stars, &story.m_currentSeasonLength})
             f(*number, 0);
@@ -176,7 +176,7 @@ struct PackedStoryProgress
             isSound &= seasons[i].Load(texts[i], *story.m_story->m_seasons[i]);
         if (story.IsTour())
             story.m_unreadSeasons = PackedText::Rest(text, seasonEnd, seasons.size());
-        else // the main story's definition is saved, too, so nothing of it is unknown
+        else // the main story's definition is saved, too, so the save contains no episodes that the game doesn't know
             for (SeasonProgressionData& season : seasons) season.m_unreadEpisodes.clear();
         return isSound;
     }

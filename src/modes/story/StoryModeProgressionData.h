@@ -16,7 +16,7 @@ class MapPayments;
 class StoryModeProgressionData : public MapProgression, public StatusChange
 {
 public:
-    static constexpr int mainStory = -1; // tours count from 0 on
+    static constexpr int mainStory = -1; // index of the main story; those of the tours begin with 0
 
     /// Returns the story that the player has chosen; null if there is none.
     static std::shared_ptr<StoryModeProgressionData> Current();
@@ -30,8 +30,8 @@ public:
     int m_prevEpisodeIndex = 0;
     int m_prevDifficultyIndex = 0;
     std::vector<SeasonProgressionData> m_seasonProgressionData; // one for each season that is defined so far
-    std::string m_unreadSeasons;                                // further ones than a tour has today
-    int m_currentSeasonLength = 0;                              // number of episodes
+    std::string m_unreadSeasons;   // saved progress in seasons that this version's tour doesn't have
+    int m_currentSeasonLength = 0; // number of episodes
     int m_totalEpisodesPlayed = 0;
 
     // The ledger's keys for the reward at the story's end, and for the reward for capturing every node.
@@ -76,7 +76,7 @@ public:
     bool IsAllNodesCaptured() const;
     /// Whether the current season is generated for this player instead of written.
     bool IsDynamicEpisodeGenerationStarted() const;
-    /// Generated seasons bring no experience.
+    /// Whether fights bring experience. Those in generated seasons don't.
     bool BringsExperience() const { return !IsDynamicEpisodeGenerationStarted(); }
 
     /// Moves the player to an episode and difficulty: in a tour to any open one, in the main story only to the next
@@ -120,7 +120,7 @@ public:
 private:
     std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
     SeasonProgressionData& AddSeason();
-    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // one offer for each season
+    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // each season has its own offer
     friend struct PackedStoryProgress;
 
     SeasonProgressionData& CurrentSeason()
@@ -138,9 +138,9 @@ private:
     void LeaveEpisode();
     void OpenFollowingEpisode();
     void OpenFollowingTourEpisode(MapPayments& payments);
-    void ResetTitleFights(); // on the maps that the player has finished
+    void ResetTitleFights(); // resets title fights on maps that the player has finished
 
-    // Seasons of the main story.
+    // The following functions are for the main story.
     void OpenSeason();
     void GenerateNewSeason();
     void LoadNewEpisode();

@@ -16,7 +16,7 @@ struct StoryModeRivalCacheData
     };
     std::vector<Choice> Choices;
 
-    /// Null if the wrestler isn't among them.
+    /// The reward for beating this rival; null if the wrestler can't be chosen.
     const Reward* GetReward(eCharacterNames rival) const;
 
     std::string Pack() const;

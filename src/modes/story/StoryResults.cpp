@@ -24,7 +24,8 @@ static void TellOfEnd(const char* part, const Reward& reward, const ModeProgress
     Reports::Tell("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
 }
 
-/// The player may beat the season's rival before its end. This tells them that the prizes wait in the last episode.
+/// Tells the player that the prizes for beating the season's rival wait in the last episode. This is for players who
+/// beat the rival earlier.
 static void TellWhereRivalWaits(int lastEpisode)
 {
     constexpr float toRead = 4.0f;
@@ -145,7 +146,7 @@ void StoryModeProgressionData::OpenFollowingEpisode()
         m_currentEpisodeIndex = 0;
         OpenSeason();
     }
-    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer
+    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer difficulties
 }
 
 void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
@@ -180,7 +181,7 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
         }
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
     }
-    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer
+    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer difficulties
 }
 
 void StoryModeProgressionData::ResetProgressionPrev()

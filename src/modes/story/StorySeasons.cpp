@@ -27,7 +27,7 @@ void StoryModeProgressionData::OpenSeason()
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
 }
 
-/// A made season names no files.
+/// A generated season has no files, unlike a written one.
 bool StoryModeProgressionData::IsDynamicEpisodeGenerationStarted() const
 {
     const std::shared_ptr<SeasonData> season = m_story->GetSeason(m_currentSeasonIndex);
@@ -48,7 +48,8 @@ void StoryModeProgressionData::AddWritten(const SeasonDataList& newer)
 {
     const int known = m_story->Count();
     SeasonData& last = *m_story->m_seasons.back();
-    if (last.m_episodes.empty() || newer.Count() < known) return; // seasons are made already
+    // the player is already in generated seasons, so written ones are no longer added
+    if (last.m_episodes.empty() || newer.Count() < known) return;
     const SeasonData& longer = *newer.GetSeason(known - 1);
     if (m_currentSeasonIndex == known - 1 && longer.m_episodeData.size() > last.m_episodeData.size()) {
         for (size_t i = last.m_episodeData.size(); i < longer.m_episodeData.size(); ++i) {
@@ -76,14 +77,15 @@ void StoryModeProgressionData::LoadNewEpisode()
 {
     const bool isFirst = m_currentEpisodeIndex == 0, isLast = m_currentEpisodeIndex + 1 == m_currentSeasonLength;
     std::shared_ptr<EpisodeData> episode = StoryEpisodes(*this).Generate(isFirst, isLast);
-    if (!episode) episode = LastWritten(*m_story); // no shape could be read
+    if (!episode) episode = LastWritten(*m_story); // no template could be read, so a written episode is repeated
     m_story->GetSeason(m_currentSeasonIndex)->m_episodeData.push_back(episode);
     CurrentSeason().AddEpisode(*episode);
 }
 
 // --- Rivals
 
-/// Returns the character with at most `most` stars; if there is no such variant, with the fewest that they can have.
+/// Returns the character with at most `most` stars. If all variants of the character have more, returns the one with
+/// the fewest.
 static SquadInfo WithStars(eCharacterNames name, eRarity most)
 {
     for (int stars = static_cast<int>(most); stars >= 0; --stars)
@@ -110,7 +112,7 @@ static Reward RewardFor(eCharacterNames rival)
 /// The player's best wrestlers can't be rivals, since the player fights with them.
 static bool IsOfHisBest(eCharacterNames name)
 {
-    constexpr int best = 3; // as many as fight in the player's team
+    constexpr int best = 3; // number of wrestlers who fight in the player's team
     return std::ranges::any_of(PlayerData::Current().GetTopCharacters(best),
                                [name](const auto& owned) { return owned->m_character->m_eNames == name; });
 }
@@ -119,7 +121,8 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
 {
     constexpr size_t choices = 3;
     constexpr int draws = 999;
-    const eCharacterNames beaten = std::exchange(m_currentRival, {}).ID; // the beaten rival now belongs to the player
+    // the beaten rival now belongs to the player, and shouldn't return at once
+    const eCharacterNames beaten = std::exchange(m_currentRival, {}).ID;
     m_currentRivalData.Choices.clear();
     const eRarity stars = std::min(std::max(StoryEpisodes::GetMaxRarityForOpponent(0), eRarity::STAR_2),
                                    Characters().GetMaxRarityForWhichCharEnabled(true));
@@ -129,7 +132,8 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
         const std::optional<RewardItem> drawn = pool.GetRewardItem(PlayerData::Level());
         if (!drawn) return;
         const auto name = static_cast<eCharacterNames>(drawn->m_subType1);
-        const bool isChoosy = i < draws / 2; // later draws accept anybody, in case nobody else is left
+        // if half of the draws haven't found enough rivals, the others accept any wrestler
+        const bool isChoosy = i < draws / 2;
         if (isChoosy && (name == beaten || IsOfHisBest(name))) continue;
         const SquadInfo rival = WithStars(name, stars);
         if (rival.Valid() && !m_currentRivalData.GetReward(name))

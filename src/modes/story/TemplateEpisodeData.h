@@ -15,11 +15,11 @@ class Fields;
 
 struct TemplateNodeFight
 {
-    float m_probability = 0.0f; // in percent
+    float m_probability = 0.0f; // probability in percent
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;
     TemplateOpponent m_opponent;
-    // In percent of the rating that the difficulty asks for.
+    // Difficulty of the fight, in percent of the opponents' usual rating.
     float m_fightDiffPercentageMin = 100.0f;
     float m_fightDiffPercentageMax = 100.0f;
     float m_aiDiffPercentageMin = 100.0f;
@@ -32,8 +32,8 @@ struct TemplateEpisodeNode
 {
     eNodeType m_nodeType = eNodeType::FIGHT_REWARD;
     std::vector<TemplateNodeFight> m_nodeFightList; // one of them is drawn; two if the player chooses
-    float m_rewardProbability = 100.0f;             // in percent; for nodes without a fight
-    int m_minXpLevel = 0;                           // the player's least level for this node
+    float m_rewardProbability = 100.0f; // probability of a reward in percent; only for nodes without a fight
+    int m_minXpLevel = 0;               // the map has this node only from this level of the player on
     int m_overridenTraversalCost = -1;
 
     void Describe(Fields& f);
@@ -41,7 +41,7 @@ struct TemplateEpisodeNode
 
 struct TemplateEpisodeDifficulty
 {
-    std::vector<TemplateEpisodeNode> Nodes; // nodes that need a level come last
+    std::vector<TemplateEpisodeNode> Nodes; // nodes of a map; those that need a level come last
     int m_traversalCost_Override = -1;
 
     void Describe(Fields& f);
@@ -52,7 +52,7 @@ struct TemplateEpisodeData
     static constexpr int count = 5;
 
     std::vector<TemplateEpisodeDifficulty> m_difficulty;
-    int m_traversalCost = 1; // in energy
+    int m_traversalCost = 1; // energy that a step costs
     eStoryLineTypes m_storyLine = eStoryLineTypes::STORY_1;
     int m_arenaType = 0;
 

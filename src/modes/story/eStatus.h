@@ -3,7 +3,8 @@
 
 #include "engine/base/NamedEnum.h"
 
-/// INACTIVE: the player has gone on from a finished node. INVALID: the player's path has passed the node by.
+/// INACTIVE: the player has finished the node and gone on. INVALID: the player has taken another path, so the node
+/// can't be reached any more.
 NAMED_ENUM(eStatus, LOCKED, UNLOCKED, ACTIVE, COMPLETED, INACTIVE, INVALID, MAX)
 
 /// A status with its previous value, which is kept until a screen has shown the change.

@@ -35,7 +35,7 @@ public:
     void PayBack();
 
     Json Pack() const;
-    /// Drops opponents whose wrestlers the tables no longer have.
+    /// Reads saved opponents. Those whose wrestlers are missing in the current tables are dropped.
     void Load(const Json& saved);
 
 private:

@@ -51,7 +51,7 @@ std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeCharacter(float rating, b
                                                                  const Rule& admits)
 {
     Characters candidates = Candidates(rating, isMale, without, admits);
-    // without a fitting character, the rule gives way
+    // if no character meets the event's rules, the rules are ignored
     if (candidates.empty() && admits) candidates = Candidates(rating, isMale, without, {});
     Characters fitting;
     std::ranges::copy_if(candidates, std::back_inserter(fitting), [rating](const CharacterDetails* character) {
@@ -106,7 +106,7 @@ Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const 
     Opponent opponent{.oppUser = std::move(user)};
     MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f), base);
     auto character = MakeCharacter(Range(rating - apart, rating + apart), player.m_IsMale);
-    // between two levels, the rating changes by more than that
+    // if no level brings the character's rating near enough to the drawn one, another character is made
     if (character && std::abs(character->m_CharRating - rating) > apart)
         character = MakeCharacter(rating, player.m_IsMale);
     if (character) opponent.Team = {OpponentData::Of(std::move(character), 0)};

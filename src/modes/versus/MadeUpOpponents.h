@@ -17,7 +17,7 @@ class MadeUpOpponents
 public:
     explicit MadeUpOpponents(uint64_t seed = Random::NewSeed()) : m_dice(seed) {}
 
-    /// For a match of one wrestler against one.
+    /// Makes an opponent for a match of one wrestler against one.
     Opponent MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player);
 
     /// For an event's match against the player's team. The more wins in a row the player has, the stronger the

@@ -17,7 +17,8 @@ const char* ScoreFor(eRarity rarity, bool isMale)
     static constexpr const char* men[] = {"x1", "x2", "x3", "x4", "x4", "x5", "x7", "x9", "x5"};
     static constexpr const char* women[] = {"x16", "x17", "x18", "x19", "x19", "x20", "x20", "x20", "x20"};
     const auto place = static_cast<size_t>(rarity);
-    if (place >= std::size(men)) return isMale ? "rp" : "x15"; // the average of all wrestlers
+    // the score that contains the average rating of all wrestlers
+    if (place >= std::size(men)) return isMale ? "rp" : "x15";
     return isMale ? men[place] : women[place];
 }
 
@@ -35,7 +36,7 @@ MatchRules::Rules Make(const char* set, const char* id, const char* score, doubl
     return rules;
 }
 
-/// Heroes don't count: their stars say little.
+/// Returns the highest number of stars. Heroes are left out, since their stars say little about their strength.
 template <class Rarities> eRarity Highest(const Rarities& rarities)
 {
     eRarity highest = eRarity::STAR_1;

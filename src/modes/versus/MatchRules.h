@@ -15,7 +15,7 @@ namespace MatchRules {
 using Rules = OrderedMap<std::string, std::string>;
 
 Rules ForSingle(const CharacterDetails& player);
-/// The team must be all men or all women.
+/// Rules for a team, whose members must be all men or all women.
 Rules ForTeam(const CharacterDetails::Squad& team, const TagEvent& event);
 Rules ForRivals();
 

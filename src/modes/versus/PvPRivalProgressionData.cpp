@@ -279,7 +279,8 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f.Part([this] { return m_episode ? m_episode->Pack() : ""; },
            [this](const std::string& text) {
                if (text.empty()) return;
-               auto episode = std::make_shared<EpisodeData>(); // its prizes are settled
+               // an episode whose rewards were drawn before it was saved
+               auto episode = std::make_shared<EpisodeData>();
                episode->Load(text);
                SetEpisode(std::move(episode));
            });

@@ -25,7 +25,7 @@ public:
     const std::string& UserName() const { return m_userName; }
     /// Empty if the rival is in no alliance.
     const std::string& RivalAlliance() const { return m_rivalAlliance; }
-    /// 0 if an older save didn't keep it.
+    /// The rival's level; 0 if the save is from a version that didn't store it.
     int RivalLevel() const { return m_rivalLevel; }
     /// Whether the player has begun to fight the rival.
     bool IsPvPRivalSessionOn() const { return m_bPvpRivalSessionOn; }
@@ -81,5 +81,5 @@ private:
     std::shared_ptr<EpisodeData> m_episode;
     EpisodeProgressionData m_progress;
     SquadIncome m_squadIncome;
-    int m_totalIncome = 0; // everything that was ever claimed
+    int m_totalIncome = 0; // sum of all income that the player has ever claimed
 };

@@ -25,7 +25,7 @@ void SquadIncome::CountFrom(int64_t now)
 void SquadIncome::Update(int64_t now, double coins)
 {
     if (m_state != eState::ACTIVE) return;
-    if (now < m_start) CountFrom(now); // the clock was ahead
+    if (now < m_start) CountFrom(now); // the clock was ahead when the period began, so the period begins anew
     const int64_t interval = std::max<int64_t>(GameVariables::Instance().VersusSquad.CoinGenerationRateSec, 1);
     const int64_t intervals = std::max<int64_t>(std::min(now, m_end) - m_collected, 0) / interval;
     m_coinsCollected += m_coins * static_cast<double>(intervals);
@@ -51,7 +51,7 @@ struct Interval
         int state = coins > 0.0 ? 0 : -1;
         f(state, -1);
         f.Unused(tag);
-        f.Unused(); // the text ends with a separator
+        f.Unused(); // an empty last part, since the text ends with a separator
     }
 };
 

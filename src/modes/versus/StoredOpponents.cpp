@@ -102,7 +102,7 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
                              return CanMeet(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
                          });
     std::ranges::shuffle(candidates, std::mt19937_64(Random::NewSeed()));
-    constexpr size_t enough = 40; // a limit, since Pick tries all combinations
+    constexpr size_t enough = 40; // largest number of candidates, since Pick tries all their combinations
     if (candidates.size() > enough) candidates.resize(enough);
     float rating = 0.0f;
     for (const CharacterDetails* member : team) rating += member->m_CharRating;
@@ -121,8 +121,8 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
     }
 }
 
-/// The reward is for a full team, so a player's missing defenders are replaced: first by the best of their other
-/// wrestlers, then by made-up ones.
+/// Gives the opponent a full team of defenders, as the reward is for a full team. If the player has stored fewer, the
+/// best of the player's other wrestlers are added, and then made-up ones.
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary);

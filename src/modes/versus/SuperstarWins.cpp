@@ -58,7 +58,8 @@ void SuperstarWins::Add(int round, int superstar, int currentRound)
 
 void SuperstarWins::Tell(int currentRound)
 {
-    constexpr double pause = 60.0; // seconds: the client itself tries again for a while
+    // seconds until a win is sent again; before that, the connection to the server repeats the request itself
+    constexpr double pause = 60.0;
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
     for (Untold& win : m_untold) {
         if (Time::RealSinceStart() - win.sentAt < pause) continue;

@@ -43,7 +43,7 @@ private:
     {
         int round = 0, superstar = 0;
         std::string key;
-        double sentAt = -1e9; // in seconds since the start
+        double sentAt = -1e9; // seconds from the start of the program until the win was last sent
     };
     std::string BoardOf(int round) const;
     void Take(int round, const QV_GameScores& told);

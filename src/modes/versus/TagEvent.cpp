@@ -77,7 +77,8 @@ const std::vector<float>& TagEvent::Weights() const
     return Thresholds.VsRatingThresholds_L.empty() ? Config.VsRatingThresholds_L : Thresholds.VsRatingThresholds_L;
 }
 
-/// The lists have one entry more than there are thresholds: the first is for players who have reached none.
+/// Returns how well the opponents fight. Each list has one entry more than there are thresholds: the first entry is for
+/// players who haven't reached any threshold.
 TagEvent::AI TagEvent::GetAIData(int winStreak, bool isDeathSquad) const
 {
     if (IsSponsored) return {};

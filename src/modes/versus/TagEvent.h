@@ -15,7 +15,8 @@ struct TagEvent
     explicit TagEvent(const EventData& event);
 
     int Slots = 2;
-    bool IsSponsored = false; // all are alike: no ratings, no boosts
+    // a sponsored event, in which all teams are equally strong: ratings and boosts don't count
+    bool IsSponsored = false;
     Currency FindCost, RematchCost;
     PVP_TAG_CONFIG Config;
     VsThresholdData Thresholds;

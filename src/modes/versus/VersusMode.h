@@ -27,7 +27,7 @@ struct VersusProgressDisplay
     struct Standing
     {
         std::string League;
-        int Milestone = 0; // which reward comes next
+        int Milestone = 0; // index of the reward that comes next
         double Score = 0.0;
         bool Complete = false; // the player has all rewards
 
@@ -41,7 +41,7 @@ struct VersusProgressDisplay
 struct VersusMode
 {
     eVersusMode Mode = eVersusMode::NONE;
-    std::shared_ptr<EventData> ModeEvent; // null for what can always be played
+    std::shared_ptr<EventData> ModeEvent; // null for modes that can always be played
     int ModeSlots = 0;                    // number of wrestlers in the player's team
     int ModePoints = 0;                   // respect from the last fight
     std::optional<bool> ModeProgress;     // whether the player has won the last fight; absent once its result was shown
@@ -59,13 +59,13 @@ struct VersusMode
     /// chosen anew.
     void Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots);
     static void ClearModeSelection();
-    /// The league in which the respect of all fights counts together. Null while none runs.
+    /// The league in which the respect from all versus fights is added up. Null if none runs.
     static std::shared_ptr<EventData> Season();
     /// Returns the player's standing in the season before the fight; empty if the season has begun since.
     static VersusProgressDisplay::Standing SeasonBefore();
     /// Adds respect to the player's points in the season.
     static void AddToSeason(int respect);
-    /// Respect also advances the player's general progress a little, like all rewards.
+    /// Adds respect to the player's general progress. Like all rewards, it advances this a little.
     static void CountAsProgress(int respect);
     /// Returns the respect that the player has earned in the season, or another player by their records; 0 if no season
     /// runs.
@@ -73,7 +73,7 @@ struct VersusMode
     static int64_t SeasonRespect(const EventSpecificDataHandler& his);
     /// Which learned agents play the opponent, by how often the player has won in a row.
     void AddVersusSwitches(NodeFight& fight) const;
-    /// Right before a fight.
+    /// Notes the player's standing. Called right before a fight.
     void InitProgress();
     /// Notes the player's wrestler at the end of a fight, before the team rests.
     void NoteFighter();
@@ -87,6 +87,7 @@ struct VersusMode
     /// defend, all of the first one's gender. If a member may not take part in the event or defends by now, the whole
     /// team is chosen anew.
     void FillTeam(Team& team) const;
-    /// Whether enough of the player's men, or of their women, may take part and neither rest nor defend.
+    /// Whether the player has enough men or enough women whom the event admits and who neither rest nor belong to the
+    /// defenders.
     static bool HasTeamFor(int places, const ModeData& rules);
 };

@@ -73,7 +73,7 @@ std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
     const EventManager::Events running =
         EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     std::shared_ptr<EventData> his, open;
-    for (const auto& event : running) { // the event that ends first comes first
+    for (const auto& event : running) { // `running` is sorted by the events' ends, so the last suitable event is kept
         const auto cage = Of(event);
         if (cage && cage->IsHis()) his = event;
         if (cage && cage->CurrentPhase() == Selection) open = event;
@@ -150,7 +150,8 @@ eVexholdPhases VexholdProgressionData::CurrentPhase() const
 
 bool VexholdProgressionData::IsFightButtonDisabled() const
 {
-    const int64_t longFight = GameVariables::Instance().VHFightButtonDisableTimerBeforePhaseChanges; // seconds
+    // seconds that a long fight takes
+    const int64_t longFight = GameVariables::Instance().VHFightButtonDisableTimerBeforePhaseChanges;
     const eVexholdPhases phase = CurrentPhase();
     return phase != Selection && EndOf(phase) - GameManager::TimeInSeconds() < longFight;
 }
@@ -379,7 +380,7 @@ double VexholdScores::Of(eVexholdPhases phase) const
 /// A player who has backed the clearest winner of the last round earns more in the next one.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
-    // the round was over before the fight was
+    // no points if the round ended before the fight
     if (CurrentPhase() != m_currentFightPhase || m_currentFightPhase == NONE) return 0.0;
     const int node = m_currentNodeIndex;
     const double base = m_scores.Of(GetNodePhase(node));

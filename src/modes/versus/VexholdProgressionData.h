@@ -69,7 +69,7 @@ public:
     // --- Phases and their times
 
     eVexholdPhases CurrentPhase() const;
-    /// Server time in seconds.
+    /// Time at which the phase begins, in seconds of the server's clock.
     int64_t StartOf(eVexholdPhases phase) const;
     int64_t EndOf(eVexholdPhases phase) const;
     /// Whether the phase ends so soon that a fight might not end in time.
@@ -99,7 +99,8 @@ public:
     static void TellWins();
     /// Returns false if the player can't choose there now.
     bool Choose(int node, eVexholdPlayerChoice choice);
-    /// UNLOCKED before the player's first fight there; then COMPLETED after a win, ACTIVE after a loss.
+    /// UNLOCKED: the player hasn't fought in the bout; COMPLETED: the player has won there; ACTIVE: the player has lost
+    /// there.
     eStatus GetNodeStatus(int node) const { return m_NodeStatus[static_cast<size_t>(node)]; }
     bool GetNodePlayable(int node) const;
     /// Whether the player may fight again after a loss. Each retry costs a token.
@@ -108,7 +109,7 @@ public:
     int GetMaxRetryCount() const { return m_retries[static_cast<size_t>(CurrentPhase()) - 1]; }
     /// Attempt 0 is the player's first fight; the retries follow.
     eFightAttemptState GetAttempt(int node, int attempt) const;
-    /// Returns true once for each phase, when the player is to be told of it.
+    /// Returns true if the player must be told that a phase has begun. This happens once for each phase.
     bool AnnouncePhase();
     bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }
     /// Starts the player's fight in the bout, and pays for it if it is a retry. Returns false if the player can't fight
@@ -155,8 +156,8 @@ private:
     std::array<eVexholdPlayerChoice, nodes> m_playerChoices;
     std::array<eStatus, nodes> m_NodeStatus;
     std::array<int, nodes> m_retryCountPerNode{};
-    std::array<int, 2 * nodes> m_ownFights{}; // the player's wins for both wrestlers of each bout, while IsAlone()
-    SuperstarWins m_wins;                     // all players' wins otherwise
+    std::array<int, 2 * nodes> m_ownFights{}; // used if IsAlone(): the player's wins for both wrestlers of each bout
+    SuperstarWins m_wins;                     // used otherwise: the wins of all players
     int m_currentNodeIndex = 0;
     std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};

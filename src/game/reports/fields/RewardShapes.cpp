@@ -40,7 +40,7 @@ void RewardShapes::SendList(QVAEvent event, const char* name, const std::vector<
     if (list.empty()) return;
     event.name += name;
     event.fields.insert(event.fields.end(), list.begin(), list.end());
-    event.fields.emplace_back(); // a semicolon follows each list
+    event.fields.emplace_back(); // an empty last field, since a semicolon follows each list
     event.Send();
 }
 
@@ -63,7 +63,7 @@ std::string RewardShapes::TeamOfEvent()
 
 using Adds = std::function<void(QVAEvent&, const RewardItem&)>;
 
-/// False if there are no such rewards.
+/// Sends one event for each reward that `isTold` accepts. False if there is none.
 static bool SendEach(const Report& report, bool (*isTold)(const RewardItem&), const Adds& add = {})
 {
     constexpr size_t source = 10;
@@ -84,13 +84,13 @@ static void AddName(QVAEvent& event, const RewardItem& item)
     event.fields[1] = QVA::GetCurrencyName(item.m_subType1);
 }
 
-/// Reports of the main story don't contain the name.
+/// Adds the name of the reward's currency, except to reports of the main story.
 static void AddNameOnTour(QVAEvent& event, const RewardItem& item)
 {
     if (event.fields[1].empty()) AddName(event, item);
 }
 
-/// Sends nothing if there are only other currencies.
+/// Sends one event for each amount of Gold or Cash, or one without any if there are no currencies at all.
 static void SendForEachMoney(const Report& report)
 {
     const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {
@@ -117,7 +117,7 @@ template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void 
     event.Send();
 }
 
-/// Sent before the fight's reward is paid.
+/// Used before the fight's reward is paid, so the reported balance includes the reward.
 static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
 {
     const int64_t gold = report.Find("gold")->Number(), cash = report.Find("cash")->Number();

@@ -14,7 +14,7 @@ std::string GetCurrentScreen(bool onlyscreenName);
 std::string GetSourceScreen(bool onlyscreenName);
 /// The previous screen, in shorter words.
 std::string GetSourceScreen_New(bool onlyscreenName);
-/// Puts the parts of the text between its bars into these fields, as far as there are any.
+/// Splits the text at its bars and puts the parts into these fields. Fields without a part don't change.
 void PutPieces(std::vector<std::string>& fields, std::string_view text, std::initializer_list<size_t> places);
 
 }

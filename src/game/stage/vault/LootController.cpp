@@ -110,8 +110,10 @@ void LootController::OnFrame()
 /// Moves the case to the place in front of the camera that corresponds to its place on the screen.
 void LootController::FollowPlace(float step)
 {
-    constexpr float distance = 5.4f, follows = 14.0f, mostTilt = 40.0f, tiltsBy = 90.0f; // degrees a metre
-    constexpr float rises = 0.035f, middle = 0.32f;                                      // metres
+    // metres from the camera; part of the way followed per second; largest lean in degrees; degrees of lean per metre
+    constexpr float distance = 5.4f, follows = 14.0f, mostTilt = 40.0f, tiltsBy = 90.0f;
+    // metres by which the case hovers up and down; metres from its bottom to its middle
+    constexpr float rises = 0.035f, middle = 0.32f;
     const Camera *seesPlace = Camera::ForLayer(Layers::UI), *viewer = Camera::Main();
     if (!seesPlace || !viewer) return;
     Vec3 point = seesPlace->WorldToScreen(m_place->Position());
@@ -128,7 +130,8 @@ void LootController::FollowPlace(float step)
 
 void LootController::Fly(float step)
 {
-    constexpr float turns = 360.0f, arch = 0.5f; // degrees, metres
+    // degrees by which the case turns over on its flight; metres by which it rises in the middle of the flight
+    constexpr float turns = 360.0f, arch = 0.5f;
     m_flight.time = std::min(m_flight.time + step, m_flight.seconds);
     const float part = m_flight.time / m_flight.seconds, smooth = glm::smoothstep(0.0f, 1.0f, part);
     Object().SetPosition(glm::mix(m_flight.from, m_flight.to, smooth) +

@@ -1,5 +1,5 @@
-// A loot case on the menu's stage. While it can be opened it hovers at its place on the screen, and follows when that
-// is dragged; then it flies into the vault and springs open.
+// A loot case on the menu's stage. While it can be opened, it hovers at its place on the screen, and follows when the
+// player drags that place. Then it flies into the vault and springs open.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -45,6 +45,6 @@ private:
     GachaType _type{};
     Ref<SceneObject> m_place;
     Flight m_flight;
-    float m_time = 0.0f; // seconds of hovering
+    float m_time = 0.0f; // seconds since the case began to hover
     float m_tilt = 0.0f; // degrees by which it leans when it is dragged to the side
 };

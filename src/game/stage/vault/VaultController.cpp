@@ -44,7 +44,7 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-/// The player may have left while the reel was running.
+/// Empties the reel, which is still running if the player has left the vault meanwhile.
 void VaultController::ResetMonitor()
 {
     screen->SetOn(false);
@@ -63,7 +63,7 @@ void VaultController::PlayParticles(eVaultParticleType kind)
 
 void VaultController::OnFrame()
 {
-    constexpr float rises = 5.0f, fades = 1.5f; // a second
+    constexpr float rises = 5.0f, fades = 1.5f; // change of the light's strength per second
     constexpr float brightest = 3.5f, thickest = 0.8f, strongest = 0.85f;
     const float wanted = m_shines ? 1.0f : 0.0f, before = m_shine;
     const float step = Time::UnscaledDelta() * (m_shines ? rises : fades);

@@ -26,7 +26,7 @@ class VaultController : public Component
 {
 public:
     Ref<VaultDoor> door;
-    Ref<SceneObject> lootTarget; // the place of a case that is being opened
+    Ref<SceneObject> lootTarget; // the place to which a case flies when it is opened
     Ref<WidgetScreen> screen;
     Ref<ParticleSpawnner> vfxCharacter, vfxItems, vfxCash;
     Ref<Light> light;

@@ -34,7 +34,7 @@ void VaultDoor::OnVaultClosed() const
 
 void VaultDoor::OnFrame()
 {
-    constexpr float opens = 1.0f, closes = 0.6f; // seconds
+    constexpr float opens = 1.0f, closes = 0.6f; // seconds in which the door opens and closes
     constexpr float widest = -118.0f, wheelTurns = 200.0f, wheelSpeed = 420.0f;
     const float step = Time::UnscaledDelta(), before = m_way;
     m_way = std::clamp(m_way + (m_isOpen ? step / opens : -step / closes), 0.0f, 1.0f);

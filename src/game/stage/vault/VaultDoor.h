@@ -15,7 +15,7 @@ public:
 
     void Open() { SetOpen(true); }
     void Close() { SetOpen(false); }
-    /// The wheel turns with the reel above the door, and slows down with it.
+    /// Starts to turn the wheel, which turns with the reel above the door and slows down with it.
     void Spin()
     {
         m_spin = 1.0f;
@@ -33,6 +33,6 @@ private:
     bool m_isOpen = false;
     float m_way = 0.0f;     // 0: closed, 1: open
     float m_spin = 0.0f;    // 1: full speed
-    float m_slowing = 0.0f; // loss of speed a second
+    float m_slowing = 0.0f; // speed that the wheel loses per second
     float m_turned = 0.0f;  // angle of the wheel in degrees
 };

@@ -110,7 +110,8 @@ Routine VaultStage::Open(Types types, bool all)
 {
     constexpr float shows = 0.5f;
     PanelMenuLoot::SetOpener(this);
-    PanelMenuPlayer::OnToggleTallyEvent(false); // stops the counting display, which would reveal the contents too early
+    // hides the display that counts money up, which would reveal the contents too early
+    PanelMenuPlayer::OnToggleTallyEvent(false);
     vault->Object().SetActive(true);
     MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
     // a routine of its own, so that an error in it doesn't leave the player without controls
@@ -150,8 +151,8 @@ void VaultStage::End()
     PanelMenuLoot::ShowOfferOnLootOpenEvent(std::exchange(m_opened, {}));
 }
 
-/// The player leaves the vault: contents of opened cases already belong to the player, and the other cases remain
-/// closed.
+/// Called when the player leaves the vault. The contents of opened cases already belong to the player, and the other
+/// cases remain closed.
 void VaultStage::BreakOff()
 {
     StopAllRoutines();
@@ -185,7 +186,7 @@ Routine VaultStage::FlyIn(GachaType type)
     co_await Seconds(locks);
 }
 
-/// Contents that the player hasn't seen yet are shown on the home screen later.
+/// Stores contents that the player hasn't seen yet; the home screen shows them later.
 static void SetUnseen(std::vector<ItemInfo> items)
 {
     PlayerData::Current().m_inventory->SetUnseenLoot(std::move(items));
@@ -222,13 +223,14 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 Until VaultStage::AskForReroll(const GachaItem& drawn)
 {
     m_wantsReroll.reset();
-    const auto asked = std::make_shared<bool>(); // expires when the panel drops the answer's function
+    // expires when the panel drops the function for the answer; the player's answer is then no
+    const auto asked = std::make_shared<bool>();
     const auto answer = [this, asked](bool wants) { m_wantsReroll = wants; };
     PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(drawn), Bind(this, answer));
     return Until([this, isAsked = std::weak_ptr(asked)] { return m_wantsReroll || isAsked.expired(); });
 }
 
-/// Repeats the offer while the player wants another reward and can have it.
+/// Offers another reward in place of the drawn one, as long as the player wants this and is allowed to.
 Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
 {
     constexpr float runsAtLeast = 0.5f;
@@ -240,7 +242,7 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
         SetUnseen({ItemInfo(loot->item)});
         vault->SpinMonitor();
         co_await Seconds(runsAtLeast);
-        co_await Tap(); // waits for a tap, as the first time
+        co_await Tap(); // the reel runs again until the player taps
         vault->StopMonitor(ItemInfo(loot->item));
         co_await Until([this] { return !vault->SpinActive(); });
     }
@@ -256,7 +258,7 @@ Routine VaultStage::OpenOne(GachaType type)
         if (loot) co_await OfferRerolls(loot);
     }
     vault->ResetMonitor();
-    if (!loot) co_return; // the case was gone already
+    if (!loot) co_return; // the case couldn't be opened
     m_opened.push_back(loot->item);
     if (loot->item.m_ItemCategory == eItemCategory::CHARACTERS)
         co_await RevealCharacter(loot->item);
@@ -317,7 +319,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     if (who.Rarity != eRarity::RISING_STAR) StartRoutine(Announce(who));
     PanelMenuLoot::OnLootOpenedEvent(item);
     SetUnseen({});
-    co_await Seconds(isSeen); // ignores the tap that has opened the case
+    co_await Seconds(isSeen); // the tap that has opened the case mustn't skip this
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();
     PanelPopupItemReward::ShowWhatWaits();
@@ -358,7 +360,7 @@ Routine VaultStage::SpringOpen(Types types)
     co_await Seconds(rests);
 }
 
-/// The progress of opening several cases, with the number of cases that are left.
+/// How far the opening of several cases is, including the number of cases that are left.
 static LootBatch BatchOf(const std::vector<GachaType>& opened,
                          const std::optional<AutoOpenGachaController::AutoOpenContext>& context)
 {
@@ -407,7 +409,8 @@ Routine VaultStage::OpenSeveral(Types types)
 
 // --- Cases from which the player chooses
 
-/// All cases spring open together. A reward that the player has taken from one isn't offered again by the next.
+/// All cases spring open together, and the player chooses a reward from each. A reward that was taken from one case
+/// isn't offered again by the next.
 Routine VaultStage::OpenChoices(Types types)
 {
     std::erase_if(types, [](GachaType type) { return LootOpening::Offer(type).empty(); });

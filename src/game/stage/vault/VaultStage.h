@@ -58,6 +58,6 @@ private:
     std::vector<GachaItem> m_opened;          // contents of the opened cases
     bool m_wasTapped = false;
     bool m_hasUnit = false;            // whether a wrestler is on the stand
-    std::optional<bool> m_wantsReroll; // absent until the player has answered
+    std::optional<bool> m_wantsReroll; // whether the player wants another reward; absent until the player has answered
     Connections m_listening;
 };
