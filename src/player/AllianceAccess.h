@@ -1,5 +1,5 @@
 // Whether the player may use alliances at all, which depends on the remote switch and the player's country. Players who
-// have opened the alliances' page once keep it.
+// have once opened the page of alliances may always use them.
 #pragma once
 
 namespace AllianceAccess {

@@ -77,14 +77,15 @@ const CoolDownCost& COwnedCharacter::AllianceCost() const
                            &Config::allianceCoolDownCostRisingStar});
 }
 
-/// A season pass makes the rest after versus fights shorter.
+/// Returns the seconds of rest after versus fights, which a season pass makes shorter.
 static int WithPass(int seconds)
 {
     float factor = PlayerData::HasSeasonPass() ? GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor : 1.0f;
     return static_cast<int>(static_cast<float>(seconds) * factor);
 }
 
-/// The higher the player's level, the longer. Nothing where the configuration doesn't go by levels.
+/// Returns the seconds of rest, which get longer with the player's level. Absent if the configuration doesn't depend on
+/// levels.
 template <class Config> static std::optional<int> SecondsByLevel(const Config& config, int level)
 {
     if (!config.useCoolDownScaling) return std::nullopt;
@@ -115,7 +116,7 @@ void COwnedCharacter::SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, f
     m_AllianceCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
 }
 
-static constexpr int64_t longestRest = 86'400; // seconds
+static constexpr int64_t longestRest = 86'400; // longest possible rest in seconds
 
 bool COwnedCharacter::IsRestingFor(eGameMode mode)
 {
@@ -299,12 +300,14 @@ void COwnedCharacter::CalculateAllTimeStamp()
 void COwnedCharacter::UpdateFreeAgentTime()
 {
     CharacterDetails& him = *m_character;
-    if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) { // the clock was ahead
+    // the clock was ahead when the free agent was activated
+    if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) {
         him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
         him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
     }
     const bool isUnknown = him.m_FreeAgentActiveTimeStamp == 0 && him.m_FreeAgentDeactiveTimeStamp == 0;
-    if (isUnknown) CalculateAllTimeStamp(); // the free agent or the game has just started
+    // the times aren't known, since the free agent was just activated or the game has just started
+    if (isUnknown) CalculateAllTimeStamp();
     int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
     him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
     if (him.m_FreeAgentTimeRemaining > 0) return;

@@ -21,7 +21,7 @@ enum class eGameMode : int;
 class COwnedCharacter : public OwnedItem
 {
 public:
-    /// The free agent became active or idle.
+    /// Raised when the free agent has become active or idle.
     [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity>
         OnAuthorityCharacterUpdatedEvent;
 
@@ -37,7 +37,7 @@ public:
 
     /// Returns the wrestler of whom the character is a variant.
     eCharacterNames ActualName() const;
-    int CharacterRating() const; // rounded down
+    int CharacterRating() const; // the rating, rounded down
     /// Returns the highest rank and level that were reached, even if the current ladder ends earlier.
     LadderPlace Reached() const;
 
@@ -77,14 +77,14 @@ public:
 
     void ClearItem() override;
     std::string Pack() const;
-    /// False where a number can't be read; all others count.
+    /// Returns false if a number can't be read; all other values are still used.
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
     std::shared_ptr<CharacterDetails> m_character;
     eCharacterNames m_CharacterName;
     eRarity m_RarityType;
-    QVAsyncTimer m_PVPCoolDownTimer; // until the character may fight again
+    QVAsyncTimer m_PVPCoolDownTimer; // time until the character may fight again
     QVAsyncTimer m_AllianceCoolDownTimer;
 
 private:
@@ -93,5 +93,5 @@ private:
     bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
     void StandAt(const LadderPlace& place);
 
-    LadderPlace m_earned; // the highest place reached, if the current ladder ends before it
+    LadderPlace m_earned; // the highest rank and level that were reached, if the current ladder ends earlier
 };

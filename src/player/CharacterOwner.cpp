@@ -21,7 +21,7 @@ void CharacterOwner::Install()
 
 // --- Copies of a character make it stronger
 
-/// Returns the overdrive levels from materials that were applied to the character.
+/// Returns the number of overdrive levels that the character has got from materials.
 static int LevelsByMaterials(const CharacterDetails& character)
 {
     auto levelsOf = [&](eCharacterColors color) {

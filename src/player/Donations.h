@@ -39,7 +39,7 @@ struct ItemRequestData
 /// At rest: other limits for members who answer requests. No screen lets members ask each other for items.
 struct DonorConfig
 {
-    int MaxGifts = -1; // per day
+    int MaxGifts = -1; // number of gifts per day
 
     void Describe(Fields& f);
 };
@@ -55,9 +55,9 @@ public:
 
     /// Returns everything that members may ask each other for, with its name at the servers.
     std::vector<std::pair<std::string, std::string>> KnownToServers() const;
-    /// Returns the items with their prices, if they have any.
+    /// Returns the items that members may ask for, with their prices, if they have any.
     std::vector<ItemRequestData> GetDonationRequestItems() const;
-    /// If the item has no weight, its level holds the currency of its price, and its quantity the amount.
+    /// Writes the price into an item without a weight: the currency into its level, and the amount into its quantity.
     static RewardItem SetPricing(RewardItem item);
     bool CanShowGifting() const;
 

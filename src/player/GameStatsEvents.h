@@ -3,12 +3,12 @@
 
 namespace GameStatsEvents {
 
-// Each of these sends one current number.
+// Each of the following functions sends the current value of one number.
 void RecordTotalZaruveroze();
 void RecordHighestRating();
 void RecordTotalBaseRating();
 void RecordProgressUpdate();
-// In matches of one wrestler against one.
+// Counts matches of one wrestler against one.
 void RecordVersusFightsWon();
 void RecordVersusWinStreak();
 

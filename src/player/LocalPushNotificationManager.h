@@ -29,7 +29,8 @@ struct LpConfig
     void Describe(Fields& f);
 };
 
-/// Players by the days since their first start, both included.
+/// A group of players who get their own texts: those whose first start was between these numbers of days ago, both
+/// included.
 struct LPIdleGroup
 {
     int startInstallAge = 0;
@@ -40,7 +41,7 @@ struct LPIdleGroup
 
 struct LPConfigList
 {
-    std::vector<LpConfig> lpConfigs; // whatever isn't named is enabled
+    std::vector<LpConfig> lpConfigs; // switches for kinds of notifications; a kind that isn't listed is enabled
     std::vector<LPIdleGroup> lpIdleGroupList;
 
     void Describe(Fields& f);
@@ -59,7 +60,7 @@ public:
     /// without a game.
     static void Schedule(LP_TYPE type, int64_t timeInSeconds, const std::string& key, const std::string& titleKey = {});
 
-    /// Returns the player's group among those who stay away; empty if the player is in none.
+    /// Returns the group of players to which the player belongs while staying away; empty if there is none.
     std::string IdleGroup(int installDays) const;
 
 private:

@@ -56,7 +56,7 @@ bool ModeSpecificEnergy::UpdateEnergyLevel()
 {
     if (m_EnergyLevel >= m_MaxEnergyLevel) return false;
     int64_t now = GameManager::TimeInSeconds(), period = EnergyFillingSecs();
-    m_fLastFillingTick = std::min(m_fLastFillingTick, now); // the clock was set back
+    m_fLastFillingTick = std::min(m_fLastFillingTick, now); // if the clock was set back, the waiting time starts now
     int64_t elapsed = now - m_fLastFillingTick;
     m_waitSec = static_cast<int>(std::max<int64_t>(period - elapsed, 0));
     if (elapsed <= period) return false;

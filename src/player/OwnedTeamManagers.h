@@ -47,7 +47,7 @@ public:
     /// Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
 
-    OrderedMap<std::string, Owned> m_ownedTeamManagers; // by the names of their enumerators
+    OrderedMap<std::string, Owned> m_ownedTeamManagers; // by the names of the managers' enumerators
     std::vector<std::string> m_newOwnedTeamManagers;    // managers whom the player hasn't looked at
 
 private:

@@ -22,7 +22,7 @@
 
 #include <algorithm>
 
-static constexpr const char* stSep = "69;"; // separates names
+static constexpr const char* stSep = "69;"; // separates names in saved texts
 
 PlayerData::PlayerData()
     : m_teamSystem(std::make_unique<TeamSystem>(*this)), m_inventory(std::make_unique<PlayerInventory>()),
@@ -280,7 +280,7 @@ void PlayerData::SetAdCoolDownTimeStamp()
 
 int64_t PlayerData::UpdateAdsTime()
 {
-    // Never longer than ever: the clock may have been ahead.
+    // The wait can't be longer than usual. If it is, the clock was ahead when the wait began.
     AdCoolDownTimeStamp = std::min(AdCoolDownTimeStamp, GameManager::TimeInSeconds() + AdCoolDownTimeInSec);
     AdCoolDownTimeLeft = AdCoolDownTimeStamp < 1 ? 0 : AdCoolDownTimeStamp - GameManager::TimeInSeconds();
     if (AdCoolDownTimeLeft <= 0) AdCoolDownTimeStamp = 0;

@@ -77,10 +77,10 @@ public:
     bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
-    /// The average of as many characters as the story looks at.
+    /// Calculates the average rating of the player's best characters. Their number is the one that the story uses.
     void CalculateTopCharactersAverage();
 
-    // Each is rounded up.
+    // The results of the following functions are rounded up.
     double GetTotalRating() const;
     double GetTotalRatingFemales() const;
     double GetAverageRating() const;
@@ -113,24 +113,25 @@ public:
     /// Called after a fight: everybody in the team of the current mode must rest.
     void SetPvpCooldowns();
     void SetAllianceCooldowns();
-    /// NONE for no title.
+    /// Sets the player's title; NONE removes it.
     void SetActiveTitle(eTitle title);
     /// Sets the icon by its picture's name; empty for the portrait of the player's best character.
     void SetCustomProfileIcon(const std::string& icon);
     eTitle GetActiveTitle() const { return m_activeSelectedTitle; }
     /// Starts the wait for the next video.
     void SetAdCoolDownTimeStamp();
-    /// Returns the seconds that are left of it.
+    /// Returns the seconds that are left until the next video.
     int64_t UpdateAdsTime();
 
     // --- Saves
 
     std::string Pack() const;
-    /// False where a field can't be read; all others count. Notices another version of the game.
+    /// Reads the saved data. Returns false if a field can't be read; all other fields are still used. Also notes if
+    /// another version of the game has written the save.
     bool Load(const std::string& data);
     void Pack(PackedText& f);
     std::string PackCharacters() const;
-    /// Must be called before others are loaded.
+    /// Removes all characters. Must be called before those of a save are loaded.
     void ForgetCharacters();
     /// Reads one entry of the save's text; returns false if its numbers are invalid.
     bool LoadCharacter(const std::string& entry);
@@ -154,9 +155,9 @@ public:
 
     std::string m_buildVersion; // version of the last run
     std::string m_previousBuildVersion;
-    std::string m_intallDate; // in seconds since 1970, as the other dates
+    std::string m_intallDate; // dates are stored as seconds since 1970
     std::string m_LaunchDate;
-    std::string m_lastLaunchDate; // only the day
+    std::string m_lastLaunchDate; // the date without the time
     int m_sessionCount = 0;
     std::string m_lastSpentIAPDate;
     double m_totalAmountSpent = 0.0;
@@ -177,7 +178,7 @@ public:
     int m_currentDailyQuestGachaIndex = 0;
     int m_currentBeginnerQuestGachaIndex = 0;
 
-    int64_t AdCoolDownTimeInSec = 21'600; // -1: there are no such videos
+    int64_t AdCoolDownTimeInSec = 21'600; // seconds between two videos; -1: there are no such videos
     int64_t AdCoolDownTimeStamp = 0;      // when the next video is available
     int64_t AdCoolDownTimeLeft = 0;
 

@@ -33,7 +33,7 @@ constexpr Held held[] = {
     {eCurrency::Special6, nullptr, &WALLET_DATA::Special6Max, &WALLET_DATA::GoldToSpecial6},
     {eCurrency::Currency1, nullptr, &WALLET_DATA::Currency1Max, &WALLET_DATA::GoldToCurrency1},
 };
-constexpr size_t heldAtFirst = 4; // when saves began to keep totals
+constexpr size_t heldAtFirst = 4; // number of currencies that existed when saves began to contain totals
 
 const WALLET_DATA& Balancing() { return GameVariables::Instance().PlayerWallet; }
 
@@ -77,7 +77,7 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
-    // a player who has just won the first match hasn't seen the currency bar yet
+    // on the currency bar, a player who has just won the first match sees the amount from before
     lastSeen.try_emplace(currency, before);
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;
@@ -141,8 +141,8 @@ void PlayerWallet::Changed(eCurrency currency, int64_t by)
     OnCurrencyChangeEvent(currency, Balance(currency), by);
 }
 
-/// The first four currencies are written as balances first, and then with their totals; the format is older than the
-/// other currencies.
+/// Saves the balances of the first four currencies together, and then the totals of each currency. Later currencies,
+/// which were added to the game after this format was made, have their balance beside their totals.
 void PlayerWallet::Pack(PackedText& f)
 {
     for (size_t i = 0; i < heldAtFirst; ++i) f(m_accounts[i].balance, 0);

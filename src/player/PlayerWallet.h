@@ -36,9 +36,10 @@ public:
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int, int64_t, const Answer&, const Condition&>
         OnLowCurrencyEvent;
 
-    /// For a new player: what the balancing says.
+    /// Gives a new player the balances that the balancing values contain.
     void Initialize();
-    /// Sets the totals: the current gold and cash count as everything ever earned, and nothing as spent.
+    /// Begins the totals anew: the current gold and cash count as everything that the player has ever earned, and
+    /// nothing as spent.
     void RestartTotals();
 
     /// 0 for currencies that the wallet can't hold.
@@ -53,8 +54,8 @@ public:
     bool AttemptCredit(eCurrency currency, int amount, const std::string& source);
     /// Returns false and takes nothing if the balance is too low.
     bool AttemptDebit(eCurrency currency, int amount, const std::string& sink);
-    /// The same for a purchase on screen: if the balance is too low, the player may buy the missing amount. `answer` is
-    /// always called. Nothing is taken if the condition no longer holds.
+    /// Takes the amount for a purchase on a screen. If the balance is too low, the player may buy the missing amount.
+    /// `answer` is always called. Nothing is taken if the condition no longer holds.
     void AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer,
                       const Condition& stillHolds = {});
 
@@ -67,7 +68,8 @@ public:
     std::map<eCurrency, int64_t> lastSeen;
 
     std::string Pack() const;
-    /// Older texts lack the newer currencies, which then stay unchanged. Returns false if some of the text was invalid.
+    /// Reads the saved balances. Currencies that are missing in older saves keep their balance. Returns false if some
+    /// of the text was invalid.
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
@@ -75,11 +77,12 @@ private:
     struct Account
     {
         int64_t balance = 0;
-        int64_t credited = 0; // total ever received
+        int64_t credited = 0; // everything that the player has ever received of the currency
         int64_t debited = 0;
     };
     static size_t IndexOf(eCurrency currency);
     void Changed(eCurrency currency, int64_t by);
 
-    std::array<Account, 13> m_accounts; // the last account stands for currencies that the wallet can't hold
+    // one account for each currency; the last one stands for all that the wallet can't hold
+    std::array<Account, 13> m_accounts;
 };

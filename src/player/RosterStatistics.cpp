@@ -172,7 +172,7 @@ OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
     return found;
 }
 
-/// Considers all variants of the wrestler; among those with the most stars, returns the best.
+/// Returns the player's best character among all variants of the wrestler with the most stars.
 OwnedCharacter PlayerData::GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const
 {
     OwnedCharacters found = Best(Where([&](const CharacterDetails& it) { return it.m_IsActualChar == name; }),

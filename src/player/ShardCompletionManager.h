@@ -12,13 +12,14 @@ class LootCases;
 class ShardCompletionManager
 {
 public:
-    /// Before the save is read. How often is a remote variable.
+    /// Called before the save is read. A remote variable sets how often a loot case is completed.
     void Initialize();
     bool CheckIfShardsFillMaxIterationsDone(GachaType type) const;
     void CompleteShardsForLootCase(GachaType type, LootCases& cases);
 
     std::string Pack() const;
-    /// Each call completes one case. Returns false if some of the text was invalid.
+    /// Reads the save and completes a loot case, as long as this is still allowed. Returns false if some of the text
+    /// was invalid.
     bool LoadData(const std::string& text, LootCases& cases);
 
 private:

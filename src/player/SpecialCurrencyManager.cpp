@@ -24,7 +24,7 @@ static void Adopt(Slot& slot, const SPECIAL_CURRENCY& published)
     slot.name = published.currencyName;
 }
 
-/// The first report identifies the currency by the number under which it was published.
+/// Sends two reports. The first one identifies the currency by the number under which it was published.
 static void TellOfConversion(const Slot& slot, eCurrency from)
 {
     const std::string name = slot.name.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.name;

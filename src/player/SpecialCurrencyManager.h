@@ -25,8 +25,8 @@ public:
         eCurrency target = eCurrency::Gold;
         std::string name;
 
-        bool isActive = false; // today's, in its time
-        int convertedFrom = 0; // the converted amount, until the player was told
+        bool isActive = false; // whether the currency can be used now, because its time has begun and isn't over
+        int convertedFrom = 0; // the amount that was converted; 0 once the player was told
         int convertedTo = 0;
         eCurrency convertedInto = eCurrency::Gold;
         std::string convertedName;

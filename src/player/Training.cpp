@@ -35,8 +35,7 @@ Training::Training(CharacterDetails& wrestler)
     : m_hasNextRank(wrestler.m_currentRank < wrestler.MaxRank()),
       m_simplest(ItemInfo::Of(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
                               static_cast<int>(eCharacterColors::TRANSPERENT), 1)),
-      m_who(wrestler.GetCharacterKey()),
-      m_gain([&wrestler](int xp) { wrestler.UpgradeLevel(xp); }),
+      m_who(wrestler.GetCharacterKey()), m_gain([&wrestler](int xp) { wrestler.UpgradeLevel(xp); }),
       m_rise([&wrestler] { wrestler.CheckAndUpgradeCharacterRank(); }),
       m_tell([&wrestler](const Step& step) { Tell(wrestler, step); })
 {
@@ -164,7 +163,7 @@ void Training::PayFor(int price, const std::string& what, std::function<void()> 
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Cash, price, m_who + what, onPaid, stillHolds);
 }
 
-/// How far the player is, when two saves are compared.
+/// Adds training to the player's general progress, by which two saves are compared.
 static void CountAsProgress(float amount)
 {
     if (GameManager* game = GameManager::m_instance) game->UpdateProgression(eItemCategory::MAX, 0, amount);

@@ -27,8 +27,8 @@ public:
     struct Unit
     {
         ItemId id;
-        int xp = 0;    // experience that it gives
-        int price = 0; // in cash
+        int xp = 0;    // experience that the material gives
+        int price = 0; // price in cash
 
         bool operator==(const Unit&) const = default;
     };
@@ -39,7 +39,7 @@ public:
 
     /// Returns the player's materials that are useful now, the most suitable first.
     const Units& All() const { return m_units; }
-    /// Returns how many more the player has, which only later ranks can use.
+    /// Returns the number of further materials that the player has, which can only be used at later ranks.
     int Spare() const { return m_spare; }
     /// Returns a selection for players who leave it to the game. If possible, it wastes nothing and the player's cash
     /// suffices.

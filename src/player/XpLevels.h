@@ -22,7 +22,7 @@ struct XpValues
     void Describe(Fields& f);
 };
 
-/// All levels: packaged, or from the server.
+/// All levels with the experience that they need: those packaged with the game, or the server's.
 class PlayerXpLevel : public DataAsset
 {
 public:
@@ -33,7 +33,6 @@ public:
     void Describe(Fields& f) override;
 };
 
-/// A mode that a new level has opened, to be shown to the player. Drills appear as TRAINING.
 class XpLevels
 {
 public:
@@ -51,7 +50,7 @@ public:
     int64_t GetXpRequired(int levelFrom, int levelTo) const;
     int64_t GetXpLimit(int level) const; // Returns 0 if there is no such level.
     int GetXpLevelMax() const;
-    /// No experience leads any further.
+    /// Whether the player has reached the last level.
     bool IsAtTop() const { return m_CurrentXpLevel >= GetXpLevelMax(); }
 
     /// Called before a fight. Levels gained from then on are shown after it.
@@ -63,15 +62,16 @@ public:
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
-    int64_t m_CurrentXp = 0; // within the current level
+    int64_t m_CurrentXp = 0; // experience since the beginning of the current level
     int m_CurrentXpLevel = 1;
     int64_t m_CurrentTotalXp = 0;
     int previousXpLevel = -1; // the level at the last CacheXpLevelUp
     int64_t previousXp = -1;
-    std::deque<eGameMode> levelUpModes; // opened, and not yet told
+    // modes that new levels have opened and about which the player hasn't been told; drills appear as TRAINING
+    std::deque<eGameMode> levelUpModes;
     // Level-ups that the player hasn't been shown yet: the level and experience before, and the rewards, which are paid
     // already.
-    int levelUpFrom = 0; // 0: none
+    int levelUpFrom = 0; // 0: the player has been shown all levels
     int64_t levelUpFromXp = 0;
     std::vector<RewardItem> levelUpRewards;
 

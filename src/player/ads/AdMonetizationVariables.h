@@ -12,13 +12,14 @@ struct AdMonetizationVariables
     bool IsForRewardedVideo() const;
     bool IsForInterstitial() const;
     static bool IsValidOfferWallInstallDays();
-    /// Returns the placement's number, which may mean minutes, pieces or times. If it isn't above 0, the placement has
-    /// no videos.
+    /// Returns the number that belongs to the placement. Depending on the placement, it counts minutes, items or
+    /// repetitions. If it isn't above 0, the placement has no videos.
     static float GetAdMonetizationItem(const std::string& placement);
 
 private:
     int m_reqInstallDays = 0, m_reqInstallDays_Interstitial = 0, m_reqXP = 0;
     int m_launchDelayMins = 0, m_interstitialDelayOnAdRewardMins = 0;
-    // players who have spent this much see no full-screen adverts, or no videos; -1: no limit
+    // players who have spent the first amount see no full-screen adverts, those who have spent the second one no
+    // videos; -1: no limit
     int dolphin_min_value = 0, dolphin_max_value = 0;
 };

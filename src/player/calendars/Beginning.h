@@ -8,11 +8,11 @@
 
 struct Beginning
 {
-    int64_t time = 0;    // in seconds since 1970, as the other times; 0: not begun
-    int64_t before = 0;  // the value until the clock went back to before it; 0: never
+    int64_t time = 0;    // the beginning; like the other times in seconds since 1970; 0: not begun
+    int64_t before = 0;  // value of `time` before the clock went back behind it; 0: that never happened
     int64_t seen = 0;    // the latest time that the clock has shown
     int64_t late = 0;    // seconds by which the clock was behind at the beginning
-    bool isSure = false; // the servers have told the time since
+    bool isSure = false; // whether the servers have told the time since the beginning
 
     /// Returns the beginning by a correct clock.
     int64_t Time() const { return time + late; }

@@ -12,7 +12,7 @@ int64_t QV_DailyRewards::SecondsOf(const std::string& date)
     return time ? time->UnixSeconds() : 0;
 }
 
-/// Absent if the date has a year of its own.
+/// Reads a date without a year, for the given year. Absent if the date contains a year.
 static std::optional<int64_t> SecondsOf(const std::string& day, int year)
 {
     std::optional<DateTime> time = DateTime::Parse(day + " " + std::to_string(year), "d MMM yyyy");
@@ -25,7 +25,7 @@ QV_RewardSetDataCollection::Time QV_RewardSetDataCollection::TimeIn(int64_t now)
     const auto begins = ::SecondsOf(StartDate, year), ends = ::SecondsOf(EndDate, year);
     if (!begins || !ends) return {QV_DailyRewards::SecondsOf(StartDate), QV_DailyRewards::SecondsOf(EndDate)};
     if (*begins < *ends) return {*begins, *ends};
-    // The set goes on in the next year.
+    // The set begins in one year and ends in the next.
     if (now < *ends) return {::SecondsOf(StartDate, year - 1).value_or(*begins), *ends};
     return {*begins, ::SecondsOf(EndDate, year + 1).value_or(*ends)};
 }

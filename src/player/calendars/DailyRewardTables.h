@@ -28,7 +28,7 @@ struct QV_RawRewardData
 {
     std::string key; // for example "Day 3"
     int index = 0;
-    bool isDoubler = true; // screens offer twice as much for a video
+    bool isDoubler = true; // whether the player can get twice as much by watching a video
     CalendarItem item;
 
     void Describe(Fields& f);
@@ -49,7 +49,7 @@ struct QV_RewardSetDataCollection
     std::vector<QV_RewardSetData> SetDataCollection; // always one entry
 
     const std::vector<QV_RawRewardData>& Rewards() const;
-    /// In seconds since 1970; 0 without dates.
+    /// Beginning and end in seconds since 1970; both are 0 for a set without dates.
     struct Time
     {
         int64_t begins = 0, ends = 0;
@@ -77,14 +77,14 @@ struct QV_RewardData
     QV_DailyRewardConfig Configuration;
     std::vector<QV_RewardSetDataCollection> DailyRewardSetDataCollection;
 
-    /// Returns 0, the first set, if there is none with this key.
+    /// Returns the index of the set with this key; 0 if there is none.
     size_t IndexOf(const std::string& setKey) const;
     void Describe(Fields& f);
 };
 
 struct DailyRewardIndex
 {
-    std::vector<std::string> FileNames; // month, week, holiday, beginner
+    std::vector<std::string> FileNames; // files of the calendars for the month, the week, holidays, and beginners
     void Describe(Fields& f);
 };
 

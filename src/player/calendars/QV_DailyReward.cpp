@@ -110,7 +110,7 @@ void QV_DailyReward::SetBeginnerDailyReward()
     Keep(Beginner);
 }
 
-/// The month waits until the player knows the game.
+/// Whether the calendar must wait. That of the month only begins when the player has known the game for some days.
 static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardManager& manager)
 {
     return calendar == QV_DailyReward::Month && manager.ClaimedCount() == 0 &&
@@ -120,7 +120,7 @@ static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardMa
 QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
 {
     QV_DailyRewardManager& manager = m_managers[calendar];
-    manager.RewardsList(GameManager::TimeInSeconds()); // looks at the clock
+    manager.RewardsList(GameManager::TimeInSeconds()); // updates the calendar to the current time
     if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
     if (manager.IsToBeSaved()) {
         Keep(calendar);

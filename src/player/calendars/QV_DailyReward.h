@@ -1,9 +1,9 @@
-// The player's calendars: for the month, the week, holidays, and the player's first days. The game manager keeps the
+// The player's calendars: for the month, the week, holidays, and the player's first days. The game manager stores the
 // player's progress in them.
 //
 //     if (QV_DailyReward::Current().CurrentReward(QV_DailyReward::Month)) ...
 //
-// There is no date just for trying them: DateTime::SetClock moves the whole game to another day.
+// To try out calendars, use DateTime::SetClock, which moves the whole game to another day.
 #pragma once
 
 #include "player/calendars/QV_DailyRewardManager.h"
@@ -30,7 +30,7 @@ public:
 
     /// Returns the calendar, updated to the current time. Changes that follow from the clock are saved with each call.
     QV_DailyRewardManager& Get(Calendar calendar);
-    /// For a new player.
+    /// Gives a new player the calendar for beginners.
     void SetBeginnerDailyReward();
     /// Whether the calendar is running and the player knows the game well enough for it.
     bool HasStarted(Calendar calendar);

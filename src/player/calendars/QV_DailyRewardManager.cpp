@@ -49,7 +49,8 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
     }
     const int64_t shown = WhereHeLives(now);
     auto runs = [&](size_t i) { return Sets()[i].TimeIn(shown).Contains(shown); };
-    if (m_set && runs(*m_set)) return m_set; // usually true, and saves reading all dates
+    // the running set has usually not changed, and this check is faster than reading all dates
+    if (m_set && runs(*m_set)) return m_set;
     for (size_t i = 0; i < Sets().size(); ++i)
         if (runs(i)) return i;
     return std::nullopt;
@@ -69,8 +70,8 @@ int64_t QV_DailyRewardManager::Length() const
     return length;
 }
 
-/// Enters a set. The same set of another year starts with no claimed rewards; calendars that begin with the player come
-/// only once.
+/// Begins a set. If the same set has run in an earlier year, its claimed rewards are forgotten. Calendars that begin
+/// with the player run only once.
 void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
@@ -108,7 +109,7 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     if (m_beforeMend.empty() || m_hasTakenSince) m_beforeMend = m_taken;
     m_hasTakenSince = false;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
-    // the clock is behind now, so only the last entry is dropped
+    // if even the first entry is in the future, the clock is wrong now, so only the last entry is dropped
     const bool isBehind = std::ranges::all_of(m_taken, isAhead);
     do m_taken.pop_back();
     while (!isBehind && isAhead(m_taken.back()));
@@ -235,7 +236,7 @@ struct QV_DailyRewardSaveData
     int64_t NextRewardUnlockTimestamp = 0, NextDay = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
-    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // see Beginning
+    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // these values belong to the class Beginning
     bool IsBeginningSure = true;
     std::vector<QV_DailyRewardManager::Progress> TakenEarlier, TakenBeforeMend;
     bool HasTakenSince = false;
@@ -245,7 +246,7 @@ struct QV_DailyRewardSaveData
                 BegunBefore, ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend, HasTakenSince);
     }
 };
-/// What earlier versions kept of the states before the last one.
+/// The earlier state of a calendar, as older versions of the game have saved it.
 struct OlderSaveData
 {
     SavedSet RewardSetBefore;

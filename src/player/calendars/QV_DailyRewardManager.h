@@ -45,7 +45,7 @@ public:
     /// Returns the rewards of the running set; empty if there is none.
     const std::vector<QV_DailyRewards::QV_RawRewardData>& RewardsList(int64_t now);
     int ClaimedCount() const { return m_progress.claimed; }
-    /// Returns how many rewards of that list the player can have in total before it ends.
+    /// Returns the total number of rewards in the running set that the player can still reach, including claimed ones.
     int ReachableCount(int64_t now);
     /// Returns the seconds until the next reward; 0 if it can be claimed now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_progress.nextUnlock - now, 0); }
@@ -56,7 +56,7 @@ public:
         return static_cast<int>((SecondsLeft(now) + day - 1) / day);
     }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
-    /// Returns once whether something has changed by the clock and must be saved.
+    /// Returns whether the clock has changed something that must be saved. The next call returns false again.
     bool IsToBeSaved() { return std::exchange(m_isToBeSaved, false); }
 
     /// Empty if the player has claimed nothing from the calendar.
@@ -79,7 +79,7 @@ private:
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
     int64_t Length() const;
-    int64_t SecondsLeft(int64_t now) const; // for the running set
+    int64_t SecondsLeft(int64_t now) const; // seconds until the running set ends
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
@@ -90,7 +90,7 @@ private:
     bool m_hasTakenSince = false;       // the player has claimed a reward since the clock went back
 
     // The current state, which follows from the members above.
-    std::optional<size_t> m_set; // absent: no set is running
+    std::optional<size_t> m_set; // index of the running set; absent if none is running
     Progress m_progress;
     Beginning m_begun; // for calendars that begin with the player
     bool m_isToBeSaved = false;

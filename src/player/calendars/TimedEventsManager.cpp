@@ -12,7 +12,8 @@ void TimedEventsManager::CheckEventTriggers()
     PlayerData& player = PlayerData::Current();
     const std::string today = Today();
     if (player.m_lastLaunchDate == today) return;
-    if (!player.m_lastLaunchDate.empty()) OnLastLaunchDateChangeEvent_UTC(); // the first day began with the lessons
+    // the player's first day isn't reported, since everything begins with the lessons
+    if (!player.m_lastLaunchDate.empty()) OnLastLaunchDateChangeEvent_UTC();
     player.m_lastLaunchDate = today;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }

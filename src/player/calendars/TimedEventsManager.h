@@ -11,7 +11,7 @@
 class TimedEventsManager
 {
 public:
-    /// The player's data still has the day before.
+    /// Raised at midnight UTC. PlayerData still contains the date of the previous day.
     [[clang::no_destroy]] static inline constinit Event<> OnLastLaunchDateChangeEvent_UTC;
 
     void CheckEventTriggers();

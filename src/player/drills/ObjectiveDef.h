@@ -9,16 +9,17 @@
 class Fields;
 
 NAMED_ENUM(ObjectiveType,
-           TapCount,                // hits with a tap
-           SwipeCount,              // hits with a swipe
-           ChargeCount,             // hits with a charge
-           BlockCount,              // blocked hits
-           DodgeCount,              // dodged hits
-           FillEnergyBar,           // collect as much energy as the drill's special costs
-           SpecialCount,            // hits with a special that specialTierGate allows
-           ReverseSpecialCount,     // the opponent's specials that the player has reversed
-           TauntCount,              // taunts that the player has begun
-           SpecialAfterTaunt,       // as SpecialCount, once an earlier TauntCount of the drill has seen a taunt
+           TapCount,            // hits with a tap
+           SwipeCount,          // hits with a swipe
+           ChargeCount,         // hits with a charge
+           BlockCount,          // blocked hits
+           DodgeCount,          // dodged hits
+           FillEnergyBar,       // collect as much energy as the drill's special costs
+           SpecialCount,        // hits with a special that specialTierGate allows
+           ReverseSpecialCount, // the opponent's specials that the player has reversed
+           TauntCount,          // taunts that the player has begun
+           // like SpecialCount, but hits only count after the player has completed a TauntCount of this drill
+           SpecialAfterTaunt,
            QTEAutoTrigger,          // asks for nothing, and passes at once
            QTEEscape,               // escape from a pin or a hold
            TagSuccess,              // let the partner come in
@@ -27,7 +28,7 @@ NAMED_ENUM(ObjectiveType,
            PinOpponent,             // a pin by the meter
            SubmitOpponent           // make the opponent give up by a hold
 )
-/// Which specials count and can be pressed.
+/// Which specials count for the objective. The player can't press others.
 NAMED_ENUM(SpecialTierGate, Any, SP1Only, SP3Only)
 /// Why a drill was lost.
 NAMED_ENUM(FailReason, MissedInput, WrongInput, TimeExpired, WrongMoveType, HitReceived, ComboDropped)
@@ -48,11 +49,12 @@ struct ObjectiveDef
     std::string description; // used if descriptionKey has no text
     std::string descriptionKey;
     ObjectiveType type = ObjectiveType::TapCount;
-    int targetCount = 1; // how often; of DealDamage the damage, of DamageToHealthThreshold the percents
+    int targetCount = 1; // number of repetitions; for DealDamage the damage, for DamageToHealthThreshold the percentage
     SpecialTierGate specialTierGate = SpecialTierGate::Any;
-    bool energyAutoRefillDisabled = false;      // otherwise the player starts with full energy
+    // true: the player has to collect energy; false: the player starts with full energy
+    bool energyAutoRefillDisabled = false;
     bool blockPlayerInput = false;              // the player can only watch
-    bool unblockInputOnOpponentSpecial = false; // until the opponent begins a special
+    bool unblockInputOnOpponentSpecial = false; // whether the player can act again once the opponent begins a special
     bool disableOpponentAI = false;
     std::vector<FeedbackEntry> feedbackMap;
 

@@ -1,4 +1,4 @@
-// Which drill comes after another.
+// Which drill is recommended after another one.
 #pragma once
 
 class ScenarioDB;

@@ -21,7 +21,7 @@ NAMED_ENUM(OpponentBehaviorProfile,
 /// Rules of a drill. All but the first only hold for drills without objectives.
 struct ConstraintSet
 {
-    bool allowHitReceived = false; // otherwise the drill ends with the first hit that the player takes
+    bool allowHitReceived = false; // false: the drill ends with the first hit that the player takes
     bool requireSpecificMove = false;
     std::vector<std::string> allowedMoveNames;
     int targetCount = 0;
@@ -34,8 +34,9 @@ struct ConstraintSet
 struct AssistConfig
 {
     bool showMoveDisplay = false;       // shows the key for the move
-    bool showReversalIndicator = false; // time goes slowly while a special can be turned round
-    bool showOpponentFlash = false;     // also flashes while a hit comes that the player must dodge
+    bool showReversalIndicator = false; // slows down time while the player can reverse a special
+    // makes the opponent flash before a special, and before a hit that the player must dodge
+    bool showOpponentFlash = false;
 
     void Describe(Fields& f);
 };
@@ -45,7 +46,7 @@ struct ScenarioDef
     std::string id;   // identifies the drill in the player's record and in the fight
     std::string name; // used if nameKey has no text
     std::string nameKey;
-    std::string unlockTitleKey; // title of the popup for the new drill
+    std::string unlockTitleKey; // key of the title of the popup that shows the new drill
     std::string objective;      // the drill's topic, used if objectiveKey has no text
     std::string objectiveKey;
     OpponentBehaviorProfile opponentProfile = OpponentBehaviorProfile::TrainingDummy;
@@ -53,8 +54,8 @@ struct ScenarioDef
     ConstraintSet constraints;
     std::vector<FeedbackEntry> feedbackMap;
     SuccessCondition successCondition = SuccessCondition::Count;
-    float timeLimit = 0.0f;                   // in seconds; 0: no limit
-    std::vector<std::string> recommendedNext; // ids, the best first
+    float timeLimit = 0.0f;                   // time limit in seconds; 0: none
+    std::vector<std::string> recommendedNext; // ids of drills to play after this one, the best one first
     AssistConfig assistDefaults;
     // The fighters; None: a suitable one is chosen.
     eCharacterNames overridePlayerCharacter = eCharacterNames::None;
@@ -66,7 +67,7 @@ struct ScenarioDef
     int overrideArena = -1; // as in EpisodeData::m_arenaType; -1: the usual one
     std::vector<ObjectiveDef> objectives;
     float scriptedAttackCadence = 0.0f;    // seconds between the blows of a ScriptedAttacker; 0: as usual
-    float playerStartHealthPercent = 0.0f; // from 0 to 1; 0 means full health
+    float playerStartHealthPercent = 0.0f; // the player's health at the start, from 0 to 1; 0 means full health
     int unlockLevel = 0;                   // level that the player needs; 0: always open
 
     void Describe(Fields& f);

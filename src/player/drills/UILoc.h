@@ -1,4 +1,4 @@
-// Returns texts by key, or the text that the data's author has written as a fallback.
+// Returns texts by their keys. Where a text is missing, the fallback is used that the data contains.
 #pragma once
 
 #include "engine/data/Text.h"

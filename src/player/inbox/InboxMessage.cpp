@@ -33,7 +33,8 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     read->m_URLText = read->m_URL.empty() ? "" : fields[3];
     const bool isGift = IsYes(fields[0]), isWhole = read->ReadItems(fields[4]);
     read->m_bIsRewardMessage = isGift && (!read->m_RewardItem.empty() || !read->version.empty());
-    if (isGift && !isWhole) read->shouldShowMessage = false; // a newer game may know the rest
+    // hides a gift that this version can't read completely; a newer version may know all of its items
+    if (isGift && !isWhole) read->shouldShowMessage = false;
     read->navigate = Utility::ToEnum<UIFeedNavigation>(Text::ToInt(fields[5]).value_or(0));
     read->m_buttonName = Text::Trim(fields[6]);
     read->m_productId = Text::Trim(fields[7]);
@@ -42,7 +43,7 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     return read;
 }
 
-/// "3_10"; without a maximum, "3_-1".
+/// Whether the value is within the range, such as "3_10"; "3_-1" has no maximum.
 static bool IsWithin(const std::string& window, int value)
 {
     const std::vector<std::string> ends = Text::Split(window, "_");
@@ -64,7 +65,7 @@ static bool IsSubscription(eItemCategory category)
     return category == eItemCategory::SUBSCRIPTION_KRAVIX_PASS || category == eItemCategory::SUBSCRIPTION_VIP_PASS;
 }
 
-/// "GACHA;DAILY;;1". Messages come from outside: amounts are capped.
+/// Reads an item such as "GACHA;DAILY;;1". Messages come from outside the game, so large amounts are limited.
 std::optional<RewardItem> InboxMessage::ReadItem(const std::string& entry)
 {
     constexpr int most = 10'000'000;

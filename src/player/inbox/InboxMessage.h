@@ -1,10 +1,9 @@
-// A message of the inbox as the game reads it: its kind, its rewards, and the screen to which it leads. Its data is a
-// text of up to twelve fields, separated by commas:
+// A message of the inbox in the form that the game uses: its kind, its rewards, and the screen to which it leads. Its
+// data is a text of up to twelve fields, separated by commas:
 //
 //     YES,YES,,,CURRENCY;Gold;;20~GACHA;DAILY;;1       a reward that expires
 //     NO,NO,,,                                        only a text
-//     YES,,,,INBOX_PROGRESSION;before                 an earlier save of the player, which the server keeps under that
-//     name
+//     YES,,,,INBOX_PROGRESSION;before                 an earlier save, which the server keeps under this name
 //     NO,YES,,,ALLIANCE_INVITE_PREFIX`...             an alliance's invitation
 #pragma once
 
@@ -26,7 +25,8 @@ NAMED_ENUM(UIFeedNavigation, NONE, ZARUVEROZE, STORY, EVENTS, LOOT_CASES, LOOT_S
 class InboxMessage
 {
 public:
-    /// Null where its data makes no sense. A reward of which something can't be read isn't shown.
+    /// Reads a message. Null if its data isn't valid. A message with a reward that can't be read completely isn't
+    /// shown.
     static std::shared_ptr<InboxMessage> Read(Inbox::Reward message);
     /// Reads an entry like "CURRENCY;Gold;;20"; absent if there is no such item.
     static std::optional<RewardItem> ReadItem(const std::string& entry);
@@ -39,7 +39,7 @@ public:
     int64_t SecondsLeft() const;
 
     Inbox::Reward m_RefRewardMsg;
-    bool m_isVisited = false; // read, or its reward claimed
+    bool m_isVisited = false; // whether the player has read the message or claimed its reward
 
     bool m_bIsRewardMessage = false;
     bool m_bIsTimerActive = false; // the message shows how long it will stay
@@ -51,7 +51,7 @@ public:
     std::string m_buttonName;      // text of the button that leads to the screen
     std::string m_productId;       // product that the store then shows
     bool m_showPopup = false;      // the store also opens the product's popup
-    bool shouldShowMessage = true; // the message is for players like this one
+    bool shouldShowMessage = true; // whether the message is for players like this one, and can be read completely
 
 private:
     void ReadAudience(const std::vector<std::string>& fields);

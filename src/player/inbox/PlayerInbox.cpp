@@ -133,11 +133,11 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     if (auto known = Find(message.uniqueIdForDev); known != m_messages.end()) return *known;
     const int64_t now = QVTimer::CurrentMilliSeconds();
     message.isLocal = true;
-    message.Translate(); // a gift may have been on its way for long
+    message.Translate(); // a gift may have been sent long ago, when the game had another language
     if (message.createdTimeStamp < 0) message.createdTimeStamp = now;
     MessagePtr read = message.IsExpired() ? nullptr : InboxMessage::Read(std::move(message));
     if (!read || !read->shouldShowMessage) return nullptr;
-    read->m_RefRewardMsg.rewardId = m_lastId = std::max(now, m_lastId + 1); // clocks may go back
+    read->m_RefRewardMsg.rewardId = m_lastId = std::max(now, m_lastId + 1); // ids must grow even if the clock goes back
     m_messages.push_back(read);
     Changed();
     return read;
@@ -242,7 +242,7 @@ bool PlayerInbox::Restore(const InboxMessage& message)
     if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
     Set(message, Visited);
-    Json claimed = Json::Object(); // the earlier save may have them as unclaimed
+    Json claimed = Json::Object(); // rewards that are claimed now, but may be unclaimed in the earlier save
     for (const MessagePtr& each : m_messages)
         if (RewardLedger::Current().IsPaid(KeyOf(*each))) claimed.Set(KeyOf(*each), "");
     Json noted = Json::Members{{saveKey, Pack()}, {RewardLedger::saveKey, claimed}};
@@ -264,8 +264,10 @@ void PlayerInbox::Saved::Describe(Fields& f)
 
 Json PlayerInbox::Pack() const
 {
-    Saved saved{
-        .lastId = m_lastId, .marks = m_marks, .gifts = m_gifts}; // marks also of what the server doesn't send now
+    Saved saved{// the marks include those for messages that the server doesn't send at the moment
+                .lastId = m_lastId,
+                .marks = m_marks,
+                .gifts = m_gifts};
     for (const MessagePtr& message : m_messages)
         if (message->m_RefRewardMsg.isLocal) saved.messages.push_back(message->m_RefRewardMsg);
     return ToJson(saved);
@@ -303,7 +305,8 @@ void PlayerInbox::Begin()
 {
     for (const auto& [id, mark] : m_marks)
         if (mark == Gone && PluginsCloudPref::GetStringFromCloud(CloudKey(id)) != "yes")
-            PluginsCloudPref::SetStringInCloud(CloudKey(id), "yes"); // done only now, when the save has noted the claim
+            // the claim is only reported to other devices now, since the save has certainly noted it
+            PluginsCloudPref::SetStringInCloud(CloudKey(id), "yes");
     Refresh();
     const Messages all = m_messages;
     for (const MessagePtr& message : all)

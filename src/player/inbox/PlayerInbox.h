@@ -39,10 +39,10 @@ public:
     /// arrived, so that the player gets it exactly once, whenever the game ends.
     struct Gift
     {
-        std::string key; // tells the servers that a request is a repetition
+        std::string key; // key of the request, by which the servers recognise a repetition
         std::string itemId;
         int64_t units = 0;
-        Inbox::Reward message; // the message that will bring it
+        Inbox::Reward message; // the inbox message that will contain the reward
         void Describe(Fields& f);
     };
     /// Returns the expected rewards, the newest first.
@@ -64,8 +64,8 @@ public:
     /// Pays the rewards of these messages and notes that in the same save. Returns what was paid now, without rewards
     /// that were claimed before.
     std::vector<RewardItem> Claim(const Messages& messages);
-    /// Loads the earlier save that the message names, and notes that there. The message stays until that has succeeded.
-    /// Returns false if the servers can't be reached now.
+    /// Loads the earlier save that the message names. This save then contains a note that it was loaded. The message
+    /// stays until everything has succeeded. Returns false if the servers can't be reached now.
     bool Restore(const InboxMessage& message);
     /// Returns those of the messages that have rewards to claim.
     static Messages Claimable(const Messages& messages);
@@ -90,7 +90,7 @@ private:
     {
         int64_t lastId = 0;
         std::vector<Inbox::Reward> messages;
-        std::map<int64_t, int> marks; // by the messages' ids
+        std::map<int64_t, int> marks; // marks of messages by their ids
         std::vector<Gift> gifts;
         void Describe(Fields& f);
     };
@@ -105,6 +105,6 @@ private:
     int64_t m_lastId = 0;
     std::map<int64_t, int> m_marks;
     Messages m_messages;       // all messages, including those that aren't visible now
-    std::vector<Gift> m_gifts; // expected rewards
+    std::vector<Gift> m_gifts; // rewards that the servers must still send
     Connection m_language;
 };

@@ -1,4 +1,4 @@
-// Which of the player's items are for a character.
+// Finds those items of the player that a character can use.
 #include "items/tables/ItemTables.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
@@ -29,7 +29,7 @@ int ItemInventory::GetValidCharacterItems(const CharacterDetails& character) con
     eCharacterColors own = character.m_characterColors;
     int items = fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),
                     OVERDRIVE_MATERIAL);
-    if (character.m_OverDriveLevel > 0) // characters can learn skills only with overdrive
+    if (character.m_OverDriveLevel > 0) // characters without overdrive can't learn skills
         for (const eItemCategory skill : {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL})
             items += fit(held(skill, own), skill);
     if (!character.m_IsAuthority) return items;

@@ -20,7 +20,7 @@ int ItemInventory::Earn(const ItemId& id)
     return stack->GetQuantity();
 }
 
-/// Titles that come with this one are added and announced before it.
+/// Gives the player a title. Titles that belong to it are given and announced first.
 bool ItemInventory::AddTitles(eTitle title, const std::string& source)
 {
     const DataTable<Title>& titles = ItemTables::Current().m_TitleCollection;

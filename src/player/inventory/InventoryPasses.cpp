@@ -23,7 +23,7 @@ bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const
            m_OwnedSeasonPass.IsSubscriptionSeasonPassActive(Now());
 }
 
-/// A pass has ended, or hasn't after all.
+/// Called when a pass has begun or ended, or turns out to be still valid.
 void PlayerInventory::NoticePass(bool& had, bool has, bool isOnOffer)
 {
     if (std::exchange(had, has) == has) return;

@@ -41,7 +41,7 @@ bool ItemInventory::IsKnown(const ItemId& id)
     return StackKind::Of(id.category) && (hasNoTable || ItemTables::Current().Rules(StackKind::Normalized(id)));
 }
 
-/// The first ones of a stack are always welcome.
+/// Whether the player may get so many more. If the player has none of a stack, there is always room.
 static bool HasRoom(const ItemId& id, int held, int count)
 {
     bool isStack = StackKind::Of(id.category)->Has('q');
@@ -290,7 +290,8 @@ bool ItemInventory::LoadSection(int section, const std::string& text)
         Stack read = OwnedStack::Read(*kind, entry, isSound);
         if (!read) continue;
         Stack& own = m_stacks[read->m_id];
-        if (own) read->SetQuantity(read->GetQuantity() + own->GetQuantity()); // each unit by itself
+        // adds up stacks whose units were saved one by one
+        if (own) read->SetQuantity(read->GetQuantity() + own->GetQuantity());
         own = read;
     }
     return isSound;

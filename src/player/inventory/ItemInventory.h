@@ -24,8 +24,9 @@ class Title;
 struct BoostSlot
 {
     std::shared_ptr<OwnedStack> running;
-    std::shared_ptr<OwnedStack> ended; // a boost that seems to have ended: see GameManager::LastDayOfPlay
-    int64_t before = -1;               // its end, see QVAsyncTimer::Follow
+    // a boost that seems to have ended; it is kept in case the clock is wrong, see GameManager::LastDayOfPlay
+    std::shared_ptr<OwnedStack> ended;
+    int64_t before = -1; // the boost's end before the clock was corrected, see QVAsyncTimer::Follow
 
     /// Updates the slot to the clock. Returns whether the boost has ended, or is running again because the clock was
     /// wrong.
@@ -48,7 +49,7 @@ public:
     bool Add(const ItemId& id, int quantity = 1);
     bool CheckAdd(const ItemId& id, int count) const;
     int Count(const ItemId& id) const;
-    OwnedStack* Get(const ItemId& id) const; // Null if the player never had one.
+    OwnedStack* Get(const ItemId& id) const; // the player's stack of this item; null if the player never had one
     /// Removes up to `quantity` items; returns how many.
     int Remove(const ItemId& id, int quantity = 1);
     /// Uses up one item, which counts for quests.
@@ -69,13 +70,13 @@ public:
     /// Restarts the badge's time if the player has it already. Returns false if the tables lack it.
     /// At rest: prizes that are badges, and a screen that shows them.
     bool AddBadge(int type);
-    /// Returns false if the tables lack the title. Other titles may come with it.
+    /// Gives the player a title, and other titles that belong to it. Returns false if the title isn't in the tables.
     bool AddTitles(eTitle title, const std::string& source);
     bool AddProfileIcons(eProfileIcon icon, const std::string& source);
     bool IsTitleOwned(eTitle title) const;
     /// Whether something is visible to the player that is shown only with one title and hidden with another.
     bool IsValidForTitle(int showTitle, int hideTitle) const;
-    /// The rarest first, then the newest.
+    /// Returns the player's titles: the rarest first, and among equal ones the newest first.
     std::vector<const Title*> GetOwnedTitleList() const;
     std::string GetAllTitleStr() const; // the titles' numbers, separated by "~"
     /// Passes the text of a notification and the item that it is about.
@@ -83,10 +84,10 @@ public:
 
     // --- Boosts
 
-    /// Returns how long the boost runs; 0 if the tables lack it.
+    /// Returns the duration of the boost in seconds; 0 if it isn't in the tables.
     static int64_t SecondsOf(const ItemId& boost);
     Stack GetActive(eBoostType type) const;
-    std::array<BoostSlot, 5> m_boosts; // indexed by eBoostType
+    std::array<BoostSlot, 5> m_boosts; // the running boosts, by eBoostType
     BoostSlot m_versusBoost;
 
     LootCases m_LootCases;
@@ -105,6 +106,7 @@ private:
     int Earn(const ItemId& id);
 
     OrderedMap<ItemId, Stack> m_stacks;
-    OrderedMap<ItemId, Stack> m_overdue;   // stacks that seem to have expired: see GameManager::LastDayOfPlay
-    OrderedMap<int, std::string> m_unread; // sections of what the game doesn't give
+    // stacks that seem to have expired; they are kept in case the clock is wrong, see GameManager::LastDayOfPlay
+    OrderedMap<ItemId, Stack> m_overdue;
+    OrderedMap<int, std::string> m_unread; // saved sections with items that this version of the game doesn't have
 };

@@ -40,9 +40,9 @@ static void Report(eItemCategory category, GachaType type, int amount)
         game->UpdateProgression(category, static_cast<int>(type), static_cast<float>(amount));
 }
 
-/// The preference that holds when the last opened case was due.
+/// Key of the preference with the time at which the last opened case had become full.
 static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
-/// The preference that holds when the next case was due before the clock went back.
+/// Key of the preference with the time at which the next case was going to be full before the clock went back.
 static std::string BeforeKey(GachaType type) { return "GACHA_DUE_BEFORE_" + EnumText(type); }
 
 // --- Getting and losing them
@@ -55,7 +55,7 @@ void LootCases::AddGacha(GachaType type, int quantity)
     if (gacha->m_UsesOnlySharedKeys) return AddKeysFor(*gacha, quantity);
     if (gacha->m_eGachaCategory == eGachaCategory::TIME_BASED) {
         for (TimedGacha& timed : Timed())
-            if (timed.type == type) timed = {type, 1}; // the case is full at once
+            if (timed.type == type) timed = {type, 1}; // a case that is given to the player is full at once
     } else {
         int64_t price = gacha->m_IsShardGacha ? std::max(gacha->m_MaxShardLimit, 0) : 1;
         m_owned[type] = Sum(m_owned[type], price * quantity);
@@ -63,7 +63,7 @@ void LootCases::AddGacha(GachaType type, int quantity)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-/// A case that opens with keys is given as its keys.
+/// Gives the player the keys for a case that opens with keys.
 void LootCases::AddKeysFor(const Gacha& gacha, int quantity)
 {
     if (gacha.m_MaxShardLimit < 1 || !ItemTables::Current().GetSharedKeys(gacha.m_UsesSharedKeyType))
@@ -328,7 +328,8 @@ std::string LootCases::PackOwned() const
         const Gacha* gacha = DefinitionOf(type);
         bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
         const std::string offer = PackOffer(GetOffer(type));
-        // If the tables lack the case, both numbers are written, since either may count once they have it again.
+        // If the case isn't in the tables, both numbers are written, since it isn't known whether it is made from
+        // shards.
         entries.push_back(Text::Format("{0}_{1}|{2}{3}", static_cast<int>(type),
                                        isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count,
                                        offer.empty() ? "" : "|" + offer));

@@ -28,7 +28,7 @@ public:
     {
         GachaType type{};
         int quantity = 0;     // 1: the case is full
-        int64_t readyAt = -1; // -1: the case doesn't fill yet
+        int64_t readyAt = -1; // time at which the case is full; -1: it hasn't begun to fill
     };
 
     /// For cases that open with keys, adds the keys.
@@ -42,7 +42,7 @@ public:
 
     /// Returns how many cases the player has, or could make from shards or keys.
     int GetGachaQuantity(GachaType type) const;
-    /// Returns how many can be opened now; some cases must wait for a date.
+    /// Returns how many cases of this type can be opened now; some cases must wait for a date.
     int GetReadyQuantity(GachaType type) const;
     int GetGachaShards(GachaType type) const;
     int GetGachaSharedKeysCount(eGachaSharedKeysType kind) const;
@@ -64,7 +64,7 @@ public:
     /// Fills the case at once.
     void FillTimedGacha(GachaType type);
     void ShortenTimedGacha(GachaType type, int64_t seconds);
-    /// Notices which are full.
+    /// Marks timed cases as full whose time is over.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;
 
@@ -74,7 +74,7 @@ public:
     void KeepOffer(GachaType type, std::vector<GachaItem> offer);
 
     void Clear();
-    // Three sections of the packed inventory.
+    // The following functions write and read three sections of the packed inventory.
     std::string PackOwned() const;
     std::string PackTimed() const;
     std::string PackKeys() const;

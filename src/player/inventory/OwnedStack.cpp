@@ -10,7 +10,7 @@
 std::optional<ItemInfo> OwnedStack::Info() const
 {
     using enum eItemCategory;
-    if (m_eCategory == SKILL_MATERIAL_STYLE) return {}; // this item isn't counted anywhere
+    if (m_eCategory == SKILL_MATERIAL_STYLE) return {}; // the player's number of these items isn't used anywhere
     bool isBoost = m_eCategory == BOOSTS || m_eCategory == VERSUS_BOOST;
     bool isKit = m_eCategory == HEAL_REVIVE_KIT || m_eCategory == ALLIANCE_HEAL_REVIVE_KIT;
     ItemInfo info(m_eCategory, m_id.subtype1, m_eCategory == GACHA_REROLL ? -1 : m_id.subtype2, 0, 0);
@@ -61,7 +61,7 @@ std::shared_ptr<OwnedStack> OwnedStack::Read(const StackKind& kind, std::string_
     size_t begin = 0;
     for (char part : kind.layout) {
         bool isField = part == '1' || part == '2' || part == 'q' || part == 'e' || part == 't';
-        if (!isField || begin > text.size()) continue; // older texts are shorter
+        if (!isField || begin > text.size()) continue; // older saves have fewer fields
         size_t end = std::min(text.find_first_of("_|;", begin), text.size());
         std::optional<int64_t> number = Text::ToInt64(text.substr(begin, end - begin));
         begin = end + 1;

@@ -23,8 +23,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnVSBoostExpireEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent; // something has expired
     [[clang::no_destroy]] static inline constinit Event<> OnStashChangedEvent;
-    /// The second value tells whether the player has gained (true) or lost a pass, the first whether such a pass is on
-    /// offer.
+    /// Raised when the player has got or lost a pass. The first value tells whether such a pass is on offer, the second
+    /// whether the player has one now.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSeasonPassChangedEvent;
 
     // --- What he can use
@@ -45,9 +45,9 @@ public:
     const BoostBase* GetActiveBoostOfType(eBoostType type) const;
     /// Returns the running boosts of several types, for example those that another boost would end.
     std::vector<const BoostBase*> GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const;
-    /// Null if none is running.
+    /// The running versus boost; null if none is running.
     const VersusBoostBase* GetActiveVersusBoost() const;
-    /// 1 if none is running.
+    /// The factor of the running boost of this type; 1 if none is running.
     float GetActiveBoostFactor(eBoostType type) const;
     /// Returns how many boosts for winnings the player can still use.
     int GetOwnedCurrencyBoostCount() const;
@@ -63,10 +63,10 @@ public:
     bool CheckClaimStashItem(const OwnedStack& item, int count) const;
     /// Returns those of the chosen items that wouldn't fit into the inventory together.
     std::vector<ItemId> CheckClaimStashItems(const std::vector<Stack>& chosen) const;
-    /// Moves items to the inventory, given by index. Those that don't fit stay.
+    /// Moves the items at these indices to the inventory. Items for which there is no room stay in the stash.
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();
-    static int CheckSellStashItem(const OwnedStack& item); // in cash
+    static int CheckSellStashItem(const OwnedStack& item); // price in cash for which the item can be sold
     /// Returns the cash that the player gets for this worth, including the bonuses of boosts and the VIP pass.
     int PaidFor(int worth) const;
     /// Returns the cash that the player has got.
@@ -105,7 +105,7 @@ public:
 
     ItemInventory m_ItemsInventory;
     OwnedSeasonPass m_OwnedSeasonPass;
-    int m_GachaPityCount = 0; // number of poor characters since the last good one
+    int m_GachaPityCount = 0; // number of characters with few stars since the last one with more
 
     void Clear();
     std::string Pack() const;
@@ -113,7 +113,8 @@ public:
     bool LoadData(const std::string& text);
 
 private:
-    // numbers of stars for which recent characters are remembered; of better ones, copies are welcome
+    // recent characters with up to so many stars are remembered, so that they aren't drawn again too soon; copies of
+    // better ones are welcome
     static constexpr size_t rarities = 5;
 
     void LetRun(const Stack& boost, eBoostType type);
@@ -131,10 +132,13 @@ private:
     void RecomputeCharacters() const;
 
     std::vector<Stack> m_stash;
-    std::vector<Stack> m_overdue; // items of the stash that seem to have expired: see GameManager::LastDayOfPlay
-    std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems; // the newest last
+    // items of the stash that seem to have expired; they are kept in case the clock is wrong, see
+    // GameManager::LastDayOfPlay
+    std::vector<Stack> m_overdue;
+    // recent contents of loot cases by their stars, the newest ones last
+    std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems;
     std::vector<ItemInfo> m_unseenLoot;
-    // The state at the last look.
+    // Whether the player had these passes at the last check.
     bool m_hadSeasonPass = false;
     bool m_hadSubscription = false;
 };

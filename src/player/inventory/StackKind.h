@@ -13,12 +13,12 @@ struct StackKind
     /// The form of a stack as text: 1 and 2 stand for its subtypes, q for its quantity, e for its expiry, t for its
     /// time stamp; other characters stand for themselves. Without a quantity, each item is written separately.
     std::string_view layout;
-    bool growsWithPass = true; // a subscription pass allows more
+    bool growsWithPass = true; // whether a subscription pass raises the limit
     bool movesToStash = true;  // whether items beyond the limit move to the stash when a pass ends
 
     static std::span<const StackKind> All();
-    static const StackKind* Of(eItemCategory category); // null for what isn't kept so
-    /// Removes those parts of the id that the category doesn't distinguish.
+    static const StackKind* Of(eItemCategory category); // null for items that aren't kept in stacks
+    /// Removes subtypes from the id that make no difference for this category.
     static ItemId Normalized(const ItemId& id);
 
     bool Has(char part) const { return layout.find(part) != std::string_view::npos; }

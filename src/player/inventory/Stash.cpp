@@ -40,7 +40,7 @@ void PlayerInventory::AddToStash(const ItemId& id, int64_t until)
 
 // --- Taking things out again
 
-/// A second chance ends with its season.
+/// Whether the item can no longer be claimed. Rerolls end with their season.
 static bool HasEnded(const OwnedStack& item)
 {
     return item.m_eCategory == eItemCategory::GACHA_REROLL && item.m_TimeStamp <= GameManager::TimeInSeconds();

@@ -11,7 +11,7 @@
 class PackedText;
 enum class eGameMode : int;
 
-/// Saves may have two more, which no mode gives.
+/// The modes that have a belt. Saves may contain two more numbers, which no mode uses.
 enum class eBeltTypes : int
 {
     NONE,

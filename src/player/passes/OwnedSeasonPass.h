@@ -19,7 +19,7 @@ struct OwnedSeasonPass
     int m_PassUniqueID = 0;
     int64_t m_SubscriptionEndTime = -1; // -1: no subscription
 
-    /// Also true while the store confirms the subscription, whatever its end is.
+    /// Whether the subscription is active. Also true after its end while the store confirms it.
     bool IsSubscriptionSeasonPassActive(int64_t now) const;
     /// Returns the later end of the pass and the subscription; 0 if the player has neither.
     int64_t LastsUntil() const;
@@ -31,7 +31,7 @@ struct OwnedSeasonPass
 
     /// Returns the current season's pass; null if there is none, or if the player's level is too low for events.
     static const SeasonPass* GetActiveSeasonPass();
-    /// The same for players of any level, since items of a pass can be used at once.
+    /// Returns the current season's pass, whatever the player's level is. Items of a pass can be used at any level.
     static const SeasonPass* Running();
     /// Whether the subscription is on offer to this player.
     static bool GetSubscriptionKravixPassActive(eSubscriptionKravixPassType pass);

@@ -19,7 +19,7 @@ void VipCalendarSaveData::RestartCalendar()
     // the calendar may have become shorter
     if (m_RewardDay >= std::min(Days(), std::ssize(Table().m_listReward))) m_RewardDay = 0;
     int64_t now = GameManager::TimeInSeconds(), period = DayLength() * Days();
-    m_CalenderStartTime = std::min(m_CalenderStartTime, now); // the clock was ahead
+    m_CalenderStartTime = std::min(m_CalenderStartTime, now); // a start in the future means that the clock was ahead
     m_RewardCollectedTime = std::min(m_RewardCollectedTime, now);
     if (m_CalenderStartTime > 0 && now < m_CalenderStartTime + period) return;
     if (m_CalenderStartTime <= 0) {

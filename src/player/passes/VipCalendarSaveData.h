@@ -17,7 +17,7 @@ struct VipCalendarSaveData
     void RestartCalendar();
     bool CanCollectTodaysReward() const;
     void SetRewardCollected();
-    int64_t GetCurrentDay() const; // counted from 0
+    int64_t GetCurrentDay() const; // number of the current day, counted from 0
     int64_t GetNextCollectionTime() const;
 
     std::string Pack() const;

@@ -169,7 +169,8 @@ std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
     const std::optional<RewardItem> reward = GetTodaysReward();
     if (!reward) return std::nullopt;
     const int day = m_calendar.m_RewardDay + 1;
-    const std::string key = m_calendar.Pack(); // how far the player had come, and when
+    // the player's progress and the time of the last claim, which make the key unique
+    const std::string key = m_calendar.Pack();
     m_calendar.SetRewardCollected();
     if (!RewardLedger::Current().PayNext("calendar VIP/", key, {*reward}, "VIP_Calender_Reward")) return std::nullopt;
     Reports::Tell("OnDailyReward", {{"calendar", "VIP_" + EnumText(m_type)}, {"reward", *reward}, {"day", day}});

@@ -41,7 +41,7 @@ public:
     const VipPerks& Perks() const;
     float GetCashPayoutMultiplier() const;
     float GetHustlePayoutMultiplier() const;
-    float GetVipPointsPayoutMultiplier() const; // 0 without a pass
+    float GetVipPointsPayoutMultiplier() const; // factor for the points that the pass brings; 0 without a pass
 
     // --- Points and stages
 
@@ -59,11 +59,11 @@ public:
 
     int previousVipStageLevel = -1; // the stage at the last CacheXpStageUp
     int64_t previousVipPoints = 0;
-    std::vector<RewardItem> cachedVipStageRewards; // rewards of the stages reached since then
+    std::vector<RewardItem> cachedVipStageRewards; // rewards of the stages reached since the last CacheXpStageUp
 
     // --- The pass's calendar, with one reward a day
 
-    /// Absent if there is no reward today, or if it was claimed.
+    /// Today's reward in the pass's calendar; absent if there is none, or if the player has claimed it.
     std::optional<RewardItem> GetTodaysReward();
     /// Pays today's reward and returns it.
     std::optional<RewardItem> ClaimTodaysReward();
@@ -79,7 +79,7 @@ private:
     void SetPass(eSubscriptionVipPassType type, int64_t endTime);
 
     eSubscriptionVipPassType m_type = eSubscriptionVipPassType::NONE;
-    int64_t m_endTime = -1; // in seconds since 1970; -1: none
+    int64_t m_endTime = -1; // time at which the pass ends, in seconds since 1970; -1: there is no pass
     int64_t m_points = 0;   // within the current stage
     int64_t m_totalPoints = 0;
     int m_stage = 0;

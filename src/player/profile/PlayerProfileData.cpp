@@ -83,14 +83,14 @@ void PlayerProfileData::Pack(PackedText& f)
     f(VipPassType, 0);
     f(VipPassExpireTime, 0);
     f(CustomProfileIcon);
-    f.Unused(); // the text ends with a separator
+    f.Unused(); // an empty last part, since the text ends with a separator
 }
 
 std::string PlayerProfileData::Pack() const { return PackedText::Write(separator, *this); }
 
 void PlayerProfileData::Load(const std::string& text)
 {
-    constexpr size_t fewest = 19; // number of fields in the oldest versions
+    constexpr size_t fewest = 19; // number of fields that the oldest versions wrote; shorter texts are invalid
     if (Text::Split(text, separator).size() >= fewest) PackedText::Read(text, separator, *this);
 }
 
@@ -104,7 +104,7 @@ std::string PlayerProfileData::PackTopCharacters() const
     return packed;
 }
 
-/// Leaves out characters that this version doesn't know.
+/// Reads the best characters. Those that this version doesn't know are left out.
 bool PlayerProfileData::LoadTopCharacters(const std::string& text)
 {
     bool isSound = true;

@@ -26,7 +26,7 @@ public:
     void UpdateMyProfileData();
     /// Returns the number of fights won on tours. The story installs this function.
     static inline int (*GetExtendedStoryFightsWon)() = nullptr;
-    /// A text with too few fields changes nothing.
+    /// Reads a profile. If the text has too few fields, nothing changes.
     void Load(const std::string& text);
     std::string Pack() const;
     void Pack(PackedText& f);
@@ -40,7 +40,7 @@ public:
     {
         return static_cast<eSubscriptionVipPassType>(now < VipPassExpireTime ? VipPassType : 0);
     }
-    const Title* GetActiveTitle() const; // null if no title is shown
+    const Title* GetActiveTitle() const; // the title that the player shows; null if there is none
     std::vector<const Title*> GetAllTitles() const;
 
     int64_t TotalVersusFightsWon = 0;
@@ -65,7 +65,7 @@ public:
     int64_t AllianceLoyaltyEarned = 0;
     int64_t AllianceLoyaltyEarnedForAlliance = 0;
 
-    int64_t SeasonPassEndTime = 0; // in seconds since 1970, as below
+    int64_t SeasonPassEndTime = 0; // times are in seconds since 1970
     eTitle ActiveSelectedTitle = eTitle::NONE;
     std::string TotalNoOfTitlesOwned; // the titles' numbers
     int VipPassType = 0;

@@ -14,7 +14,7 @@ struct ProfileScores
     int rank = 0;  // number of characters
     double hp = 0; // sum of the characters' ratings
     double rp = 0; // average of the characters' ratings
-    // Averages of men with 1 to 5 stars; the best five together; men with 6 stars, and with 7.
+    // Average ratings of men with 1 to 5 stars, of the best five men together, and of men with 6 and with 7 stars.
     double x1 = 0, x2 = 0, x3 = 0, x4 = 0, x5 = 0, x6 = 0, x7 = 0, x9 = 0;
     double x12 = 0; // total money spent
     // Number of women, their average rating, and their averages for 1 to 5 stars.

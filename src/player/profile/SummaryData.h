@@ -12,13 +12,13 @@ class PlayerData;
 struct SummaryData
 {
     std::vector<CharacterDataSummary> PlayerTopCharacters;
-    std::vector<CharacterDataSummary> PlayerDefenseTeamList; // in the order of the team's slots
+    std::vector<CharacterDataSummary> PlayerDefenseTeamList; // the defenders, in the order of the team's slots
     PvPStatsData Versus;                                     // the player's record against others
     EventSpecificDataHandler Events;                         // the player's record in each league
 
     static SummaryData Of(PlayerData& player);
     std::string Pack() const;
-    /// Also contains the player's wallet.
+    /// Returns the local player's summary as text. It also contains the player's wallet.
     static std::string PackPlayerData(PlayerData& player);
     /// Reads another player's summary.
     static SummaryData Load(const std::string& text);

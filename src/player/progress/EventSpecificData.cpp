@@ -43,7 +43,7 @@ void EventSpecificData::Pack(PackedText& f)
     f(m_locScore, 0.0);
     f(m_MinScoreLB, 0.0);
     f(m_EventEndTimeStamp, 0);
-    f.Unused(); // the text ends with a separator
+    f.Unused(); // an empty last part, since the text ends with a separator
 }
 
 // --- All events' records

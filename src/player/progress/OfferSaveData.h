@@ -19,7 +19,7 @@ struct ActiveIngameOfferItem
     bool isOfferActive = false;
     int lifeTimeCounter = 0; // how often the offer has run
     int lifeTimeFrequecyCount = 0;
-    int64_t triggeredBefore = -1; // see QVAsyncTimer::Follow
+    int64_t triggeredBefore = -1; // the offer's start before the clock was corrected, see QVAsyncTimer::Follow
 
     void Pack(PackedText& f);
 };

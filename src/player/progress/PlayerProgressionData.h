@@ -14,7 +14,7 @@ class PlayerProgressionData
 public:
     /// Returns the running game's data; without a game, empty data.
     static PlayerProgressionData& Current();
-    /// Null if the player has no such subscription.
+    /// The player's subscription to this product; null if there is none.
     static const SavedSubscription* Subscription(const std::string& productId)
     {
         return Current().m_SubscriptionData.GetSubscription(productId);
@@ -23,7 +23,7 @@ public:
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;
-    EventCommonData m_pveCommonData;           // for all events, including those of alliances
+    EventCommonData m_pveCommonData;           // rows of wins and losses in all events, including those of alliances
     EventCommonData m_allianceEventCommonData; // unused; kept only for the save
     UnFinishedFightData m_unFinishedFightData;
     PvPProgressionData m_PvPProgressionData;

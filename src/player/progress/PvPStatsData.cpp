@@ -23,7 +23,7 @@ static void Shift(PvPStatsData::Record& record, eVersusMode mode, int by)
     record.Adj_WinLoseCount = std::clamp(record.Adj_WinLoseCount + by, -most, most);
 }
 
-/// Lost fights of teams are counted on.
+/// Counts a win. It ends the row of lost fights, except for fights of teams.
 void PvPStatsData::AddWin(eVersusMode mode, int64_t respectPoints)
 {
     Record& record = Played(mode);

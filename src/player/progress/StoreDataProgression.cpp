@@ -50,7 +50,7 @@ int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& pr
     auto data = m_RefreshCharData.find(StripKey(productId));
     const int64_t left =
         data == m_RefreshCharData.end() ? 0 : data->second.cooldownExpireTime - GameManager::TimeInSeconds();
-    // a longer wait comes from a clock that was ahead
+    // the wait can't be longer than `hours`; if it is, the clock had been ahead
     const bool isWaiting = 0 < left && left <= ToInt(hours * 3600.0f);
     return isWaiting ? data->second.cooldownExpireTime : 0;
 }
@@ -89,7 +89,8 @@ int StoreDataProgression::GetRefreshCharCurrentIndex(const std::string& productI
 
 // --- Saves
 
-/// "gold_pack29;230;029;chain_a29;130;7": keys with how many under which limit.
+/// Returns the purchases as text, for example "gold_pack29;230;029;chain_a29;130;7": for each product its key, the
+/// number of purchases, and the id of the limit.
 std::string StoreDataProgression::Pack() const
 {
     std::vector<std::string> parts;

@@ -12,14 +12,16 @@
 class StoreDataProgression
 {
 public:
-    /// Products count with and without the application's name in front.
+    /// Returns the id without the application's name at its beginning. Products are counted together with and without
+    /// this name.
     static std::string StripKey(const std::string& productId);
 
     /// If the limit has another id than before, the count starts anew.
     void SetPurchaseCount(const std::string& productId, int count, int64_t purchaseLimitId);
     int GetPurchaseCount(const std::string& productId, int64_t purchaseLimitId) const;
     bool HasEverPurchased(const std::string& productId) const;
-    /// Returns the end of the current period in which purchases are counted together; periods last `hours`.
+    /// Returns the time at which the current period ends. Purchases within a period, which lasts `hours`, are counted
+    /// together.
     static int64_t GetPurchaseExpireTime(int hours);
     /// Forgets products without a limit.
     void ValidateData(const std::function<bool(const std::string& key)>& isUnlimited);
@@ -27,10 +29,11 @@ public:
     /// Returns until when the product keeps showing the same character; 0 if it may change now.
     int64_t GetRefreshCharCooldownExpire(const std::string& productId, float hours) const;
     void SetRefreshCharCooldown(const std::string& productId, float hours);
-    /// Returns the next character's index out of `poolCount`. Each appears once before any is repeated. -1 if there are
-    /// none.
+    /// Returns the index of the next character to show, below `poolCount`. No character is repeated before all have
+    /// been shown. -1 if there are none.
     int GetNextUniqueCharIndex(const std::string& productId, int poolCount);
-    int GetRefreshCharCurrentIndex(const std::string& productId) const; // -1: none was shown yet
+    // The index of the character that is shown now; -1 if none was shown yet.
+    int GetRefreshCharCurrentIndex(const std::string& productId) const;
 
     std::string Pack() const;
     /// Both Load functions return false if some of the text was invalid.

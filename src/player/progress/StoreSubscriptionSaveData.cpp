@@ -10,7 +10,7 @@
 
 static constexpr const char* subscriptionEnd = "40;";
 
-/// Counted from the purchase.
+/// Returns the number of the period that contains this time. Periods are counted from the purchase.
 int64_t SavedSubscription::PeriodOf(int64_t time) const
 {
     return static_cast<int64_t>(std::floor(static_cast<double>(time - purchasedTimeInSec) / PeriodSeconds()));
@@ -21,8 +21,8 @@ int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
     return purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * static_cast<double>(PeriodOf(now) + 1));
 }
 
-/// A player whose clock was ahead has got some days too early. The subscription continues once that many days have
-/// passed.
+/// Returns whether a reward can be claimed. If the player's clock was ahead, the player has got some days' rewards too
+/// early; the next reward then comes after so many days have passed.
 eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 {
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
@@ -112,7 +112,8 @@ bool StoreSubscriptionSaveData::NoticeTime()
     for (auto& [id, one] : m_SavedSubscriptions) {
         const int64_t before = one.purchasedTimeInSec;
         if (one.isStoreSubscription || !QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0)) continue;
-        one.rewardCollectedTime += one.purchasedTimeInSec - before; // keeps the distance between both times
+        // moves the time of the last claim, too, so that the distance to the purchase stays the same
+        one.rewardCollectedTime += one.purchasedTimeInSec - before;
         hasChanged = true;
     }
     return hasChanged;

@@ -14,7 +14,7 @@ enum class eSubscriptionState : int
 {
     INACTIVE,
     COLLECT,     // today's reward can be claimed
-    UPDATE_TIMER // the next reward will follow
+    UPDATE_TIMER // the player must wait for the next reward
 };
 
 struct SavedSubscription
@@ -23,14 +23,15 @@ struct SavedSubscription
     int64_t purchasedTimeInSec = 0;
     int64_t rewardCollectedTime = 0;
     int days = 0;                  // number of daily rewards
-    float collectionDuration = 24; // hours between two times
+    float collectionDuration = 24; // hours between two rewards
     bool isStoreSubscription = false;
     int64_t storeSubscriptionExpTime = 0;
     bool isAndroid = false;
     bool isIOS = false;
-    int cycleCount = 0;                    // renewals that were honoured; for the game's own, claimed days
+    // for subscriptions of the store, renewals for which the player was paid; for the game's own, claimed days
+    int cycleCount = 0;
     bool IsStoreSubscriptionValid = false; // the store still confirms the subscription
-    int64_t purchasedBefore = -1;          // see QVAsyncTimer::Follow
+    int64_t purchasedBefore = -1; // time of the purchase before the clock was corrected, see QVAsyncTimer::Follow
 
     eSubscriptionState GetStatus(int64_t now) const;
     /// Subscriptions of stores end only when the store says so.
@@ -38,7 +39,7 @@ struct SavedSubscription
     int64_t GetNextCollectionTime(int64_t now) const;
     /// Returns how many days' rewards the player can claim now. Rewards of missed days can be claimed later.
     int GetDaysDue(int64_t now) const;
-    /// Returns those, and the ones that are still to come.
+    /// Returns the number of rewards that the player can claim now or later.
     int GetRemainingCollections(int64_t now) const;
     void SetCollected(int64_t now)
     {

@@ -16,14 +16,15 @@ public:
     std::vector<SquadInfo> m_squadInfo;
     int m_forceKillCountInCurrentSession = 0; // number of fights that the player has been punished for leaving
     int64_t m_timeInSeconds = 0;
-    bool RelaunchingFromForceKilled = false; // true from a match's beginning until its end, also if the game is closed
+    // true from a match's beginning until its end; if it is true at the start of the game, the player has left a match
+    bool RelaunchingFromForceKilled = false;
 
     void AddSquad(const SquadInfo& fighter, eGameMode mode);
     /// Called when the match is over, or the player has been punished for leaving it.
     void ResetSquad();
     void Reset() { *this = {}; }
-    /// Called at the start of the game: the wrestlers of an unfinished fight lose a part of their health or, after a
-    /// match against other players, of their rest.
+    /// Called at the start of the game. If it was closed during a fight, the player's wrestlers in that fight lose a
+    /// part of their health or, after a match against other players, must rest.
     void UpdateCharactersForUnFinishedFights();
 
     std::string Pack() const;

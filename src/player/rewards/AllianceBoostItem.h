@@ -26,15 +26,16 @@ struct AllianceBoostItem
     State m_eState = State::INACTIVE;
     std::string m_ID; // id of the boost and of its reward
     eItemCategory m_eItemCategory = eItemCategory::ALLIANCE_POINT_MULTIPLIER;
-    int m_Subtype1 = 0, m_Subtype2 = -1; // which multiplier of the table
-    // In seconds since 1970: the boost's start, until when it can be started or runs, and until when it is kept.
+    int m_Subtype1 = 0, m_Subtype2 = -1; // the multiplier's subtypes in the tables
+    // Times in seconds since 1970: when the boost was started; when it ends, or can no longer be started; when it is
+    // removed.
     int64_t m_StartTimeStamp = 0, m_EndTimeStamp = 0, m_DeadTimeStamp = 0;
-    std::string m_UserName, m_DisplayName; // the owner's names
+    std::string m_UserName, m_DisplayName; // user name and displayed name of the owner
     bool bExpired = false;
 
     bool IsExpired() const;
     bool IsDead() const;
-    /// In seconds; negative once the time is over.
+    /// Seconds until the boost ends; negative once it has ended.
     int64_t TimeRemaining() const;
     /// Starts the boost for the time in the tables. Returns false if it is running already, or has expired.
     bool Activate();

@@ -52,7 +52,7 @@ bool IsGivable(const ItemId& item)
     case BADGE:
     case FREE_AGENT:
     case GACHA_REROLL:
-        return true; // the tables of stacks don't have these
+        return true; // these items aren't in the tables for stacks, so they always exist
     default:
         return !StackKind::Of(item.category) || tables.Rules(StackKind::Normalized(item));
     }

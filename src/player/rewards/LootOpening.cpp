@@ -40,9 +40,9 @@ class LootDraw
 public:
     LootDraw(const PlayerInventory& inventory, const Gacha& gacha) : m_inventory(inventory), m_gacha(gacha) {}
 
-    std::vector<GachaItem> offered;      // items that can't be drawn, since they are offered already
-    const GachaItem* previous = nullptr; // drawn again only if there is nothing else
-    int leastValue = -1;                 // least value of the drawn option
+    std::vector<GachaItem> offered;      // items that the player is already offered, so they can't be drawn
+    const GachaItem* previous = nullptr; // the item that was drawn before; it is only drawn again if there is no other
+    int leastValue = -1;                 // the drawn option must have at least this value
 
     std::optional<Loot> Run() const
     {
@@ -52,10 +52,10 @@ public:
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
         if (const GachaItem* item = PityItem()) return Found(option, *item);
         const int drawn = std::max(option ? option->m_value : 0, leastValue);
-        // first without permanent items that the player has already, then with them
+        // first without permanent items that the player already has; if nothing is left, with them
         for (const bool isNeeded : {true, false}) {
             if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
-            // otherwise another option of at least the same value, if there is one
+            // if the option has no suitable item, another option of at least the same value is used
             for (const int value : {drawn, leastValue})
                 for (const GachaItemOption& other : m_gacha.m_GachaOption)
                     if (const GachaItem* item = other.m_value >= value ? ItemOf(other, isNeeded) : nullptr)
@@ -85,7 +85,8 @@ private:
         return option == m_gacha.m_GachaOption.end() ? nullptr : &*option;
     }
 
-    /// After many poor characters, returns a better one instead of the drawn item; null if it isn't due.
+    /// After many characters with few stars, returns a better one in place of the drawn item; null if it isn't time for
+    /// this.
     const GachaItem* PityItem() const
     {
         bool isDue = m_gacha.PityTimer && !previous && !IsTimed(m_gacha) &&
@@ -242,7 +243,7 @@ LootOpening::Undecided::Undecided() { Untold().emplace(); }
 LootOpening::Undecided::~Undecided()
 {
     const auto kept = *std::exchange(Untold(), std::nullopt);
-    if (!PlayerData::Exists()) return; // the game is ending
+    if (!PlayerData::Exists()) return; // the game is ending, so nobody needs the news
     for (const auto& tell : kept) tell();
 }
 
@@ -282,7 +283,8 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
     const auto isThere = [](const GachaItem& item) {
         return IsGivable({item.m_ItemCategory, item.m_subType1, item.m_subType2});
     };
-    if (offered.empty() || !std::ranges::all_of(offered, isThere)) { // the tables may lack an offered item by now
+    // a new offer is drawn if there is none yet, or if an offered item is no longer in the tables
+    if (offered.empty() || !std::ranges::all_of(offered, isThere)) {
         offered.clear();
         const int places = gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
         for (int i = 0; i < places; ++i) {

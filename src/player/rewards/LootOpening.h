@@ -19,7 +19,7 @@ struct Loot
 {
     GachaType type{};
     GachaItem item;
-    int optionValue = -1; // a reroll never gives less
+    int optionValue = -1; // value of the drawn option; a reroll never brings a lower one
     int draws = 1;        // number of draws, including rerolls
 };
 
@@ -30,7 +30,8 @@ namespace LootOpening {
 /// Type of the case that is being opened, or was opened last.
 inline GachaType claimedGachaType{};
 
-/// Draws without taking or giving anything. Leaves out the items in `offered`; absent if nothing else is left.
+/// Draws an item without taking the case or giving the item. The items in `offered` can't be drawn; absent if there are
+/// no others.
 std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
 
 /// Returns the case that the player gets instead: with the VIP pass, cases that fill with time have better contents.
@@ -51,7 +52,7 @@ public:
     Undecided(const Undecided&) = delete;
     Undecided& operator=(const Undecided&) = delete;
 };
-/// Calls `tell` at once, or after the player has decided if an Undecided exists.
+/// Calls `tell` at once. If an Undecided exists, `tell` is called when it is destroyed.
 void WhenKept(const std::function<void()>& tell);
 /// Whether the player may draw again instead of this item.
 bool CanReroll(const Loot& loot);
@@ -60,7 +61,8 @@ std::optional<Loot> RerollGacha(const Loot& old);
 
 // --- Cases from which the player chooses
 
-/// Returns different items, as many as the case offers; for some cases, everything that they contain.
+/// Returns the items from which the player may choose. They are all different; for some cases, they are everything that
+/// the case can contain.
 std::vector<Loot> Offer(GachaType type);
 /// Returns false if the player no longer has such a case.
 bool Choose(const Loot& chosen);

@@ -18,11 +18,11 @@ public:
 
     bool isUrgent = false; // the save must reach the server at once
 
-    /// Adds the guaranteed ones of the rewards.
+    /// Adds those rewards that the player gets in any case.
     void Add(const Rewards& rewards);
     /// The same for rewards that the player gets for holding a belt.
     void AddForBelt(const Rewards& rewards);
-    /// Adds the shards for loot cases that each won fight of the mode brings.
+    /// Adds the shards that the player gets for each fight won in this mode.
     void AddShards(eGameMode mode, eDifficulty difficulty);
     /// Gives all rewards to the player.
     void Give(const std::string& source) const;

@@ -32,7 +32,7 @@ using enum eItemCategory;
 
 namespace {
 
-/// Amounts may come from a server, and each unit takes its time.
+/// Limits the number of items that are given one by one: it may come from a server, and each item takes some time.
 int UnitsOf(int count, const ItemInfo& item)
 {
     if (count <= RewardAnalyser::mostUnits) return std::max(count, 0);
@@ -95,7 +95,7 @@ void GiveToAlliance(int count, const std::string& source)
                                  Texts::Get("k_REWARD_CONVERTED_INFO"), instead);
 }
 
-/// Bundles may lie in bundles, but not without end.
+/// Gives the contents of a bundle. Bundles may contain bundles, but only a few levels deep, so that this always ends.
 void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurchase)
 {
     static int depth = 0;
@@ -103,7 +103,7 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
     const BundlePack* pack = ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
                                                                            static_cast<eBundleCollectionType>(bundle));
     if (!pack || depth >= deepest) return GameLog::Error("A bundle couldn't be given: " + std::to_string(bundle));
-    struct Deeper // also where something fails
+    struct Deeper // the destructor also counts down after an exception
     {
         Deeper() { ++depth; }
         ~Deeper() { --depth; }
@@ -184,7 +184,7 @@ void GiveManager(PlayerData& player, eTeamManagerName name, int count)
                                  Texts::Format("k_COPY_INFO_REWARD", who), cards);
 }
 
-/// What a running boost has added, before the pass and talents do.
+/// Reports what a running boost has added to the amount of cash, without the bonuses of passes and talents.
 void TellOfCashBonus(const PlayerInventory& inventory, int amount)
 {
     const BoostBase* boost = inventory.GetActiveBoostOfType(eBoostType::CASH_MULTIPLIER_BOOST);
@@ -294,7 +294,7 @@ void KeepForOtherDevice(const ItemInfo& item, int count)
 void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     if (!PlayerData::Exists() || count < 1) return;
-    // a bundle's parts are checked separately
+    // bundles aren't checked here, since each of their parts is checked when it is given
     if (item.Item != ITEM_BUNDLE && !IsGivable(item.Id())) return KeepForOtherDevice(item, count);
     int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
     const bool isConsumable = item.Item == HEAL_REVIVE_KIT || item.Item == BOOSTS || item.Item == ENERGY_REFILLS ||

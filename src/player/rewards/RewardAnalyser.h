@@ -56,7 +56,7 @@ struct CachedReward
     std::string Info;
     RewardItems Rewards;
 };
-/// Only used with the modes of quests and collections, and with MAX.
+/// Stores rewards until a screen can show them. `mode` is that of quests or collections, or MAX.
 void CacheRewards(eGameMode mode, const std::string& title, const std::string& info, const RewardItems& rewards);
 /// Returns the next reward and removes it.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);

@@ -31,7 +31,7 @@ public:
     struct Letter
     {
         std::string id;                      // the message's unique id in the inbox
-        std::function<Inbox::Words()> write; // called for each language
+        std::function<Inbox::Words()> write; // writes the message's texts; called for each language
         int64_t until = 0;                   // expiry in milliseconds since 1970; 0: never
     };
 
@@ -60,8 +60,8 @@ public:
     /// Forgets a key, so that it can be paid again; a text that ends with "/" stands for all keys that begin with it.
     void Forget(const std::string& key);
 
-    /// For records whose saved text has a flag for the payment. Older saves have only that flag; reading it notes the
-    /// key here.
+    /// Saves whether the key was paid, as a flag in the text of a record. Older saves contain only this flag; if it is
+    /// set, reading it notes the key in the ledger.
     static void PackPaid(PackedText& f, const std::string& key);
 
     static constexpr const char* saveKey = "paidRewards";
@@ -71,5 +71,5 @@ public:
 private:
     std::vector<Prize> Unpaid(const std::vector<Prize>& prizes) const;
 
-    std::map<std::string, std::string> m_paid; // what was noted, by key
+    std::map<std::string, std::string> m_paid; // descriptions of the payments, by key
 };

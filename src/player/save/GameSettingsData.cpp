@@ -51,7 +51,7 @@ constexpr Switch Own(const char* name, const char* textKey, const char* key, boo
             .isOnAtFirst = isOnAtFirst};
 }
 
-/// In the order of the settings screen.
+/// All switches, in the order of the settings screen.
 constexpr Switch switches[] = {
     SoundOf<Kind::Music>("toggleMusic", "k_SET_MUSIC", "muteMusic"),
     SoundOf<Kind::Effects>("toggleSFX", "k_SET_SOUND", "muteSFX"),

@@ -13,7 +13,7 @@ public:
     /// A setting that is on or off. The settings screen has a row for each.
     struct Switch
     {
-        const char* name;    // name of the row's switch
+        const char* name;    // name of the widget that switches the setting
         const char* textKey; // key of the row's text
         const char* key;     // name in the preferences
         bool (*isOn)(const GameSettingsData& settings);
@@ -24,7 +24,7 @@ public:
     static std::span<const Switch> Switches();
 
     bool batterySaverOn = false;
-    int graphicsLevel = -1; // -1: none was chosen
+    int graphicsLevel = -1; // level of graphics; -1: none was chosen
     float resolutionFactor = -1.0f;
 
     void Load();

@@ -24,7 +24,8 @@ std::string NamedRecords::Take(const std::string& place, const std::string& name
 
 void NamedRecords::Put(const std::string& place, const std::string& name, std::string record)
 {
-    if (const std::string before = m_names[place].Text(); !before.empty()) { // moves the old record to its name
+    // keeps the old record at this place under its name
+    if (const std::string before = m_names[place].Text(); !before.empty()) {
         m_records.Set(before, m_records[place]);
         m_names.Set(before, before);
     }

@@ -26,5 +26,5 @@ public:
     Json ToJson() const;
 
 private:
-    Json m_records = Json::Object(), m_names = Json::Object(); // by place
+    Json m_records = Json::Object(), m_names = Json::Object(); // records and names, by their places
 };

@@ -99,7 +99,8 @@ bool PlayerSaveData::PackSave()
 {
     if (!_loaded || GameManager::m_instance->UnpackSaveInProgress || !GameManager::IsInitializationComplete())
         return false;
-    eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
+    // sections that are marked while these are packed belong to the next write
+    eSave dirty = std::exchange(m_dirty, eSave::NONE);
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
     m_news.Pack(GetLocalSyncInfo(), GameManager::m_instance->m_fOverAllGameProgressionCount);
     Json packed = Json::Object(); // a new object, since sections may read the old save while they are packed

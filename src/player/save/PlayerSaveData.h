@@ -33,9 +33,10 @@ public:
         eSave packedFor = eSave::NONE; // the section is packed if any of these is marked; NONE: always
         eSave marks = eSave::NONE;     // marks later sections that must be packed together with this one
         bool isGoneWithNull = false;   // if `pack` returns null, the section is deleted; otherwise the saved one stays
-        std::function<Json()> pack;    // a text or an object; null where its owner doesn't stand
-        /// Replaces the current data. Returns false if some of the value was invalid; the text is then kept as a file,
-        /// and the one before the last write is tried.
+        // returns the section's data as a text or an object; null if the data doesn't exist at the moment
+        std::function<Json()> pack;
+        /// Replaces the current data by the saved value. Returns false if a part of it was invalid. The value is then
+        /// kept as a file, and the section is loaded as it was before the last write.
         std::function<bool(const Json& value)> load;
         /// Replaces `load` for sections that take longer than a frame.
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
@@ -59,9 +60,9 @@ public:
     static void RefreshProfile();
     [[clang::no_destroy]] static inline constinit Event<> OnProfileChanged;
 
-    /// Marks sections; the flags write the save at once, on the device or also on the server.
+    /// Marks sections. `bForcedLocal` writes the save on this device at once, `bForcedServer` also at the server.
     void SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer);
-    /// The same for all sections.
+    /// Marks all sections and writes them as the flags say.
     void Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal);
     /// Writes the marked sections.
     void SaveWhatWaits();
@@ -78,7 +79,8 @@ public:
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
     /// Whether the player has played or won something since the last write.
     bool HasNews() const { return m_news.IsThere(); }
-    /// Without force at most every few seconds, unless the player has come a good deal further.
+    /// Sends the save to the server. Unless `bForced` is true, this happens at most every few seconds, or when the
+    /// player has made much progress.
     void SaveToServer(bool bForced);
     /// Sends unsent changes before the game ends, since another device continues from the server's copy.
     void SendWhatWaits();
@@ -158,13 +160,13 @@ private:
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
     std::vector<Section> m_sections;
-    std::vector<std::string> m_changed; // keys of sections that were packed anew
+    std::vector<std::string> m_changed; // keys of sections that have changed since the last write
     Json _data = Json::Object();
     eSave m_dirty = eSave::NONE;
     eSave m_untold = eSave::NONE; // sections whose change hasn't been reported yet
     std::function<std::string()> m_summary;
     Connections m_listening;
-    Json m_offered;                           // the server's, until the player has answered
+    Json m_offered;                           // the server's save, while the player decides about it
     SaveChoice m_question = SaveChoice::Ours; // the open question to the player about the two saves; Ours: none
     // an earlier save on its way to the server; before it is fetched, the members to be kept
     Json m_restored;

@@ -1,6 +1,6 @@
-// The server's copy of the save. It is sent after the save was written on this device, and fetched when the player logs
-// in or another device has changed it. Analytics events don't tell when two saves differ: the player is asked if it
-// isn't clear which one to keep, and the log has the errors.
+// The server's copy of the save. It is sent after the save was written on this device. It is fetched when the player
+// logs in, or when another device has changed it. If it isn't clear which save to keep, the player is asked. No reports
+// are sent about this; the log contains errors.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -44,7 +44,7 @@ std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
 
 // --- Sending
 
-/// False until the player has finished an early lesson: before that, the save isn't worth a copy.
+/// False until the player has finished an early lesson, since until then there is too little to lose.
 bool PlayerSaveData::HasServerCopy() const
 {
     return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && GetLocalSyncInfo();
@@ -82,7 +82,7 @@ void PlayerSaveData::Upload()
 {
     const SyncInfo sent = SyncInfo::In(_data);
     m_news.Send(sent);
-    constexpr bool replacesOthers = false; // two devices may have looked at once
+    constexpr bool replacesOthers = false; // false: the server refuses this save if another device has just sent one
     Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent](bool isThere) {
         if (isThere) m_news.Agree(sent);
         if (isThere) OnReceivedByServer();
@@ -109,7 +109,8 @@ void PlayerSaveData::Send(const Json& save, const std::string& words, bool repla
         Ref<Component>(Backend::Instance()),
         [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
         Bind(this, [this, tag, replacesOthers](const ServerSave::Fields& fields) {
-            // The game may have heard of another device's save while this one was packed.
+            // Another device may have sent its save while this one was packed. This one is then sent only after a
+            // comparison.
             if (replacesOthers || !m_isChangedElsewhere)
                 (void)Backend::Instance()->UpdatePlayerSavedData(fields, true, tag, replacesOthers);
         }));
@@ -145,10 +146,11 @@ void PlayerSaveData::TakeServers(const Json& copy)
 
 void PlayerSaveData::LookAtServers()
 {
-    constexpr double longest = 10.0; // an answer may never come
+    constexpr double longest = 10.0; // seconds after which an unanswered request is repeated
     m_isChangedElsewhere = true;
     if (!_loaded || GameManager::m_state == eGameState::GAME || m_question == SaveChoice::Ask) return;
-    if (m_question == SaveChoice::Theirs) return OnServerCopyIsNewer(); // another notice may have been in the way
+    // the listener may not have told the player yet, because another notice was open
+    if (m_question == SaveChoice::Theirs) return OnServerCopyIsNewer();
     if (Time::RealSinceStart() - m_lookedAt < longest || !Backend::IsNetworkAvailable()) return;
     m_lookedAt = Time::RealSinceStart();
     GetServerSaveData();
@@ -184,10 +186,12 @@ void PlayerSaveData::Decide(bool mayTake)
     mayTake ? TakeServers(m_offered) : OnServerCopyIsNewer();
 }
 
-/// The player may have won something since the notice came.
+/// Continues with the server's save. The two saves are compared again, since the player may have won something after
+/// the notice appeared.
 void PlayerSaveData::GoOnWithServers()
 {
-    if (_loaded && m_question == SaveChoice::Theirs) Decide(true); // otherwise the button was pressed twice
+    // if there is no such question any more, the button was pressed twice
+    if (_loaded && m_question == SaveChoice::Theirs) Decide(true);
 }
 
 void PlayerSaveData::Choose(bool isServers)
@@ -234,7 +238,7 @@ void PlayerSaveData::GoOnWithLost(Json save)
     BeginAnewWith(save);
 }
 
-/// Replaces all sections in one write, so that a game that ends meanwhile starts with one save or the other.
+/// Replaces all sections in a single write, so that the player has a complete save even if the game ends meanwhile.
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
     if (!IsEmpty()) ReplacedSaves::Keep();

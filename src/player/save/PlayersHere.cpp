@@ -25,12 +25,13 @@ namespace {
 constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
                      *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
 
-/// Beside its settings, see GameSettingsData: what begins so is no player's.
+/// Keys of preferences that belong to the device, not to a player, are those of GameSettingsData and all that begin
+/// with one of these texts.
 constexpr std::string_view ofDevice[] = {
     // display, sound and controls
     "Language", "IsFullscreen", "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers",
     "gp_",
-    // what its owner has agreed to, and how the game has come here
+    // what the device's owner has agreed to, and how the game was installed
     "EulaAccepted", "ReportsConsent", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall",
     "LocalMp.", "qv_", "Cheat_",
     // the login
@@ -92,7 +93,7 @@ Json Exchange(const Json& coming)
 }
 }
 
-/// An account that no server has confirmed yet is identified by the place where its data is kept.
+/// A player without a confirmed account is identified by the id under which the player's data is stored.
 PlayersHere::Player PlayersHere::Current()
 {
     Player player = In([](const char* key) { return Preferences::GetText(key); });
@@ -145,7 +146,7 @@ bool PlayersHere::CanLeave()
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
-    // only here, since copies of a waiting player's save would be offered to other guests
+    // only if the player stays the same, since copies of another player's save would be offered to guests
     if (player == leaving) ReplacedSaves::Keep();
     const Json own = Exchange(player == leaving ? Json() : Read(player));
     if (player != leaving) Keep(leaving, own);
@@ -154,7 +155,8 @@ void PlayersHere::Change(const std::string& player)
     Arrive();
 }
 
-/// Deletes the stored file once its data is in the preferences, since a guest's id may later belong to an account.
+/// Deletes the stored file of the current player, whose data is in the preferences now. Otherwise, the file might later
+/// be taken for that of another account.
 void PlayersHere::Arrive()
 {
     const std::string waiting = FileOf(Preferences::GetText(playerKey));

@@ -10,7 +10,7 @@ namespace PlayersHere {
 struct Player
 {
     std::string id;        // the account's id; for guests, one that this device has given
-    bool isGuest = true;   // no server has let the player in yet
+    bool isGuest = true;   // whether no server has confirmed an account of the player yet
     std::string userName;  // name of the account; empty for a guest
     std::string name;      // the player's name; empty if none was chosen
     std::string networkId; // id of the linked account in the social network; kept after signing out
@@ -19,7 +19,8 @@ struct Player
 /// Returns the current player.
 Player Current();
 
-/// Whether the values of Preferences::GetTextBefore belong to the current player, too.
+/// Preferences::GetTextBefore returns values from before the last write. Returns whether they belong to the current
+/// player, too.
 bool IsBeforeHis();
 
 void NoteNetwork(const std::string& id);

@@ -39,7 +39,7 @@ void ReplacedSaves::LeaveFew(const std::string& folder, const std::string& begin
         if (name != largest) KeptFiles::Delete(Storage::PathOf(folder + "/" + name));
 }
 
-/// The copy lies on the disk before another save is written in its place.
+/// Keeps a copy of the current save. It is on the disk before another save replaces the current one.
 void ReplacedSaves::Keep()
 {
     Preferences::SaveCopy(Folder() + "/" + NameNow());
@@ -49,7 +49,7 @@ void ReplacedSaves::Keep()
 
 void ReplacedSaves::Keep(const Json& save)
 {
-    Json texts = Json::Object(); // in the same form as in the preferences
+    Json texts = Json::Object(); // the sections as texts, as in the preferences
     for (const auto& [key, section] : save.AllMembers()) texts.Set(key, section.Write());
     KeptFiles::Write(Storage::PathOf(Folder() + "/" + NameNow()), texts.Write());
     LeaveFew(Folder());
@@ -59,7 +59,7 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
                                const std::function<SavedProgress(const Json& save)>& progressOf)
 {
     const SyncInfo account = SyncInfo::In(than);
-    LeaveFew(Folder()); // older versions may have left thousands
+    LeaveFew(Folder()); // deletes old copies, of which earlier versions may have left thousands
     for (const std::string& name : std::views::reverse(CopiesIn(Folder(), {}))) {
         if (name <= Preferences::GetText(askedKey)) break;
         const Json kept = Json::Parse(Storage::Read(Folder() + "/" + name).ValueOr(""), JsonLimits::Own()).ValueOr({});

@@ -13,7 +13,7 @@ namespace ReplacedSaves {
 
 /// Keeps the current save with everything that this device knows of the player.
 void Keep();
-/// Keeps a save from the server that another one will replace there.
+/// Keeps a copy of the server's save, which is about to be replaced.
 void Keep(const Json& save);
 /// Deletes all but the newest few of the folder's files whose names start with `beginning` and end with their time. The
 /// largest one also stays, in case a fault empties the save repeatedly and all newer files are small.

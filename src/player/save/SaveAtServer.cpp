@@ -12,7 +12,7 @@ static bool IsIdle()
 
 Routine SaveAtServer(bool& isThere)
 {
-    constexpr double longest = 120.0; // an answer may never come
+    constexpr double longest = 120.0; // longest wait in seconds, since an answer may never come
     isThere = false;
     co_await Within(longest, IsIdle);
     auto* save = GameManager::Manager<PlayerSaveData>();

@@ -10,7 +10,7 @@
 // Keys of values that stay on the device between runs of the game. The common save is the last one that both the device
 // and the servers had.
 static constexpr const char* COMMON = "SaveAtServer";
-static constexpr const char* SENT = "SaveSent"; // what was sent since the common save: one line for each save
+static constexpr const char* SENT = "SaveSent"; // all saves that were sent since the common save, one in each line
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
 static constexpr const char* GAINED = "SaveGainedWithTime"; // progression by waiting, since the common save
 
@@ -59,7 +59,8 @@ void SaveNews::TurnDown(const SyncInfo& theirs)
     Wait();
 }
 
-/// Finds the save that the servers have among those that were sent since the common one: its answer may have got lost.
+/// Looks for the servers' save among those that this device has sent since the common save. The answer that the servers
+/// had received it may have got lost.
 void SaveNews::Recall(TwoSaves& saves)
 {
     for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {

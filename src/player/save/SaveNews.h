@@ -19,7 +19,8 @@ class SaveNews
 public:
     // --- Called when something happens to the save
 
-    /// The save has changed. Changes that the servers must get at once always count as news.
+    /// Called when the save has changed. `isForServers`: the servers must get the change at once, so it counts as news
+    /// in any case.
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
     /// The save is about to be packed with this progression. Progress counts as news even if nobody touches the game.

@@ -17,7 +17,7 @@ inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // key of the save it
 Fields Pack(const Json& save, const std::string& summary);
 /// Also reads saves of older versions, which weren't compressed.
 Result<Json> Unpack(const Fields& fields);
-/// Reads another player's public summary, which comes under the same keys.
+/// Reads another player's public summary. Its fields have the same keys as those of a save.
 Result<std::string> UnpackSummary(const Fields& fields);
 inline constexpr const char* summaryKeys[] = {"summary", "compressed", "JsonSave"};
 

@@ -8,23 +8,24 @@ class Json;
 struct SyncInfo
 {
     static constexpr const char* saveKey = "syncInfo";
-    // smaller than any reward, but larger than the rounding error of the text
+    // differences in progress below this value are rounding errors of the text; any reward is larger
     static constexpr double leastProgress = 0.00001;
 
     std::string uniqueID; // the account's id
     std::string userName;
     int uType = 0;
     double progression = 0.0;
-    double timeStampSec = 0.0; // by the game's clock
+    double timeStampSec = 0.0; // time at which the save was written, by the game's clock
     bool bIsFlagged = false;
     bool bIsCompressed = false;
 
-    /// Reads it from a save, as far as possible.
+    /// Reads this record from a save. Values that are missing there keep their defaults.
     static SyncInfo In(const Json& save);
     std::string Pack() const;
     /// Older texts are shorter; members that they lack stay unchanged. Returns false if a number is invalid.
     bool Load(const std::string& data);
-    /// Older saves have this record without an account: they belong to the device.
+    /// Whether the save belongs to an account. In older saves, this record may have no account: such saves belong to
+    /// the device.
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
     /// Compares the ids or, if one is missing, the names.
     bool IsMatched(const SyncInfo& other) const;

@@ -13,7 +13,7 @@ class Json;
 class TutorialProgressionData
 {
 public:
-    /// Asks the running game's data; true without a game.
+    /// Whether the player has finished this step; true if no game is running.
     static bool IsComplete(eTutorial step);
 
     /// Always true for NONE, and in matches against another device.
@@ -23,7 +23,7 @@ public:
     void SetTutorialCompleteAll();
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }
-    /// NONE for any other name.
+    /// Returns the step with this name; NONE if there is none.
     static eTutorial GetTutorial(std::string_view name); // At rest: a caller
 
     Json Pack() const;

@@ -2,8 +2,9 @@
 
 static constexpr double least = SyncInfo::leastProgress;
 
-/// Any later save counts, since the player may have paid for something there without getting further. Also true if this
-/// device's save is behind the common one, because an older save has replaced it.
+/// Whether the server's save is later than this device's. Even without more progress, a later save counts, since the
+/// player may have paid for something there. Also true if an older save has replaced this device's one, which is then
+/// behind the common save.
 bool TwoSaves::IsLaterThere() const
 {
     const bool isBehind = ours.info.progression < common.progression - least;
@@ -20,7 +21,7 @@ bool TwoSaves::IsFurtherHere() const
 
 SaveChoice TwoSaves::Choose() const
 {
-    // both devices may have written theirs within one second
+    // both devices may have written their saves within the same second, so the progress is compared, too
     const bool isSame = theirs.info.IsSameAs(ours.info) && theirs.progress == ours.progress;
     const bool isKnown = isSame || theirs.info.IsSameAs(sent) || theirs.info.IsSameAs(turnedDown);
     if (!account.IsMatched(theirs.info) || isKnown || !IsLaterThere()) return SaveChoice::Ours;

@@ -23,8 +23,8 @@ struct TwoSaves
 
     SyncInfo account;          // the account that is logged in
     SyncInfo common;           // the last save that this device and the server had in common; empty if none is known
-    SyncInfo sent;             // what this device has sent since then, if that is the server's save now
-    SyncInfo turnedDown;       // the server's save in place of which the player has chosen ours
+    SyncInfo sent;             // the save that this device has sent since then, if the server has this one now
+    SyncInfo turnedDown;       // the server's save that the player has refused, to continue with this device's save
     double gained = 0.0;       // progression that this device's save has gained by mere waiting since the common save
     bool hasJustTaken = false; // the game has just restarted with the server's save, and the server has a newer one
 
