@@ -197,7 +197,8 @@ Result<Arguments> Arguments::Read(int count, char** texts)
     }
     if (!arguments.match.experience.empty() && arguments.match.agent.empty()) return Failure{"--learn needs --agent"};
     if (arguments.linkedMatch) arguments.linkedMatch->seed = arguments.match.seed;
-    if (arguments.isMatch || arguments.seasonDays > 0) arguments.engine.isHeadless = true; // there is nothing to see
+    // the computer plays by itself, so no window is needed
+    if (arguments.isMatch || arguments.seasonDays > 0) arguments.engine.isHeadless = true;
     int& frames = arguments.engine.frameCount;
     const bool hasPicture = !arguments.engine.screenshotPath.empty();
     if (hasPicture && arguments.isMatch) return Failure{"--match makes no pictures, but --scene Fight does"};

@@ -20,7 +20,7 @@ struct Arguments
     EngineOptions engine;
     bool wantsHelp = false;
     std::string scene = firstScene;
-    std::string layout; // shown instead of the scene
+    std::string layout; // path of a layout to be shown instead of the scene
     std::string content;
     std::string shortcut;
     std::string link;
@@ -28,7 +28,7 @@ struct Arguments
     std::string vendors;
     bool hasAdverts = false;
     int graphics = -1;
-    std::array<std::string, 2> logs; // two logs to compare
+    std::array<std::string, 2> logs; // paths of two logs to be compared
     std::string eventRewards;
     bool isMatch = false;
     bool isRewound = false;
@@ -41,6 +41,6 @@ struct Arguments
     {
         return scene == firstScene && layout.empty() && !isMatch && seasonDays == 0 && !linkedMatch;
     }
-    /// Whether the computer plays by itself and then ends.
+    /// Whether the computer plays by itself, after which the program ends.
     bool IsTrial() const { return isMatch || seasonDays > 0 || (linkedMatch && engine.isHeadless); }
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Flies in circles above the ring, with sparks and a trail, and pushes the ropes now and then.
+/// A star that flies in circles above the ring, with sparks and a trail, and pushes the ropes now and then.
 struct Star : Component
 {
     float nextPush = 0.3f;

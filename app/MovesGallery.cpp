@@ -113,7 +113,7 @@ struct MoveShow : Component
         seconds = 0.0f;
         round = (round + 1) % rounds;
         eye.Stand();
-        if (round == 1) return; // the same pair plays again
+        if (round == 1) return; // the same pair plays again, more slowly
         attacker.Leave();
         victim.Leave();
         if (round == 0) next = (next + 1) % moves.size();

@@ -50,7 +50,7 @@ static int CompareRuns(const std::array<std::string, 2>& logs)
         runs[i] = std::move(*run);
     }
     const CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
-    // The steps of the recorded fight may have another length.
+    // The recorded fight may have used steps of another length, which its log tells.
     const std::optional<double> step = Text::ToDouble(runs[0].Header["fixedDt"]);
     std::puts(result.Summary(static_cast<float>(step.value_or(Time::FixedDelta()))).c_str());
     return result.Verdict == CompareVerdict::Identical ? 0 : 1;

@@ -69,7 +69,8 @@ static void FrameOfWiredLayouts(benchmark::State& state)
 }
 BENCHMARK(FrameOfWiredLayouts)->Unit(benchmark::kMicrosecond);
 
-/// Starts with the file: reading it, inserting the archetypes, and creating the objects.
+/// Measures everything from the layout's file to its objects: reading it, inserting the archetypes, and creating the
+/// objects.
 static void LoadLayout(benchmark::State& state)
 {
     UiFramework::Start();

@@ -51,7 +51,7 @@ void Budgets::Accounts::DropSettled(double now)
     });
 }
 
-/// Games wait for a minute at most, and ask again.
+/// Converts a waiting time to whole seconds. Games wait for a minute at most, and ask again.
 static int InSeconds(double wait)
 {
     constexpr double longest = 60.0;
@@ -77,7 +77,8 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
     const bool isKnown = !asker.device.empty();
     const Cost slow{.slow = 1.0};
-    constexpr double mostForNewcomers = 0.2; // so that others at the same address don't delay them for long
+    // most seconds of work that count for a device without a key, so that others at its address don't delay it for long
+    constexpr double mostForNewcomers = 0.2;
     std::lock_guard guard(m_lock);
     const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
     const double own =
@@ -95,7 +96,7 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
     // A player's reserve isn't charged to the address, since the address would otherwise never have anything left for
     // newcomers.
     Cost limited = cost;
-    limited.slow = 0.0; // delays requests, but isn't refused
+    limited.slow = 0.0; // long answers delay later requests, but are no reason to refuse one
     const bool isFromReserve = m_addresses.WaitOf(asker.address, limited, now) > 0.0;
     isFromReserve ? m_reserves.Add(asker.device, cost, now) : m_addresses.Add(asker.address, cost, now);
 }

@@ -16,8 +16,8 @@ namespace Servers {
 struct Cost
 {
     double work = 0.0;     // seconds of a processor
-    double slow = 0.0;     // the work of long answers, counted the more times the longer they take
-    double answered = 0.0; // bytes of the answer
+    double slow = 0.0;     // seconds of work on long answers; the longer an answer takes, the more its seconds count
+    double answered = 0.0; // bytes of answers
     double kept = 0.0;     // bytes that stay on the disk
     double accounts = 0.0; // number of new accounts
 
@@ -50,9 +50,9 @@ public:
     /// What an asker has caused lately. Those with less are answered earlier.
     struct Recent
     {
-        bool isSlow = false; // many long answers were given to the address, and at least one to the device
-        double own = 0.0;    // seconds of work for the device, or else for the address
-        double work = 0.0;   // the same, and long answers to all at the address
+        bool isSlow = false; // the address has got many long answers, and the device at least one
+        double own = 0.0;    // seconds of work for the device; for its address if the device is unknown
+        double work = 0.0;   // `own`, and the work on long answers for the whole address
     };
     Recent RecentOf(const Asker& asker, double now);
 

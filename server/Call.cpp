@@ -105,7 +105,7 @@ void PutFirst(Json& list, Json item, size_t most)
 
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list)
 {
-    std::map<std::string_view, size_t> sums; // by owner
+    std::map<std::string_view, size_t> sums; // total size of each owner's items
     for (const Share& each : list) sums[each.owner] += each.size;
     const auto sumOf = [&](const Share& each) { return each.size > 0 ? sums[each.owner] : 0; };
     const auto first = std::ranges::max_element(list, {}, sumOf);

@@ -23,7 +23,7 @@ struct Call
     const Json& player = nobody;
     const Json& group = nobody; // the clan that the request is about
 
-    int accounts = 0; // number of accounts that it has created
+    int accounts = 0; // number of accounts that the request has created
     /// Whether the request may leave this many bytes on the disk, apart from documents. If not, it should be refused;
     /// games try again later.
     std::function<bool(double bytes)> mayLeave = {};
@@ -77,9 +77,9 @@ std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// Adds an item at the front of a list that several players fill. Beyond the limit, the oldest item of the owner with
 /// the most is removed.
 void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf);
-/// Removes one of the waiting requests if there are too many for another one: the oldest of the player with the most.
-/// Requests name the player in "from" where one can have several. Otherwise, strangers could fill the list and keep out
-/// everybody else. Returns whether it did.
+/// If the list is too full for another request, removes the oldest one of the player who has sent the most, so that
+/// strangers can't fill the list and keep out everybody else. Where a player can send several, "from" names the sender.
+/// Returns whether a request was removed.
 bool MakeRoomIn(Json& waiting, size_t most);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
@@ -92,7 +92,7 @@ void DropOver(Documents& documents, const std::string& kind);
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
 std::string TimeText(int64_t seconds = Now());
 std::string NewId();
-/// Returns a hash, under which secrets are stored that were given to devices.
+/// Returns the hash of a secret that was given to a device. The servers only store the hash.
 std::string Hidden(const std::string& secret);
 
 }

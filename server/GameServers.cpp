@@ -88,8 +88,8 @@ static std::jthread TidyUp(const std::string& folder)
 {
     if (folder.empty()) return {};
     return std::jthread([folder](const std::stop_token& stop) {
-        constexpr int often = 30;               // seconds
-        constexpr uintmax_t longest = 32 << 20; // bytes
+        constexpr int often = 30;               // seconds between two moves of the log into the database
+        constexpr uintmax_t longest = 32 << 20; // bytes of the log from which it is moved at once
         const std::string log = folder + "/servers.db-wal";
         Result<Sqlite> database = Sqlite::Open(folder + "/servers.db");
         for (int seconds = 1; database && Pause(stop, std::chrono::seconds(1)); ++seconds) {
@@ -131,7 +131,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeBoards(m_operations);
     ServeLeagues(m_operations);
     ServeSponsors(m_operations);
-    ServeWars(m_operations); // settles what has ended before made-up leaders remove members
+    ServeWars(m_operations); // before ServeClans: a war that has ended is settled before made-up leaders remove members
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);

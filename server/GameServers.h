@@ -53,7 +53,7 @@ public:
         std::string name, description, membership;
         Json attributes, scores;
         std::vector<std::string> members; // user names: the owner first, then two deputies
-        bool isMadeUp = false;            // it is a rival in wars for alliances that find no other
+        bool isMadeUp = false;            // not a real alliance: the rival in wars for alliances that find no other
         Json defenders = Json::Object();  // the members' defenders in wars: their texts, by user name
     };
     /// Does nothing if there is a clan with this name already.

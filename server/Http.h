@@ -16,7 +16,8 @@ struct HttpRequest
     WebHeaders headers;
     std::string body;
     std::string from = {}; // the asking address; empty if it isn't known
-    /// Whether others, who have cost less, wait for the end of this request. Empty if it may go on in any case.
+    /// Tells whether others, who have cost less, wait for the end of this request. Empty if the request never has to
+    /// give way.
     std::function<bool()> mustGiveWay = {};
 
     using Field = std::pair<std::string, std::string>;

@@ -12,14 +12,18 @@ namespace Servers::Limits {
 
 // --- Reading requests
 
-inline constexpr size_t head = 64 << 10, body = 8 << 20; // only saves are long
-inline constexpr size_t usualBody = 256 << 10;           // larger texts may have to be sent to others, too
+// bytes of a request's header and body; only saves are that long
+inline constexpr size_t head = 64 << 10, body = 8 << 20;
+// bytes of any other request's body; the servers may have to send larger texts to other players, too
+inline constexpr size_t usualBody = 256 << 10;
 // bytes that are read and dropped after a refusal, so that the asker can read why
 inline constexpr size_t dropped = 64 << 20;
 inline constexpr size_t fields = 500;
-inline constexpr size_t connections = 500, heldBytes = 512 << 20; // for all connections together
+// number of connections, and bytes that they may hold together
+inline constexpr size_t connections = 500, heldBytes = 512 << 20;
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
-inline constexpr double secondsWhereFull = 2.0;     // for a request, while others wait for a connection
+// seconds that a request may take while other clients wait for a connection
+inline constexpr double secondsWhereFull = 2.0;
 inline constexpr size_t guests = 1000;              // connections of players to the chat
 inline constexpr std::ptrdiff_t guestsAtDoor = 500; // further connections that haven't signed in yet
 inline constexpr int guestsOfOne = 5;               // connections of one player to the chat
@@ -31,15 +35,19 @@ inline constexpr double longestWork = 0.2; // seconds of processor time after wh
 inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
 // seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
 inline constexpr double longWork = 0.02;
-// seconds of work from which an answer is long: askers with many of them leave others some times as long after each
+// seconds of work from which an answer counts as long; an asker with many long answers gets nothing for some time after
+// each: `restsAfterLong` times as long as the answer took
 inline constexpr double longAnswer = 0.004, restsAfterLong = 6.0;
-// Long answers give way to others: after some seconds of work, a request's changes are dropped, and it is answered when
-// nobody else waits. Askers who have caused more than `muchWork` lately, which nobody does by playing, have less time.
+// Long answers give way to others: after `timeOfOthers` seconds of work, a request's changes are dropped, and it is
+// answered when nobody else waits. If the asker has caused more than `muchWork` lately, which nobody does by playing,
+// this happens after `timeOfMuch` seconds.
 inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01;
-// After waiting so many seconds, a request no longer gives way. Then all others do for many times as long as it takes.
+// After waiting for `givesWayFor` seconds, a request may be finished without giving way. Then no other request may do
+// so for `restsAfterInsisting` times as long as it took.
 inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
-/// New accounts cost a device no more than its address: machines that were set up from one image may have the same key.
+/// A device may create as many accounts as a whole address, since machines that were set up from one image may have the
+/// same key.
 inline constexpr Budget device{
     .atOnce{.work = 3.0, .slow = 0.02, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
     .aMinute{.work = 2.0, .slow = 0.005, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
@@ -54,7 +62,7 @@ inline constexpr Budget reserve{
 // Room that strangers leave on the disk; on small disks, it is a part of the whole. Once less is free, there are no new
 // accounts, and a request adds only a little, so that players can go on saving their progress.
 inline constexpr uintmax_t spareRoom = 512 << 20, spareRoomPart = 20;
-inline constexpr double littleKept = 16 << 10; // bytes
+inline constexpr double littleKept = 16 << 10; // bytes that a request may still add when the disk is nearly full
 inline constexpr int waitsForRoom = 60;        // seconds after which games ask again
 
 inline constexpr size_t reports = 500;    // events at a time: games send 200
@@ -70,38 +78,40 @@ inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 
 inline constexpr size_t name = 40;             // in letters: games take 14 for people, the network's names are longer
 inline constexpr size_t nameShown = 100;       // characters of a displayed name
-inline constexpr size_t attributes = 16 << 10; // games tell some hundred bytes of a player
+inline constexpr size_t attributes = 16 << 10; // bytes; games send some hundred about a player
 // largest size of a player's attributes in answers to others, since lists contain hundreds of players
 inline constexpr size_t shownAttributes = 16 << 10;
-inline constexpr size_t numbers = 200, numberName = 100; // most numbers of a kind, such as currencies or scores
+// how many numbers of a kind, such as currencies or scores, and the length of their names
+inline constexpr size_t numbers = 200, numberName = 100;
 inline constexpr size_t itemState = 2 << 10;
 // bytes for all data of a player or an alliance, except what is stored separately
 inline constexpr size_t owner = 512 << 10;
 inline constexpr size_t leagues = 100;
 inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVersions = 10;
-// lines that others leave for a player who is away
+// chat lines that others leave for a player who is away: bytes of a line, lines of one sender, and lines of all
 inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
 // --- Data that others send to a player
 
-inline constexpr size_t peopleAtOnce = 20;   // whom a request may name: games name one, and each costs time
+inline constexpr size_t peopleAtOnce = 20;   // players whom a request may name: games name one, and each costs time
 inline constexpr size_t peopleWaiting = 100; // invitations to a player, and requests to join an alliance
 inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20;
-// waiting gifts: these are never dropped, so some room is left for other notifications
+// waiting gifts, in total and from one player: they are never dropped, so some room is left for other notifications
 inline constexpr std::ptrdiff_t gifts = 150, giftsOfOne = 30;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
-inline constexpr size_t matches = 50, matchesOfOne = 10; // entries in a player's history
+inline constexpr size_t matches = 50, matchesOfOne = 10; // entries in a player's history, in total and for one opponent
 inline constexpr size_t history = 512 << 10;             // bytes, since each match writes the whole history again
-inline constexpr double matchScore = 1e6;                // no fight brings as much respect
-inline constexpr double leagueScore = 1e5;               // nor as many points to a league
-inline constexpr double score = 1e6;                     // general scores that the game's tables don't limit
+inline constexpr double matchScore = 1e6;                // most respect that a match may bring; no fight brings as much
+inline constexpr double leagueScore = 1e5; // most points that a match may bring in a league; no fight brings as many
+inline constexpr double score = 1e6;       // highest value of general scores that the game's tables don't limit
 inline constexpr size_t friendRequests = 200;
-inline constexpr size_t invites = 200, invited = 200; // invited: bytes of the invited person's name
+inline constexpr size_t invites = 200, invited = 200; // number of invitations, and bytes of an invited person's name
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
-// items that a member of the player's alliance has paid for in the game
+// new items that a player sends to members of the alliance, after paying for them in the game: pieces at once, and
+// gifts a day
 inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
 
 // --- Alliances
@@ -112,11 +122,11 @@ inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1
 // largest size of an alliance's attributes in answers to others, without what members note about their gifts
 inline constexpr size_t shownClan = 4 << 10;
 inline constexpr size_t clanStats = 300,
-                        // part of that: attributes in which members note their gifts and events
+                        // attributes in which members note their gifts and events
     clanEvents = 8 << 10;
 inline constexpr size_t sharedByOne = 512 << 10;     // bytes that each member may write for all; leaders may write more
 inline constexpr size_t roomOfKey = save / saveKeys; // bytes that each shared text takes up at least
-inline constexpr size_t treasury = 20;               // currencies that games don't know
-inline constexpr std::ptrdiff_t locksOfOne = 50;     // locks that a member holds at the same time
+inline constexpr size_t treasury = 20;           // number of currencies in an alliance's treasury that games don't know
+inline constexpr std::ptrdiff_t locksOfOne = 50; // locks that a member holds at the same time
 
 }

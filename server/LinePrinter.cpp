@@ -36,7 +36,7 @@ void LinePrinter::State::WriteAll(int file)
     while (true) {
         hasChanged.wait(guard, [&] { return isOver || !lines.empty(); });
         if (lines.empty()) return;
-        const std::string& line = lines.front(); // stays in place while others are added
+        const std::string& line = lines.front(); // the reference stays valid while other lines are added
         guard.unlock();
         Write(file, line);
         guard.lock();

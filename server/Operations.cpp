@@ -15,7 +15,7 @@ void Operations::CatchUp()
 {
     constexpr int64_t longest = 3600, soon = 60;
     const int64_t now = Now();
-    // if the clock was put back, what had happened too early is undone at once
+    // if the clock was put back, duties are due at once, and undo what has happened too early
     const bool isPutBack = now < std::exchange(m_lookedAt, now);
     if (now < m_nextDuty && !isPutBack) return;
     int64_t next = now + longest;
@@ -41,7 +41,7 @@ static bool IsHis(Documents& documents, const std::string& device, const Json& o
     return owner.Has("vantorix_id") && Players::IsTheirs(owner, device);
 }
 
-/// The request has changed nothing. Games repeat it automatically after that time.
+/// Tells the game to repeat the request automatically after this time. The request has changed nothing.
 static HttpReply TryAgainIn(int seconds)
 {
     const std::string words = "Too much was asked from there. Try again in " + std::to_string(seconds) + " s.";
@@ -145,7 +145,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         const auto mayGrow = [&](const Json& owner) { return !IsHis(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
-        // Otherwise a player with a short request would pay for the log that strangers have filled, and be put last.
+        // The time for storing isn't charged: a player with a short request would otherwise pay for the log that
+        // strangers have filled, and have to wait.
         if (!changesNothing) cost.work -= m_documents.StoringTook();
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
@@ -172,7 +173,7 @@ static std::string WithoutNames(const Call& call)
     return Text::Join(path, "/");
 }
 
-/// Whether the player's game has started since then, after which it repeats unanswered requests soon.
+/// Whether the player's game has started since this request was answered, and then had an hour to repeat it.
 static bool HasAskedAgain(Documents& documents, const Json& done)
 {
     constexpr int64_t soon = 3600, most = 10;
@@ -183,7 +184,7 @@ static bool HasAskedAgain(Documents& documents, const Json& done)
     });
 }
 
-/// Removes old answers, but keeps those for players who haven't been back since.
+/// Removes old answers, but keeps those for players whose game hasn't started since.
 static void DropDone(Documents& documents)
 {
     for (const std::string& key : documents.IdsWhere("done", {{"ends", "<", static_cast<double>(Now())}}, 2)) {
@@ -275,7 +276,8 @@ static const Json* WhoActs(const Call& call, const Json& group)
 
 void Operations::AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone)
 {
-    const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete"); // asked again, its answer being lost
+    // if the clan is gone already, the answer to the first request was lost
+    const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete");
     For(route, who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
         const Json* group = Groups::Find(call.documents, call.parts[0]);
         if (!group && isOver) return Json::Object();

@@ -38,7 +38,8 @@ public:
     void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
 
-    /// All others lie below the address of the game's app.
+    /// An operation that answers with JSON. Its path begins with the address of the game's app, which the route leaves
+    /// out.
     using Operation = std::function<Json(Call&)>;
     void For(const std::string& route, Who who, Operation operation);
     void For(const std::string& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
@@ -75,9 +76,9 @@ public:
         m_duties.push_back(std::move(duty));
         LookAgain();
     }
-    /// From now on, strangers can't fill the folder's disk: they leave as many bytes free.
+    /// From now on, requests of strangers leave this many bytes free on the folder's disk.
     void LeaveRoom(std::string folder, uintmax_t bytes) { m_folder = std::move(folder), m_spareRoom = bytes; }
-    /// Other times hold from now on.
+    /// Called when the times of duties have changed: the next request checks all of them.
     void LookAgain() { m_nextDuty = 0; }
 
     /// May be called on any thread; requests are handled one after another. Askers that have cost too much are told
@@ -107,7 +108,7 @@ private:
     void CatchUp();
     /// The lock must be held.
     bool IsOfPlayer(const std::string& device);
-    /// Like IsOfPlayer, but false if nobody has asked from there since the start. Needs no lock.
+    /// Like IsOfPlayer, but only knows devices that have sent a request since the start. Needs no lock.
     bool IsKnown(const std::string& device);
     /// Adds to `cost` what the answer has cost.
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
@@ -117,7 +118,7 @@ private:
 
     Documents& m_documents;
     bool m_isForDevelopment;
-    std::string m_folder; // whose disk must not become full; empty: none
+    std::string m_folder; // folder whose disk must not become full; empty: none
     uintmax_t m_spareRoom = 0;
     std::vector<Duty> m_duties;
     std::atomic<int64_t> m_nextDuty = 0; // when the next duty is due

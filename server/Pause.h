@@ -8,7 +8,7 @@
 
 namespace Servers {
 
-/// False, and at once, where the thread is to end.
+/// Waits for this time. Returns false at once when the thread is to end.
 inline bool Pause(const std::stop_token& stop, std::chrono::milliseconds time)
 {
     std::mutex lock;

@@ -1,4 +1,4 @@
-// "level>=10": what is searched for.
+// A condition in a search, such as "level>=10".
 #pragma once
 
 #include "server/data/Documents.h"

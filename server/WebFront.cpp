@@ -101,7 +101,7 @@ void WebFront::Accept()
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         if (m_guests.size() >= Limits::connections) DropOne();
         m_guests.push_back({.socket = std::move(socket), .since = SteadyTime()});
-        Serve(m_guests.back()); // most have sent their question by now
+        Serve(m_guests.back()); // most clients have sent their request by now
     }
 }
 
@@ -198,9 +198,9 @@ std::optional<WebFront::Head> WebFront::HeadOf(const std::string& received)
     else if (head.bodySize > Limits::body)
         head.refused = 413;
     else if (request.headers.Has("Transfer-Encoding"))
-        head.refused = 411; // the request must tell its length
+        head.refused = 411; // the request doesn't tell its length
     else if (request.headers.Has("Content-Encoding"))
-        head.refused = 415; // the real size of a packed body isn't known
+        head.refused = 415; // the real size of a packed body isn't known before it is unpacked
     else if (request.method != "POST" && request.method != "GET" && request.method != "HEAD")
         head.refused = 405;
     return head;
@@ -229,7 +229,7 @@ static std::string WithoutDevice(const std::string& address)
 {
     in6_addr parts{};
     if (inet_pton(AF_INET6, address.c_str(), &parts) != 1) return address;
-    constexpr int ofHome = 56 / 8; // bytes
+    constexpr int ofHome = 56 / 8; // bytes of an address that all devices of a home share
     std::fill(std::begin(parts.s6_addr) + ofHome, std::end(parts.s6_addr), 0);
     char text[INET6_ADDRSTRLEN];
     return inet_ntop(AF_INET6, &parts, text, sizeof text);
@@ -261,7 +261,7 @@ bool WebFront::IsNext(const Guest& guest, double now) const
 void WebFront::LineUp(Guest& guest)
 {
     if (guest.isGone) guest.question.reset();
-    // A header is read only once, however slowly the body arrives.
+    // While the body of a request arrives, its header isn't read again.
     if (guest.question || !guest.unsent.empty() || guest.isLast || guest.isGone) return;
     guest.question = HeadOf(guest.received);
     if (!guest.question) return;
@@ -280,11 +280,11 @@ bool WebFront::GivesWay(const Guest& guest, double now) const
 
 void WebFront::AnswerSome()
 {
-    constexpr double aMoment = 0.002; // seconds
+    constexpr double aMoment = 0.002; // seconds for which requests are answered before others are received
     const double begun = SteadyTime();
     for (double now = begun; now - begun < aMoment; now = SteadyTime()) {
         const auto place = [&](const Guest& guest) {
-            // for each second of work, an asker's turn comes some seconds later, but it comes
+            // seconds by which each second of earlier work delays an asker's turn
             constexpr double later = 10.0;
             return std::tuple(!IsNext(guest, now), GivesWay(guest, now), guest.since + later * guest.recent.work);
         };
@@ -293,7 +293,7 @@ void WebFront::AnswerSome()
         // The client may have caused more meanwhile, by requests on other connections.
         const Budgets::Recent before = std::exchange(next->recent, RecentNow(*next));
         if (next->recent.isSlow > before.isSlow || next->recent.work > before.work) continue;
-        std::list<Guest> answered; // apart, since others may come and go meanwhile
+        std::list<Guest> answered; // taken out of the list of guests, since others may come and go meanwhile
         answered.splice(answered.begin(), m_guests, next);
         Answer(*next);
         m_guests.splice(m_guests.end(), answered);
@@ -302,7 +302,7 @@ void WebFront::AnswerSome()
 
 bool WebFront::MustGiveWay()
 {
-    constexpr double often = 0.0005; // seconds
+    constexpr double often = 0.0005; // seconds of work between two looks at the waiting requests
     if (WorkTime() < m_looksAt) return false;
     Hear(0);
     m_looksAt = WorkTime() + often;

@@ -1,7 +1,7 @@
 // Receives games' requests over HTTP. It only accepts connections from this machine; to let others in, put a web server
-// with a certificate before it. All bytes count while they are received. Slow clients don't delay others: if there is
-// no room for a new connection, an idle one is closed, or one that has been slow for some seconds, or that waits for
-// one more long answer; until then, new ones wait.
+// with a certificate before it. Slow clients don't delay others: if there is no room for a new connection, one is
+// closed that is idle, has been slow for some seconds, or waits for yet another long answer. Until then, new
+// connections wait.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -33,8 +33,8 @@ public:
 
     /// Called on a thread of its own for one request after another, until End.
     using OnQuestion = std::function<HttpReply(const HttpRequest&)>;
-    /// Returns what the asker has caused lately. Those with less are answered earlier. Slow ones get only a part of the
-    /// time, so that others rarely find a long answer before them.
+    /// Returns what the asker has caused lately. Those with less are answered earlier. Askers with many long answers
+    /// get only a part of the time, so that others rarely have to wait for such an answer.
     using RecentOf = std::function<Servers::Budgets::Recent(const HttpRequest&)>;
     void Begin(OnQuestion answer, RecentOf recentOf = {});
     void End() { m_thread = {}; }
@@ -45,17 +45,18 @@ private:
     {
         HttpRequest request;
         size_t size = 0, bodySize = 0;
-        bool isLast = false; // the other side closes then
+        bool isLast = false; // the client closes the connection after this request
         int refused = 0;     // status of the refusal; 0: accepted
     };
     struct Guest
     {
         Socket socket;
         std::string received, unsent;
-        double since = 0.0;           // in seconds: start of the current activity, or end of the last one
-        double restsUntil = 0.0;      // in seconds: after having asked for too much, nothing is answered before
+        double since = 0.0; // in seconds: start of the current activity, or end of the last one
+        // in seconds: nothing is answered before this time, since the client has asked for too much
+        double restsUntil = 0.0;
         size_t sent = 0;              // bytes of `unsent` that have been sent
-        std::ifstream file;           // the file that follows
+        std::ifstream file;           // the file that is sent after `unsent`
         size_t left = 0;              // remaining bytes of the file
         size_t dropped = 0;           // bytes received after a refusal
         std::optional<Head> question; // the next request, once its header is complete
@@ -80,7 +81,7 @@ private:
     void Hear(int longest);
     bool HasRoom() const;
     void Accept();
-    /// Ends what is over, idle or slow for too long, or holds too much.
+    /// Closes connections that are finished, have been idle or slow for too long, or hold too much memory.
     void MakeRoom();
     /// Closes the connection that has been idle or slow for the longest time, or else the oldest one.
     void DropOne();
@@ -97,7 +98,7 @@ private:
     Servers::Budgets::Recent RecentNow(const Guest& guest) const;
     /// Whether the request can be answered now.
     bool IsNext(const Guest& guest, double now) const;
-    /// Answers the guest's question. It stays if its answer has to give way.
+    /// Answers the guest's request. If the answer has to give way, the request goes on waiting.
     void Answer(Guest& guest);
     /// Whether the guest's request comes after those of others, who have cost less.
     bool GivesWay(const Guest& guest, double now) const;
@@ -116,8 +117,9 @@ private:
     RecentOf m_recentOf;
     Socket m_socket;
     std::list<Guest> m_guests;    // only used by the thread
-    double m_slowRestUntil = 0.0; // in seconds: nobody who is slow gets an answer before
+    double m_slowRestUntil = 0.0; // in seconds: askers with many long answers get none before this time
     double m_looksAt = 0.0;       // in terms of WorkTime: when a long answer next looks for others who wait
-    double m_insistsFrom = 0.0;   // in seconds: when the next request may go on though it would have to give way
+    // in seconds: from this time on, a request may be finished though it would have to give way
+    double m_insistsFrom = 0.0;
     std::jthread m_thread;
 };

@@ -90,7 +90,8 @@ static void Print(const Json& event)
 {
     const std::string &name = event["Player"].Text(), device = event["DeviceID"].Text().substr(0, 4);
     std::string line =
-        Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name, // in brackets, unlike a name
+        // in brackets, since the device's id is no name
+        Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name,
                      ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
         line += Text::Format("  [{0}: {1}, now {2}]", EnumText(eCurrency(Text::ToInt(currency).value_or(-1))),
@@ -108,11 +109,12 @@ static std::filesystem::file_time_type LastRun(const std::string& folder)
     return last;
 }
 
-/// After a start of the machine, its clock may be slow until it hears the right time. The servers would take it for one
-/// that was fast before, and let wars and events that are over begin again. False if the servers are to end.
+/// After the machine has started, its clock may be slow until it gets the right time. The servers would then think that
+/// their clock was fast before, and continue wars and events that are over. So this waits for the right time. Returns
+/// false if the servers are to end.
 static bool AwaitClock(std::filesystem::file_time_type lastRun, const sigset_t& ends)
 {
-    constexpr int longest = 120; // seconds; afterwards the clock seems to be right
+    constexpr int longest = 120; // seconds after which the clock counts as right
     constexpr timespec second{.tv_sec = 1, .tv_nsec = 0};
     const auto isSlow = [&] { return std::filesystem::file_time_type::clock::now() < lastRun; };
     if (isSlow())
@@ -150,7 +152,7 @@ static bool CanBe(const std::string& option, const std::string& value)
     return port > 0 && port < std::numeric_limits<uint16_t>::max();
 }
 
-/// Fails with what is wrong with an argument.
+/// Reads the program's arguments. Fails with a message if one is invalid.
 static Result<Options> Read(int count, char** texts)
 {
     Options options = {
@@ -189,8 +191,8 @@ int main(int count, char** texts)
     Options& options = *read;
     const auto port = static_cast<uint16_t>(*Text::ToInt(options["--port"]));
     const std::string& host = options["--host"];
-    const std::string chat = host.empty() ? "" : host + ":6697"; // where chats with a certificate usually are
-    const auto lastRun = LastRun(options["--data"]);             // before anything is written there
+    const std::string chat = host.empty() ? "" : host + ":6697"; // the port that chats with a certificate usually have
+    const auto lastRun = LastRun(options["--data"]);             // read before the servers write to the folder
     WebFront front(host);
     for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;

@@ -37,7 +37,7 @@ static Json Listed(Documents& documents, const Json& player, Json message, size_
     if (size <= longest) return message;
     const std::string id = IdOf(player) + " " + NewId();
     Json listed = Json::Members{{apart, id}, {"size", size}};
-    for (const char* name : {"msg", "by", "from"}) // members that are needed for counting
+    for (const char* name : {"msg", "by", "from"}) // members that are needed to count waiting notifications
         if (message.Has(name)) listed.Set(name, message[name]);
     documents.Make(longMessage, id) = std::move(message);
     return listed;
@@ -80,7 +80,7 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
         size -= std::min(size, SizeOf(messages[*least]));
         Drop(documents, messages[*least]);
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-        // If the game has received it already, one notification less must be removed when the game confirms.
+        // If the game has received the dropped notification already, one less must be removed when the game confirms.
         const int64_t heard = player["heard"].Int64();
         if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
             documents.Change("player", IdOf(player))->Set("heard", heard + 1);
@@ -112,7 +112,8 @@ static Json TakeMessages(Call& call)
         ToChange(call.documents, call.player).Set("heard", call.player["heard"].Int64() + count);
     };
     const auto all = [&] { return static_cast<int64_t>(waiting.size()); };
-    const int64_t confirmed = call.Number("heard"); // more than the game was told: the servers were restored since
+    // if it is more than the servers have told, they were restored from a backup since, and it doesn't count
+    const int64_t confirmed = call.Number("heard");
     if (confirmed <= call.player["told"].Int64())
         drop(std::clamp<int64_t>(confirmed - call.player["heard"].Int64(), 0, all()));
     const int64_t count = std::clamp<int64_t>(call.Number("limit", 100), 0, all());

@@ -33,7 +33,7 @@ static Json NewsOf(const WrittenFile& file, const std::string& folder, const std
     return feed;
 }
 
-/// Whether the news have words, but none for players whose language they lack.
+/// Whether the news have texts, but no English ones, which players see if their own language is missing.
 static bool LacksEnglish(const Json& news)
 {
     const bool isTranslated = news.Has("English") || std::ranges::any_of(news.AllMembers(), [](const auto& member) {
@@ -42,12 +42,12 @@ static bool LacksEnglish(const Json& news)
     return isTranslated && news["English"]["text"].Text().empty();
 }
 
-/// Returns the names that people may write, for those who have guessed another one.
+/// Returns all valid names, for authors who have written another one.
 static std::string AllOf(const EnumTable& names)
 {
     std::vector<std::string> all;
     for (const auto& [name, value] : names.All())
-        if (value != 0) all.push_back(name); // NONE
+        if (value != 0) all.push_back(name); // 0 is NONE, which nobody writes
     return ". There are: " + Text::Join(all, ", ");
 }
 

@@ -48,7 +48,7 @@ void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
 /// Returns when a game of the player has last started; absent if that wasn't noted yet.
 std::optional<int64_t> LastStart(const Json& player);
-/// The same, or else the time of the last save; absent if there is none.
+/// Returns when a game of the player has last started or, if that isn't known, last saved. Absent if neither is known.
 std::optional<int64_t> LastVisit(Documents& documents, const Json& player);
 void NoteVisit(Json& player);
 /// Whether it is the account of a wrestler in cage tournaments, in which all games count the wrestler's wins.
@@ -63,7 +63,7 @@ Json Shown(const Json& player);
 Json Flat(const Json& player);
 /// Returns the player's mode, id and displayed name, as used in other records.
 Json NameOf(const Json& player);
-/// The same with further details.
+/// Like NameOf, with further details.
 Json SenderOf(const Json& player);
 
 /// Stores a notification for the player's game. If there are too many, the oldest one of the sender with the most is
@@ -75,7 +75,7 @@ Json MessagesOf(Documents& documents, const Json& player);
 /// "texts".
 void PutInInbox(Documents& documents, const Json& player, const std::string& name, Json message);
 void TakeFromInbox(Documents& documents, const Json& player, const std::string& name);
-/// The newest message comes first.
+/// Returns the messages in the player's inbox, the newest first.
 Json InboxOf(Documents& documents, const Json& player);
 
 }

@@ -60,7 +60,7 @@ static Json Profile(Call& call)
     Json& groups = profile.Set("groups", Json::Object());
     if (const Json* clan = Groups::Of(call.documents, call.player)) {
         Json& told = groups.Set("clan", Groups::Told(call.documents, *clan, &call.player));
-        if (!isOwn) told.Remove("wallet"); // only its members know
+        if (!isOwn) told.Remove("wallet"); // only the clan's members see its money
     }
     if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
     return profile;
@@ -72,7 +72,8 @@ static Json Search(Call& call)
     bool isByDevice = false;
     for (const auto& [field, text] : call.fields) {
         if (field != "query") continue;
-        if (conditions.size() == Documents::mostConditions) return Reply({{"count", 0}}); // before anybody is looked up
+        // too many conditions: refused before anybody is searched for
+        if (conditions.size() == Documents::mostConditions) return Reply({{"count", 0}});
         Query query = Query::Of(text);
         if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
         isByDevice = isByDevice || query.name == "device_id";
@@ -111,7 +112,8 @@ static Json Login(Call& call)
     Players::DropGone(player);
     const std::string next = call.request.headers.Get("Next-Device-Key");
     const std::string device = next.empty() ? call.device : Hidden(next);
-    const bool isKnown = Players::IsTheirs(call.player, device); // an answer may have been lost
+    // if the answer to an earlier login was lost, the new key is known already
+    const bool isKnown = Players::IsTheirs(call.player, device);
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
         return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play with this account here.",
                       Reply({{"known", ProofsFor(call)}}));

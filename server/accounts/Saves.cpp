@@ -107,7 +107,8 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
 /// Whether it is a chat line for a player who is away. Others may leave a few short lines there, under their own names.
 static bool IsLineForHim(const Call& call)
 {
-    constexpr std::string_view begin = "#OLH#|", version = "latest"; // where the player's game looks for them
+    // the key and version under which the player's game looks for these lines
+    constexpr std::string_view begin = "#OLH#|", version = "latest";
     const Json sent = call.Parsed("states");
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
     const auto isLine = [&](const Json::Member& entry) { return entry.first.starts_with(begin); };

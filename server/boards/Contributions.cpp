@@ -11,7 +11,7 @@
 
 namespace Servers {
 
-static constexpr const char* left = "left_scores"; // by league, then by the alliances that the player has left
+static constexpr const char* left = "left_scores"; // the player's scores for former alliances, by league and alliance
 
 static bool RanksAlliancesByMembers(Documents& documents, const std::string& league)
 {
@@ -94,7 +94,8 @@ void Contributions::Leave(Documents& documents, const Json& player, const Json& 
 {
     // starts the total, even if the player has won nothing since
     AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0);
-    constexpr int64_t maySeemOver = 3600; // seconds after a league's end in which the clock may turn out to be ahead
+    // seconds after a league's end in which the servers may find out that their clock was ahead
+    constexpr int64_t maySeemOver = 3600;
     Json& his = *documents.Change("player", IdOf(player));
     Json kept = Json::Object();
     for (const std::string& league : LeaguesOf(documents, his, Now() - maySeemOver)) {

@@ -13,7 +13,7 @@ void Rank(Documents& documents, const Json& player, const std::string& league);
 /// Returns the scores on the board that the player's game has reported too late; null if there are none.
 const Json& On(Documents& documents, const Json& player, const std::string& board);
 
-/// Where the clock was ahead, the league goes on, and what has come meanwhile counts. Returns when to look again.
+/// If the clock was ahead, the league isn't over, and late scores count after all. Returns when to look again.
 int64_t CatchUp(Documents& documents);
 Documents::Keys KeysOf(const Json& late);
 

@@ -66,7 +66,7 @@ static Json Told(const Json& league)
         for (Json board : data.AllItems()) {
             board.Set("lb_id", league["id"].Text() + ":" + board["lb_id"].Text());
             board.Set("total_entries", 1);
-            board.Set("user_rank", Json::Object()); // everybody may take part
+            board.Set("user_rank", Json::Object()); // empty: everybody may take part
             boards.Add(std::move(board));
         }
         config.Set("config_data", std::move(boards));
@@ -179,7 +179,7 @@ static Json NewsOf(const Json& leagues, const Json& known)
     return Reply({{"count", news.Count()}, {"leagues", std::move(news)}});
 }
 
-/// The game has a service for leagues, too, which answers the same in its own way.
+/// The game also asks for leagues at a second service, which returns the same data in another form.
 static void ServeLeagueService(Operations& on)
 {
     const auto answer = [](Json reply) {

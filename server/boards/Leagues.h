@@ -18,7 +18,7 @@ bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
 /// Seconds after a league's end in which games may still ask for it, and for what its players have left behind.
 inline constexpr int64_t askedFor = 30 * 86400;
-/// Also knows leagues of the games' own calendar. Absent for unknown leagues.
+/// Returns when a league runs; also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 
 /// Called when games use another calendar; empty: the packaged one.
@@ -49,7 +49,7 @@ int64_t NoteTime(Documents& documents, bool hasJustBegun);
 const Json& BoardsOf(Documents& documents, const std::string& league);
 /// Returns the description of a board, whose name begins with the league's; null if there is none.
 Json BoardOf(Documents& documents, const std::string& name);
-/// By which a board is ranked: several may show the same score, in ways of their own.
+/// Returns the name of the score by which a board is ranked. Several boards may show the same score in different ways.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
 /// Returns the scores of a player or a clan in the league. Those of old leagues are removed beyond a limit.

@@ -10,7 +10,7 @@ namespace Servers {
 
 static constexpr const char *part = "standings", *endedLeagues = "ended leagues";
 
-/// Returns the full name; empty if there is no such board.
+/// Returns the full name of the league's board for alliances; empty if there is none.
 static std::string BoardOfAlliances(const Json& league)
 {
     for (const Json& board : league["configs"]["leaderboards"].AllItems())
@@ -21,8 +21,8 @@ static std::string BoardOfAlliances(const Json& league)
 /// False if the clock was ahead when the league was settled, so that it is still running.
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
-// Of a league that has ended: which time it was settled, if the clock was ahead before; places whose members aren't
-// noted yet; and the alliances of players who have left them since the end.
+// Members in the record of a league that has ended: how often it was settled, which is more than once if the clock was
+// ahead; the places that aren't noted for all members yet; and the alliances that players have left since the end.
 static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftSince = "left since";
 
 /// Returns the league's entry in the record of all leagues that have ended.
@@ -133,7 +133,8 @@ void Standings::Leave(Documents& documents, const Json& player, const Json& clan
         if (Leagues::EndOf(league) > Now() || !hasBelonged) continue;
         Json& one = RecordOf(documents.Make("shared", endedLeagues), league);
         Json& haveLeft = Member(one, leftSince);
-        if (haveLeft.Has(IdOf(player))) continue; // the player has changed alliances since the end
+        // only the first alliance counts that the player has left since the end
+        if (haveLeft.Has(IdOf(player))) continue;
         haveLeft.Set(IdOf(player), clan["id"]);
         // If the alliance is deleted before the league is settled, its current place counts.
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));

@@ -168,7 +168,8 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
 {
     if (const auto [entry, turn] = EntryOf(Entries(documents), id); entry) {
         const auto period = PeriodOf(*entry, turn);
-        return period->begins < period->ends ? period : std::nullopt; // otherwise the league never runs
+        // a league whose end comes before its start never runs
+        return period->begins < period->ends ? period : std::nullopt;
     }
     const auto round = CalendarOfGames(documents).Find(id);
     return round ? std::optional(round->When()) : std::nullopt;
@@ -176,7 +177,7 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
 
 // --- Settling
 
-static constexpr const char* away = "away"; // the last time when the servers were running
+static constexpr const char* away = "away"; // document with the last time when the servers were running
 
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {
@@ -261,7 +262,8 @@ static void AddMissing(Json& to, const Json& from)
 void Leagues::Replace(Documents& documents, const Json& written)
 {
     const Json::Items before = Entries(documents);
-    Json& times = documents.Make("shared", "times of leagues"); // by names: also of what the table has no more
+    // by the leagues' names; also contains leagues that are no longer in the table
+    Json& times = documents.Make("shared", "times of leagues");
     for (const Json& entry : before)
         if (Returns(entry))
             times.Set(entry["id"].Text(), Pick(entry, {"first", "everyHours", "everyMinutes", "lastsHours",

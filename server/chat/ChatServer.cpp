@@ -16,7 +16,7 @@
 namespace Servers {
 
 static constexpr const char *name = "chat", *historyNick = "history", *userBegin = "username-";
-static constexpr size_t longestLine = 510; // without the line's end
+static constexpr size_t longestLine = 510; // bytes, without the line's end
 
 /// Whether the chat name belongs to the user; further devices have a number behind the name.
 static bool IsNickOf(const std::string& nick, const std::string& userName)
@@ -119,7 +119,7 @@ void ChatServer::Run(const std::stop_token& stop)
 
 void ChatServer::AcceptSome()
 {
-    constexpr double aMoment = 0.01; // seconds
+    constexpr double aMoment = 0.01; // seconds for which new connections are accepted
     const auto isAtDoor = [](const Guest& guest) { return !guest.IsIn(); };
     auto atDoor = std::ranges::count_if(m_guests, isAtDoor);
     for (const double end = SteadyTime() + aMoment; SteadyTime() < end; ++atDoor) {
@@ -194,7 +194,7 @@ const std::string& ChatServer::Line::operator[](size_t part) const
 
 void ChatServer::ListenToAll()
 {
-    constexpr double aRound = 0.05; // seconds
+    constexpr double aRound = 0.05; // seconds for which lines are read before others have to wait for the next round
     std::vector<std::pair<double, Guest*>> guests;
     for (Guest& guest : m_guests) {
         const auto work = m_work.find(guest.player);
@@ -222,7 +222,7 @@ void ChatServer::Listen(Guest& guest, double turn)
         std::string text = guest.received.substr(begin, std::min(end - begin, longestLine));
         begin = end + 1;
         std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
-        constexpr double aLineTakes = 0.002; // seconds of work; what takes longer counts as several
+        constexpr double aLineTakes = 0.002; // seconds of work; a line that takes longer counts as several
         const double begun = WorkTime();
         if (!text.empty()) Guarded([&] { Answer(guest, Line::Of(text)); }, [&] { return guest.nick; });
         const double work = WorkTime() - begun;
@@ -236,7 +236,7 @@ void ChatServer::Listen(Guest& guest, double turn)
 void ChatServer::Send(const Guest& guest, const std::string& line)
 {
     size_t end = std::min(line.size(), longestLine);
-    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end; // no character is cut
+    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end; // cuts between two characters
     if (!guest.line->Send(line.substr(0, end) + "\r\n")) guest.line->Close();
 }
 
@@ -514,7 +514,8 @@ bool ChatServer::Keep(const std::string& from, const std::string& channel, const
 /// can read and answer. Further lines wait.
 void ChatServer::SlowDown(Guest& guest)
 {
-    constexpr double atOnce = 10.0; // seconds, and lines
+    // lines that may be written at once; also seconds, since one more line is allowed each second
+    constexpr double atOnce = 10.0;
     const double now = SteadyTime();
     double& talksUntil = m_talksUntil[guest.player];
     talksUntil = std::max(talksUntil, now) + 1.0;

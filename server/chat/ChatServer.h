@@ -26,14 +26,15 @@ public:
     static Documents::Keys KeysOfPassword(const Json& password);
 
 private:
-    static constexpr double mostAtOnce = 60.0, linesASecond = 20.0; // lines of one client; others wait
+    // lines that a client may send at once, and further ones in each second; the rest waits
+    static constexpr double mostAtOnce = 60.0, linesASecond = 20.0;
     struct Guest
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
         bool hasSaidWho = false;              // the client has told its name; earlier commands aren't answered yet
         std::string player, userName, device; // set once the client is accepted
-        std::string usualNick;                // of the player; further devices have others
+        std::string usualNick;                // the player's first device has this name; further ones have another
         std::set<std::string> channels;
         double allowance = mostAtOnce; // number of lines that the client may send now
         double filledAt = 0.0;
@@ -73,7 +74,7 @@ private:
     void Say(Guest& guest, const std::string& target, const std::string& text);
     /// Returns false if no player has this name.
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
-    /// False for what is known.
+    /// Stores a line of a channel. Returns false if it was stored already.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
     void SlowDown(Guest& guest);
     void TellHistory(Guest& guest, const std::string& question);
@@ -100,10 +101,10 @@ private:
     TcpListener m_listener;
     std::string m_address;
     std::list<Guest> m_guests;
-    std::map<std::string, double> m_work; // lately, in seconds of processor time, by player
-    // when the lines that a player has written to channels would be over, at one a second
+    std::map<std::string, double> m_work; // each player's recent work, in seconds of processor time
+    // by player: the time at which their lines to channels would end if one was written each second
     std::map<std::string, double> m_talksUntil;
-    std::jthread m_thread; // all of the above is its own
+    std::jthread m_thread; // the thread uses everything above alone
 };
 
 }

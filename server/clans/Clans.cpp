@@ -270,7 +270,7 @@ static Json Join(Call& call)
 
 static Json Leave(Call& call)
 {
-    if (Groups::IsIn(call.group, call.player)) // otherwise the player has left already
+    if (Groups::IsIn(call.group, call.player)) // otherwise the player has left the clan already
         GoOut(call.documents, ToChange(call.documents, call.group), call.player);
     return Json::Object();
 }
@@ -408,7 +408,7 @@ static Json Invite(Call& call)
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
-        // The player's game resets the number once the invitation is answered.
+        // The player's game sets this number of invitations back to 0 once they are answered.
         if (!isCounted) ChangeNumber(Member(other, "profile_scores"), ScoreNames::invitations, "+1");
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
@@ -434,8 +434,8 @@ static std::vector<std::string> SomeWithPlayers(Documents& documents, std::vecto
 }
 
 /// Returns a page of clans. The first page begins with exact matches of the name. Without a name, half of it are clans
-/// in which several people play, since strangers can found thousands without any. The rest starts at a random place each
-/// time, so that new clans are found, too.
+/// in which several people play, since strangers can found thousands without any. The rest starts at a random place
+/// each time, so that new clans are found, too.
 static std::vector<std::string> Found(Documents& documents, const std::vector<Documents::Condition>& conditions,
                                       int64_t limit, int64_t start)
 {
@@ -466,7 +466,8 @@ static Json Search(Call& call)
     std::vector<Documents::Condition> conditions;
     for (const auto& [field, text] : call.fields) {
         const Query query = Query::Of(field == "query" ? text : "");
-        const bool isTrueOfAll = query.name == "npc" || query.name == "deleted"; // games ask for clans that are neither
+        // games only ask for clans that are neither made-up nor deleted, which is true of all that are found
+        const bool isTrueOfAll = query.name == "npc" || query.name == "deleted";
         if (!query.name.empty() && !isTrueOfAll) conditions.push_back(query.AsCondition());
     }
     Json clans = Json::List();
@@ -475,7 +476,7 @@ static Json Search(Call& call)
         clans.Add(Groups::Told(call.documents, *call.documents.Find("clan", id)));
     const int64_t end = start + static_cast<int64_t>(clans.Count());
     Json reply = Reply({{"clans", std::move(clans)}});
-    if (end < start + limit) reply.Set("total_count", end); // otherwise the total isn't known
+    if (end < start + limit) reply.Set("total_count", end); // if more clans may follow, their total isn't known
     return reply;
 }
 
@@ -483,12 +484,13 @@ void ServeClans(Operations& on)
 {
     on.OnTime([isDone = false](Documents& documents) mutable {
         isDone = isDone || TakeOutDeleted(documents);
-        // The disk may refuse the changes, so it looks once more.
+        // The disk may refuse to store the changes, so this is called once more to check.
         return isDone ? std::numeric_limits<int64_t>::max() : Now();
     });
     on.OnTime([next = int64_t{0}](Documents& documents) mutable {
         constexpr int64_t often = 3600;
-        constexpr size_t atOnce = 20; // others have their turn later
+        // a small number, since all requests wait meanwhile; other clans are checked an hour later
+        constexpr size_t atOnce = 20;
         if (next > Now() && next <= Now() + often) return next;
         MakeRoomInMadeUp(documents);
         for (const std::string& id : documents.IdsFrom(NewId(), "clan", {}, atOnce)) ReplaceLostOwner(documents, id);
@@ -518,7 +520,8 @@ void ServeClans(Operations& on)
             for (const auto& [name, longest] :
                  {std::pair(std::string("existingEventsData"), Limits::clanEvents), {stats, Limits::clanStats}}) {
                 if (!sent.Has(name)) continue;
-                if (sent[name].Write().size() > longest) return Unfit("attributes"); // the others need room, too
+                // the attributes of other members need room, too
+                if (sent[name].Write().size() > longest) return Unfit("attributes");
                 own.Set(name, sent[name]);
             }
             if (own.Count() == 0) return Groups::Denied("His role doesn't allow that.");

@@ -28,7 +28,7 @@ Documents::Keys Groups::KeysOf(const Json& group)
     const Json& attributes = group["attributes"];
     const std::string& name = group["name"].Text();
     Documents::Keys keys{{"name", Text::ToLower(name)}};
-    if (!IsOfStrangers(group)) { // clans for an event's strangers can't be found by searching
+    if (!IsOfStrangers(group)) { // clans that were made for an event's strangers can't be found by searching
         keys.push_back({"membership", group["membership"].Text()});
         keys.push_back({"member_count", static_cast<double>(group["members"].Count())});
     }
@@ -227,7 +227,7 @@ static void MakeRoom(Json::Items& feed)
 {
     constexpr size_t most = 200;
     size_t size = 0;
-    std::vector<Share> shares; // the oldest first
+    std::vector<Share> shares; // the oldest entry first
     for (const Json& entry : std::views::reverse(feed)) {
         shares.push_back({entry["by"].Text(), entry.Write().size()});
         size += shares.back().size;

@@ -57,12 +57,12 @@ void Record(Documents& documents, const Json& group, const Json& by, const Json&
             Json told);
 void TellMembers(Documents& documents, const Json& group, const Json& message);
 
-/// The version of what members share.
+/// The version under which the texts are stored that members share.
 inline constexpr const char* keptTexts = "latestVersion";
 
 // --- Roles
 
-/// 0 is the highest.
+/// Returns the role's place; 0 is the highest role.
 size_t RankOf(const std::string& role);
 /// Null if there is no such role.
 Json RoleNamed(const std::string& name);

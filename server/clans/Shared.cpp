@@ -46,7 +46,8 @@ static Json Lock(Call& call, const std::string& key)
     const int64_t now = Now();
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
     RemoveIf(locks, [now](const auto&, const Json& lock) {
-        return lock["end"].Int64() <= now || lock["start"].Int64() > now; // begins later: the clock was put back
+        // a lock that begins in the future was taken before the clock was put back, and doesn't count
+        return lock["end"].Int64() <= now || lock["start"].Int64() > now;
     });
     const auto timesOf = [now](const Json& lock) {
         const int64_t start = lock["start"].Int64(), end = lock["end"].Int64();
@@ -163,7 +164,8 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
 {
     if (Groups::May(call.group, call.player, "update_attribs")) return true;
     const Json& state = TextsOf(call)[key];
-    const auto team = Wars::TeamOf(key); // belongs to the named member, whoever has moved its defenders last
+    // the defenders' text belongs to the member named in its key, whoever has moved the defenders last
+    const auto team = Wars::TeamOf(key);
     const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
     if (isOwn || state.IsNull()) return isOwn || !team;
     if (state["value"].Text() == text) return true;
@@ -211,7 +213,7 @@ static void DropForgotten(Documents& documents, const Json& group)
 {
     constexpr std::string_view reward = ClanRewardKey::prefix;
     Json& texts = Member(PartOf(documents, group, "states"), Groups::keptTexts);
-    std::map<std::string, bool> isForgotten; // by league
+    std::map<std::string, bool> isForgotten; // whether its data can be deleted, by league
     RemoveIf(texts, [&](const std::string& key, const auto&) {
         const size_t begin = key.starts_with(reward) ? reward.size() : 0;
         const std::string league = key.substr(begin, key.find_first_of(":^", begin) - begin);
@@ -229,7 +231,7 @@ static bool MakeRoom(const Call& call)
     constexpr size_t enough = Limits::save * 9 / 10;
     Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
     size_t taken = 0;
-    std::map<std::string, size_t> left; // bytes by those who make room
+    std::map<std::string, size_t> left; // bytes of the texts that may be deleted, by their writers
     for (const auto& [key, text] : texts.AllMembers()) {
         const size_t room = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
         const std::string& by = text["by"].Text();
@@ -271,8 +273,8 @@ static Json Keep(const Call& call)
     return isHisShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
 }
 
-/// How an event of its members has ended, which is kept under the event's own name. Somebody who has left since may
-/// have helped.
+/// Whether the text under this key is the result of an event that is over. It is stored under the event's own name, and
+/// former members may see it, since they may have helped.
 static bool IsResult(Documents& documents, const std::string& key)
 {
     const Json league = key.ends_with(':') ? Leagues::Find(documents, key.substr(0, key.size() - 1)) : Json();

@@ -25,7 +25,7 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     const Sqlite::Rows known = Run("pragma user_version");
     const bool areOld = known.empty() || known[0][0].Int64() != version;
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
-    ASSERT(Keep(), "a new database can't be made"); // without keys, no document could be found
+    ASSERT(Keep(), "a new database can't be made"); // without its keys, the new database would find no document
     SetDamagedAside();
 }
 
@@ -74,7 +74,7 @@ void Documents::CheckWork()
     if (!m_mustGiveWay) return;
     const double before = WorkTime();
     if (m_mustGiveWay()) throw GivesWay("others wait");
-    m_worksUntil += WorkTime() - before; // that was work for others
+    m_worksUntil += WorkTime() - before; // the time for storing earlier changes doesn't count for this request
 }
 
 // --- Single documents
@@ -89,7 +89,7 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
     }
     CheckWork();
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
-    // callers that know the id rely on the document
+    // Callers that know the id rely on the document, so a failed read mustn't look as if there was none.
     if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
 }
@@ -144,14 +144,16 @@ static bool AreSound(const std::vector<Documents::Condition>& conditions)
            std::ranges::all_of(conditions, [](const auto& each) { return signs.contains(each.sign); });
 }
 
-/// For a row of the keys. What it compares with is added to the values.
+/// Returns the SQL test by which a row of the keys meets the condition. Adds the values that the test needs to
+/// `values`.
 static std::string TestOf(const std::string& kind, const Documents::Condition& condition,
                           std::vector<Sqlite::Value>& values)
 {
     const bool isBeginning = condition.sign == "~";
     const std::string name = isBeginning ? Documents::Beginning(condition.key, "").name : condition.key;
     values.insert(values.end(), {KeyOf(kind, name), condition.value});
-    if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF"); // behind all that begin so
+    // a text that is sorted behind all with this beginning
+    if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF");
     return "name = ? and value " + (isBeginning ? ">= ? and value < ?" : condition.sign + " ?");
 }
 
@@ -161,8 +163,8 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
     CheckWork();
     Write(kind);
     if (!AreSound(conditions) || from > farthest) return {};
-    // The first condition leads to documents, one after the other, until there are enough that fulfil the others. Fewer
-    // begin alike than are of the same sort.
+    // The database goes through all documents that meet the first condition, until enough of them meet the others. So
+    // the strictest condition comes first: a text's beginning, then equal values.
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "~"; });
     std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
@@ -229,7 +231,8 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
-    m_worksUntil += WorkTime() - begun; // the next questions find it there
+    // later searches in this request find the ranking there, so the time for reading it isn't charged
+    m_worksUntil += WorkTime() - begun;
     if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);
 }
@@ -307,7 +310,8 @@ bool Documents::IsWithin(const Bounds& bounds) const
     double grown = 0.0;
     for (const auto& [key, document] : m_open) {
         grown += static_cast<double>(document.text.size()) - static_cast<double>(document.before);
-        const bool isOfOthers = m_kinds.contains(key.first); // documents that have keys are also read for other players
+        // documents of kinds that have keys are also read for other players
+        const bool isOfOthers = m_kinds.contains(key.first);
         if (bounds.mayGrow && isOfOthers && document.text.size() > std::max(Limits::owner, document.before) &&
             !bounds.mayGrow(document.value))
             return false;
@@ -354,7 +358,7 @@ void Documents::Forget()
     if (m_atHandSize > mostAtHand) m_atHand.clear(), m_atHandSize = 0;
     m_moves.clear();
     m_hasWritten = m_isRefused = false;
-    if (m_rankings.size() > mostRankings) // the shortest one is read again most quickly
+    if (m_rankings.size() > mostRankings) // drops the shortest ranking, which is read again most quickly
         m_rankings.erase(
             std::ranges::min_element(m_rankings, {}, [](const auto& each) { return each.second.Count(); }));
 }

@@ -45,17 +45,17 @@ public:
     /// made again.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
 
-    /// Null if there is none. If the disk refuses the read, the request ends with an exception.
+    /// Null if there is no such document. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
     /// Returns a document for changes. Each search among its kind writes it first, so that it is found by its new keys.
     Json* Change(const std::string& kind, const std::string& id);
     /// Returns a document, which is an empty object if there was none.
     Json& Make(const std::string& kind, const std::string& id);
-    /// Pointers to the document still show its last content.
+    /// Removes a document. Pointers to it stay valid and show its last content.
     void Remove(const std::string& kind, const std::string& id);
     size_t CountOf(const std::string& kind);
 
-    /// "=", "<", ">", "<=", ">=", or "~" for what a text begins with.
+    /// A condition for a key. The sign is "=", "<", ">", "<=", ">=", or "~" for texts that begin with the value.
     struct Condition
     {
         std::string key, sign;
@@ -65,20 +65,22 @@ public:
     /// Returns the ids of documents that meet all conditions; none if there are too many conditions.
     std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                       int64_t from = 0);
-    /// Returns some of them in the order of their ids, starting at `first` and continuing from the beginning.
+    /// Returns some of the documents that meet the conditions, in the order of their ids, starting at `first` and
+    /// continuing from the beginning.
     std::vector<std::string> IdsFrom(const std::string& first, const std::string& kind,
                                      const std::vector<Condition>& conditions, size_t most);
-    /// Empty if there is none.
+    /// Returns the id of the document with this value of a key; empty if there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 
     /// Returns the documents sorted by the numbers of a key, as they were at the start of the request.
     const Ranking& RankingOf(const std::string& kind, const std::string& key);
     const Json* At(const Ranking::Entry& entry);
-    /// Absent if the document has no such number.
+    /// Returns the document's place in the ranking by this key; absent if the document has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
-    /// Ends the request and stores its changes. Returns false and stores nothing if the disk refuses, a shared document
-    /// has become too long, or all documents together have grown by too many bytes.
+    /// What limits a request's changes: whether a shared document may grow, and whether all documents together may grow
+    /// by so many bytes. Keep ends the request and stores its changes; it returns false and stores nothing if they
+    /// exceed a limit, or the disk refuses.
     struct Bounds
     {
         std::function<bool(const Json& document)> mayGrow;
@@ -86,8 +88,8 @@ public:
     };
     [[nodiscard]] bool Keep(const Bounds& bounds);
     [[nodiscard]] bool Keep() { return Keep(Bounds()); }
-    /// Returns the seconds of processor time that the database took to store the last changes. Now and then it also
-    /// makes its log shorter, which others have filled.
+    /// Returns the seconds of processor time that the database took to store the last changes. Now and then, this
+    /// includes work on its log, which other requests have filled.
     double StoringTook() const { return m_storingTook; }
     /// False if the disk has refused a read, so that something that wasn't found may exist.
     bool HasReadAll() const { return !m_isRefused; }
@@ -121,7 +123,8 @@ public:
     {
         using std::runtime_error::runtime_error;
     };
-    /// Ends the request in the same way. To be called between the steps of work that takes long without documents.
+    /// Ends the request in the same way as `Whole` if it has worked for too long. Called between the steps of long work
+    /// that uses no documents.
     void CheckWork();
 
 private:
@@ -141,11 +144,12 @@ private:
     };
 
     Document* Load(const std::string& kind, const std::string& id);
-    /// Null where its text is damaged.
+    /// Null if the document's text is damaged.
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
     /// Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
-    /// Gives documents whose text the disk has damaged another kind, since others rely on all that a search finds.
+    /// Moves documents whose text the disk has damaged to another kind, since callers rely on all documents that a
+    /// search finds.
     void SetDamagedAside();
     /// Writes the changes so far to the database, so that documents are found by their new keys.
     void Write(const std::string& kind);
@@ -171,9 +175,9 @@ private:
     double m_worksUntil = std::numeric_limits<double>::infinity(); // limit in terms of WorkTime
     std::function<bool()> m_mustGiveWay;
     double m_storingTook = 0.0;
-    std::vector<Move> m_moves; // in rankings, once all is kept
+    std::vector<Move> m_moves; // changes of rankings, made once everything is stored
     std::map<std::string, Ranking> m_rankings;
-    std::vector<std::string> m_unsettled; // rankings that were read during changes
+    std::vector<std::string> m_unsettled; // rankings that were read while documents had unstored changes
 };
 
 }

@@ -6,7 +6,7 @@
 
 namespace Servers {
 
-/// Long parts of it lie apart now.
+/// Stores an account or a clan from its file. Its long parts become documents of their own.
 static void Take(Documents& documents, const std::string& kind, const std::string& id, Json whole)
 {
     for (const char* part : {"states", "history", "messages", "trail", "activities"})

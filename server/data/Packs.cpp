@@ -27,7 +27,7 @@ namespace {
 
 constexpr std::string_view packEnding = ".tar.gz";
 
-/// Tables are JSON, whatever their names end with; some lists aren't.
+/// Checks that a table is valid JSON, also if its name ends with "txt". Other lists aren't checked.
 Result<void> CheckText(const std::string& path, std::string_view text)
 {
     if (!path.ends_with(".json") && !(path.ends_with(".txt") && text.starts_with('{'))) return {};
@@ -68,7 +68,7 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
     return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error(), calendar};
 }
 
-/// Another one after each change of a file.
+/// Tells versions of a file apart: each change of the file makes another one.
 struct Version
 {
     std::filesystem::file_time_type time;
@@ -91,7 +91,7 @@ public:
     struct Pack
     {
         QVAssetPack named; // the description that games get
-        Version file;      // version of the file from which it was read
+        Version file;      // version of the file from which the pack was read
         std::string calendar;
     };
 
@@ -99,8 +99,8 @@ public:
     {
         m_reader = std::jthread([this](const std::stop_token& stop) { Watch(stop); });
     }
-    /// The newest one comes last, and counts where several have the same file. Nothing while those that were there from
-    /// the start are still read: that withdraws none.
+    /// Returns the packs, the newest one last; if several contain the same file, the newest one counts. Absent while
+    /// the first packs are still being read, so that none of them seems to be withdrawn.
     std::optional<std::vector<Pack>> Offered() const
     {
         std::lock_guard guard(m_lock);
@@ -112,7 +112,7 @@ private:
     struct File
     {
         Version seen, read;
-        std::optional<Pack> pack = {}; // while a newer one isn't whole yet, games keep what they have
+        std::optional<Pack> pack = {}; // the last complete pack, which games keep while a newer one is being written
     };
 
     void Watch(const std::stop_token& stop);
@@ -121,7 +121,7 @@ private:
 
     const std::string m_folder;
     mutable std::mutex m_lock;
-    std::optional<std::vector<Pack>> m_offered; // under the lock
+    std::optional<std::vector<Pack>> m_offered; // only used under the lock
     std::jthread m_reader;
 };
 

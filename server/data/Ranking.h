@@ -27,11 +27,11 @@ public:
 
     size_t Count() const;
     double Sum() const { return m_sum; }
-    /// The best stands at 0.
+    /// Returns the entry at a place; the best is 0.
     Entry At(size_t place) const;
     /// Returns the entry's place, or the one that it would have.
     size_t PlaceOf(const Entry& entry) const;
-    /// How many have more.
+    /// Returns how many entries have a higher number.
     size_t CountAbove(double score) const;
 
 private:

@@ -12,14 +12,14 @@ namespace Servers {
 struct WrittenFile
 {
     std::string name;
-    Json content;     // an object
+    Json content;     // a JSON object
     int64_t time = 0; // time of the last change, in milliseconds since 1970
 
     /// Made from the file's name, so that it stays the same when the content changes.
     int64_t Id(int bytes) const;
 };
 
-/// In the order of their names. What can't be read is told and left out.
+/// Returns the folder's files, sorted by name. Files that can't be read are reported to their author and left out.
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
 /// Returns the address of a picture that is given like "/pictures/Ring.png". It changes with the picture, since games
 /// keep what they have from an address.

@@ -58,7 +58,7 @@ static Json TooLong() { return Refuse(-90005, "E_GIFT_TOO_LONG", "That is more t
 static bool IsTooLong(const Call& call)
 {
     const size_t told = GoodsOf(call.Parsed("items")).Write().size();
-    // requests for items are stored as they were sent
+    // requests for items are stored as they were sent, so their length is limited
     return std::max(call["items"].size(), told) > Limits::giftItems ||
            call.Parsed("to").Count() > Limits::peopleAtOnce || call.Parsed("users").Count() > Limits::peopleAtOnce;
 }

@@ -48,7 +48,7 @@ static void ServeCatalogue(Operations& on)
 
 // --- Inventories
 
-/// Returns the item with the owner's own numbers, if there are any.
+/// Returns the item of the catalogue with the numbers that the owner's piece has, if there are any.
 static Json ItemOf(const Json& item, const Json& owned)
 {
     Json whole = item;
@@ -86,7 +86,8 @@ Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string&
 void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
 {
     const Json& attributes = giver["attribs"];
-    const char* name = attributes["name"].Text().empty() ? "username" : "name"; // key of the name that others read
+    // key of the player's name that others see
+    const char* name = attributes["name"].Text().empty() ? "username" : "name";
     (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
 }
 

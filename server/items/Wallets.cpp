@@ -49,10 +49,11 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
     return {};
 }
 
-/// Each game that sees one of the cage's superstars win tells so, in a request of its own.
+/// Whether the request reports the win of a superstar in the cage. Each game that sees it sends such a request.
 static bool IsSuperstarsWin(const Call& call)
 {
-    if (call.documents.IdBy("player", "device", call.device).empty()) return false; // the device belongs to no player
+    // a device that belongs to no player can't report wins
+    if (call.documents.IdBy("player", "device", call.device).empty()) return false;
     int scores = 0;
     for (const auto& [name, change] : call.fields) {
         if (name == "league_id" || name == "secret_key") continue;
@@ -73,7 +74,7 @@ static void Bound(Documents& documents, Json& scores, const std::string& name)
 /// Whether the score is possible in the time since the league's start, with one fight after another.
 static bool CanBeWon(const Json& league, double score)
 {
-    constexpr double aFight = 20.0; // seconds
+    constexpr double aFight = 20.0; // seconds that a fight takes at least
     constexpr double early = 600.0; // seconds by which a device's clock may be fast
     const auto runs = static_cast<double>(Now() - league["first"].Int64());
     if (runs < -early) return score <= 0.0;
@@ -91,7 +92,7 @@ static Json SetScores(const Call& call, Json& player)
     const Json known = league.empty() ? Json() : Leagues::Find(call.documents, league);
     for (const auto& [name, change] : call.fields) {
         if (name == "secret_key" || name == "league_id") continue;
-        if (league.empty() && name == ScoreNames::loyalty) continue; // only leagues change it
+        if (league.empty() && name == ScoreNames::loyalty) continue; // only leagues change the loyalty
         ChangeNumber(scores, name, change);
         if (league.empty()) Bound(call.documents, scores, name);
         if (!known.IsNull() && !CanBeWon(known, scores[name].Double()))

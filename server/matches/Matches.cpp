@@ -200,7 +200,8 @@ static Json TakeSession(Call& call)
         MakeRoom(history, opponent, isCreator);
         PutFirst(history, std::move(seen), Limits::matches);
     };
-    const bool isTemporary = call["temp_sess"] == "1"; // such matches allow no revenge
+    // a temporary match isn't kept in the history, so it allows no revenge
+    const bool isTemporary = call["temp_sess"] == "1";
     const bool isKept = known.empty() && !isTemporary;
     if (isKept) remember(call.player, *other, true);
     if (known.empty() && !Players::IsMadeUp(*other)) {
@@ -238,7 +239,7 @@ static Json History(Call& call)
     if (call["order"] == "asc") std::ranges::reverse(records);
     const size_t all = records.size(), start = static_cast<size_t>(std::max<int64_t>(0, call.Number("start")));
     records = Page(records, call);
-    for (Json& record : records) // with the opponents' current attributes
+    for (Json& record : records) // shows the opponents' current attributes
         if (const Json* opponent = Players::Find(call.documents, "username", record["oppn"]["username"].Text()))
             record.Set("oppn", Players::Shown(*opponent)["attribs"]);
     const size_t end = start + records.size();

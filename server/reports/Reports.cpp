@@ -49,7 +49,8 @@ HttpReply Take(const Call& call, const ReportListener& hears)
     if (!call.mayLeave(size + static_cast<double>(call.request.body.size()))) return {.isRefused = true};
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
-            call.documents.CheckWork(); // the events before aren't heard again
+            // may end the request; when it is repeated, earlier events aren't passed on again
+            call.documents.CheckWork();
             if (!IsNew(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);
             event.Set("Player", name);

@@ -10,7 +10,7 @@ namespace {
 struct Alliance
 {
     const char *name, *tag, *country, *description;
-    bool isOpen; // otherwise its leader lets people in
+    bool isOpen; // whether players can join at once; otherwise a leader accepts them
     int members, level, icon;
 };
 
@@ -29,7 +29,7 @@ constexpr std::array firstNames = {"Ada",  "Bela", "Caro", "Dino", "Edda", "Finn
 
 void Starters::AddAlliances(GameServers& servers)
 {
-    int number = 100; // those below are opponents
+    int number = 100; // lower numbers belong to the opponents
     for (const Alliance& alliance : alliances) {
         std::vector<std::string> members;
         Json defenders = Json::Object();

@@ -19,9 +19,10 @@ static double HighestRating(const CharacterDetails& character)
 
 Json Starters::HighestScores()
 {
-    constexpr int64_t longest = 100;  // times as much experience as the last level needs, which nobody reaches
-    constexpr double mostSpent = 1e6; // money
-    RegisterPlayerTypes();            // needed for the levels
+    // times the experience for the last level; nobody gets as much
+    constexpr int64_t longest = 100;
+    constexpr double mostSpent = 1e6; // most money that a player spends
+    RegisterPlayerTypes();            // needed to read the levels
     XpLevels levels;
     levels.Initialize();
     double best = 0.0;

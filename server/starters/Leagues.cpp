@@ -63,7 +63,7 @@ static Json OfSponsor()
             {"rwds", Json::Items{Json::Members{
                          {"rwItem", "SPONSORED_EV_ITEM"}, {"subType1", "1"}, {"subType2", prize}, {"qty", "1"}}}}});
     custom.Set("isSponsored", "true");
-    league.Set("lastsHours", league["everyHours"]); // one follows directly after another
+    league.Set("lastsHours", league["everyHours"]); // the next league begins when this one ends
     configs.Set("custom", Json::Items{custom});
     configs.Set("rewards", Json::Items{Json::Members{{"rankRewards", places}}});
     league.Set("configs", std::move(configs));
@@ -133,7 +133,7 @@ void Starters::WriteLeagues(const std::string& folder)
         offered.Set(league["id"].Text(), true);
         leagues.Add(league);
     }
-    // otherwise the next start tries it again
+    // If the file can't be written, the next start tries it again.
     if (leagues.Count() > before && !Files::Write(path, leagues.WriteIndented())) return;
     (void)Files::Write(notes, offered.Write());
 }

@@ -11,15 +11,15 @@ class GameServers;
 
 namespace Starters {
 
-/// Adds what is missing.
+/// Adds all initial data that the servers lack.
 void AddTo(GameServers& servers);
 
-/// For versus, of levels 1 to 30.
+/// Adds made-up opponents for versus, of levels 1 to 30.
 void AddOpponents(GameServers& servers);
 /// Writes the file of the server's leagues, which the operator may change. Must be called before the servers start.
 /// Existing leagues stay; those that newer servers bring are added.
 void WriteLeagues(const std::string& folder);
-/// Two pieces of news with their pictures, for people to change.
+/// Writes two pieces of news with their pictures, as examples for the operator.
 void WriteNews(const std::string& folder);
 /// Adds the accounts Ann and Beth, at level 8 and with money. Anybody who enters one of these names on the sign-in page
 /// continues with that account, on any device.
@@ -28,7 +28,7 @@ void AddAccounts(GameServers& servers);
 std::string FileOf(const std::string& name);
 /// Returns the highest scores that players can reach, by the game's tables.
 Json HighestScores();
-/// Alliances of made-up members.
+/// Adds alliances of made-up members.
 void AddAlliances(GameServers& servers);
 /// Adds the items that members of an alliance may give each other.
 void AddItems(GameServers& servers);

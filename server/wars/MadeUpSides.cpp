@@ -11,7 +11,7 @@
 
 namespace Servers::Wars {
 
-/// Nodes that made-up members leave to the people among them, a whole team to each.
+/// Returns how many nodes made-up members leave free for the real players in their alliance: a whole team for each.
 static int RoomFor(Documents& documents, const Json& members)
 {
     constexpr int team = 5;
@@ -28,7 +28,7 @@ void PutUpMadeUp(Documents& documents, const std::string& league, const Json& wa
         if (!clan || (*clan)["defenders"].Count() == 0) continue;
         Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
         RemoveIf(states, [&](const std::string& key, const auto&) {
-            return IsOfWar(key) && !key.starts_with(league + ":"); // of an earlier one
+            return IsOfWar(key) && !key.starts_with(league + ":"); // texts of earlier wars
         });
         const int room = RoomFor(documents, (*clan)["members"]);
         int left = nodes;
@@ -94,7 +94,7 @@ static std::optional<FightScore> NextWin(const std::shared_ptr<EpisodeData>& map
                                          const std::array<float, nodes>& defence, float best)
 {
     constexpr double points = 110.0;
-    constexpr float timesStronger = 2.0f; // defenders who are this many times stronger can still be beaten
+    constexpr float timesStronger = 2.0f; // a defender who is this many times stronger can still be beaten
     for (int node = 0; node < nodes; ++node) {
         const float defender = defence[static_cast<size_t>(node)];
         if (!won.Has(NameOf(node)) && IsReached(map, node, won) && defender <= best * timesStronger)
@@ -132,7 +132,7 @@ void MoveMadeUp(Documents& documents, const Json& league, Json& war)
     const double part =
         static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
     const Json clans = war["clans"];
-    std::shared_ptr<EpisodeData> map; // read once, and only where one of them is at war
+    std::shared_ptr<EpisodeData> map; // read once, and only if a made-up alliance is at war
     for (const auto& [id, side] : clans.AllMembers()) {
         const Json* found = documents.Find("clan", id);
         if (!found || !(*found)["isMadeUp"].Bool()) continue;

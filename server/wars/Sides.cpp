@@ -45,7 +45,7 @@ std::vector<DefendingCharacterData> PutUpBy(const Json& text)
 {
     std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
     for (DefendingCharacterData& defender : defenders)
-        defender.Reckon(); // again, since these numbers come from the player's game
+        defender.Reckon(); // calculates the ratings again, since those in the text come from the player's game
     return defenders;
 }
 

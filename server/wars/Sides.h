@@ -36,7 +36,7 @@ void Publish(Documents& documents, const std::string& clan, const std::string& l
 
 /// Places the defenders of made-up members, where games read them. Some wait until the battle begins.
 void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war);
-/// Places the waiting ones on nodes that are still free.
+/// Places the defenders who have waited on nodes that are still free.
 void PutUpTheRest(Documents& documents, const std::string& league, const Json& war);
 /// Lets made-up members win nodes from time to time, half of the nodes by the end. Games see it by the members' scores.
 /// The result doesn't depend on how often it is called.

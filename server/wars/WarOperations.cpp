@@ -41,7 +41,7 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
             Call about = std::move(call).About(*player, *clan);
             answer = question(about, asked, league);
         }
-        // Pairs that were made meanwhile stay, whatever the answer is.
+        // Changes are stored even if the request is refused, since alliances may have been paired meanwhile.
         return HttpReply::Json(IsRefused(answer) ? answer.Write()
                                                  : Reply({{"status", "ok"}, {"data", answer}}).Write());
     });
@@ -62,7 +62,8 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Member(Member(Wars::RecordOf(call.documents, league), "clans"), IdOf(call.group));
-    if (isIn != (side["status"].Int() == 1)) // otherwise the request was repeated, or two leaders have sent it
+    // otherwise nothing changes: the request was repeated, or two leaders have sent it
+    if (isIn != (side["status"].Int() == 1))
         Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
                            league["id"].Text(), {});
     side.Set("status", isIn ? 1 : 0);
@@ -70,7 +71,7 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     return Participation(call, league);
 }
 
-/// Returns the rival in the form that games read. It may have been deleted since.
+/// Returns the rival in the form that games read. The rival may have been deleted since.
 static Json AboutRival(Documents& documents, const Json& side, const Json& league)
 {
     const Json* rival = documents.Find("clan", side["rival"].Text());
@@ -107,7 +108,7 @@ void ServeWars(Operations& on)
     on.OnTime(Contributions::CatchUp);
     on.OnTime(LateScores::CatchUp);
     on.OnTime(Wars::CatchUp);
-    on.OnTime(Standings::CatchUp); // once the last wars of a season count
+    on.OnTime(Standings::CatchUp); // after ServeWars, so that the last wars of a season count
     ForWar(on, "userParticipate/participate",
            [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
     ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {

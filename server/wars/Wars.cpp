@@ -76,9 +76,9 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
         for (const auto& [id, rival] : {std::pair(one, other), {other, one}}) {
             const Json& known = *documents.Find("clan", rival);
             Json& side = Member(clans, id);
-            side.Set("status", 1); // a made-up one has people in it, too
+            side.Set("status", 1); // also for a made-up alliance, since it may have real members
             side.Set("rival", rival);
-            // Either may be dissolved before the end.
+            // The rating and the name are stored, since either alliance may be deleted before the end.
             side.Set("rating", (*documents.Find("clan", id))["profile_scores"][ScoreNames::warRating].Double());
             side.Set("rivalName", known["name"]);
             side.Set("rivalPrestige", PrestigeOf(known));
@@ -118,12 +118,13 @@ static void Count(Json& side, const FightScore& score)
     if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, PointsOf(score));
 }
 
-static constexpr const char* late = "late"; // key for scores that arrived after the war's end, by player and node
+// key for scores that have arrived after the war's end; they count if the clock turns out to be ahead
+static constexpr const char* late = "late";
 
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
-    if (!score) return {}; // the player only looks at the node
+    if (!score) return {}; // no score: the player only looks at the node
     const Json war = Leagues::Find(documents, league);
     if (Now() < EndOf(war, "defense_end_ts")) return {};
     const bool isOver = Now() > SettledFrom(documents, war);
@@ -131,15 +132,16 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
     Json* all = documents.Change("war", league);
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan)))
         return isOver ? Json() : Refuse(-20004, "E_NO_SIDE", "The player's alliance isn't in that war.");
-    if (isOver) { // unless the clock is ahead
+    if (isOver) { // the score is stored separately, and counts if the clock turns out to be ahead
         Member(*all, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
         return {};
     }
     const Json clans = (*all)["clans"];
-    // The winner may have gone on so quickly that other members' games don't know it yet.
+    // A member's game may not know yet that another member has just won the node, so it reports the node again.
     if (score->isInFight && clans[IdOf(*clan)]["nodes"].Has(NameOf(score->node)))
         return Refuse(-20006, "E_NODE_WON", "The alliance has captured that node already.");
-    for (const auto& [id, other] : clans.AllMembers()) // a player who has changed sides is paid for the last one
+    // a player who has changed alliances during the war is paid only for the last one
+    for (const auto& [id, other] : clans.AllMembers())
         if (other["fighters"].Has(IdOf(player)))
             Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
     Json& side = Member(Member(*all, "clans"), IdOf(*clan));
@@ -191,7 +193,7 @@ static std::vector<std::string> SidesWithout(Documents& documents, const Json& w
 }
 
 static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled"; // marks of a side, and of the whole war
-static constexpr const char* gained = "gained"; // by the side's alliance: what the war has added to its rating
+static constexpr const char* gained = "gained"; // what the war has added to the rating of the side's alliance
 
 /// Called when the battle begins: members with defenders count as participants, even if they leave later.
 static void NoteDefenders(Documents& documents, const Json& league, Json& war)
@@ -287,7 +289,7 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
 
 // --- Correcting a clock that was ahead
 
-/// A side's result came before the war's end.
+/// Undoes a side's result that was stored before the war's end.
 static void TakeBackResult(Documents& documents, const Json& league, const std::string& id, Json& side)
 {
     for (const auto& [fighter, isOne] : side["fighters"].AllMembers())
@@ -315,7 +317,7 @@ static void OpenAgain(Documents& documents, const Json& league, Json& war)
         if (!isUnpaired) continue;
         if (const Json* clan = documents.Find("clan", id)) TakeBack(documents, *clan, WAR_RIVAL, league["id"].Text());
         for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", "rating"}) side.Remove(ofRival);
-        if (!side.Has("by")) Member(war, "clans").Remove(id); // made-up sides, which no member has enlisted
+        if (!side.Has("by")) Member(war, "clans").Remove(id); // removes made-up sides, which no member has enlisted
     }
     if (isOpen) war.Remove(isSettled);
     if (isAhead) war.Remove(hasBegun);
@@ -349,7 +351,7 @@ Json& RecordOf(Documents& documents, const Json& league)
     return war;
 }
 
-/// Some of its sides still wait for what has come.
+/// Whether the war has reached a phase for which some sides aren't handled yet.
 static bool IsBehind(Documents& documents, const Json& league, const Json& war)
 {
     return (Now() > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) ||
@@ -385,7 +387,7 @@ int64_t CatchUp(Documents& documents)
     for (const std::string& id : OpenWars(documents)) {
         const Json league = Leagues::Find(documents, id);
         if (EndOf(league, "war_end_ts") == 0)
-            documents.Remove("war", id); // the league doesn't exist any more
+            documents.Remove("war", id); // the league of this war doesn't exist any more
         else if (IsBehind(documents, league, RecordOf(documents, league)))
             return 0;
     }

@@ -11,7 +11,7 @@ inline constexpr int nodes = 12; // number of nodes on the map that each side at
 /// the number. Returns a refusal if the player fights for no alliance, for example because they were expelled, or for a
 /// node that their alliance has captured already; otherwise null.
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
-/// Called when a player has joined an alliance: what they have won for another one stays there.
+/// Called when a player has joined an alliance: what they have won in wars for their former one stays there.
 void BeginAnew(Documents& documents, const Json& player);
 /// Does what is due: finds rivals, and settles wars that are over. Returns when something is due again.
 int64_t CatchUp(Documents& documents);
