@@ -31,7 +31,7 @@ public:
     int m_subType2 = 0;
     int m_quantity = 0;
     int m_probability = 0; // its weight among the items of an option that lists its own items
-    int m_Weight = 0;      // also its weight in a pool
+    int m_Weight = 0;      // its weight in a pool
     bool m_featured = false;
     int XpLevelRequired = 0;         // the player's level
     int XpLevelMaxCap = -1;          // the highest level of a player who may get it; -1: none

@@ -21,7 +21,7 @@ struct ItemKind
     {
         const EnumTable& (*first)() = nullptr;
         const EnumTable& (*second)() = nullptr;
-        bool isInKeys = true; // whether the price catalogue's keys contain them
+        bool isInKeys = true; // whether the keys of the price catalogue contain these names
     };
     Subtypes subtypes = {};
 

@@ -18,7 +18,7 @@ namespace Utility {
 std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
 /// The id in the price catalogue: the application's identifier, followed by the item's key.
 std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
-/// The same id, but that of energy refills lacks the mode.
+/// The same id, but for energy refills without the mode.
 std::string GetProductId(const ItemInfo& info);
 /// Writes the names of the item's subtypes, or their numbers if they have no names.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);

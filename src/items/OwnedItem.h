@@ -15,7 +15,7 @@ public:
     explicit OwnedItem(eItemCategory category) : m_eCategory(category) {}
     virtual ~OwnedItem() = default;
 
-    /// The item, its new quantity, and by how many it has changed.
+    /// Raised with the item, its new quantity, and the change of the quantity.
     using Changed = Event<const std::optional<ItemInfo>&, int, int>;
     [[clang::no_destroy]] static inline constinit Changed OnItemDebitEvent, OnItemCreditEvent;
 
@@ -23,7 +23,8 @@ public:
     /// Raises the event before the change, so that listeners can still read the old quantity.
     void SetQuantity(int quantity);
 
-    /// One such item, as rewards and popups show it. Absent for kinds that aren't announced to the player.
+    /// A single piece of this item, as rewards and popups show it. Absent for kinds that aren't announced to the
+    /// player.
     virtual std::optional<ItemInfo> Info() const { return {}; }
     virtual void ClearItem();
 

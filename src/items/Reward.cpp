@@ -8,7 +8,7 @@
 
 #include <cmath>
 
-// --- What tables promise
+// --- Rewards as tables define them
 
 std::optional<RewardItem> RewardItemOption::GetRewardItem(int playerLevel) const
 {
@@ -45,7 +45,7 @@ std::vector<RewardItem> RewardList::GetRewardItemList(int playerLevel) const
     return items;
 }
 
-// --- What modes give
+// --- Rewards as modes give them
 
 static bool IsCurrencyOrXp(const RewardItem& item)
 {

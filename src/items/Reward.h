@@ -58,7 +58,7 @@ public:
     void ApplyVarianceToCurrencyRewards();
     /// Draws which of the uncertain items are given, and moves those to the front.
     void ApplyProbabilityToReward();
-    /// Applies both, so that the reward is final.
+    /// Does both of the above: varies the cash and draws the uncertain items, so that the reward is final.
     void Roll();
     /// Multiplies the amounts of currencies and experience.
     void ApplyChoiceNodeMultiplier(float factor);

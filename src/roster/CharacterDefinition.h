@@ -28,7 +28,7 @@ public:
     std::string m_nameFirst; // a key of the texts, like the next; may be empty
     std::string m_nameLast;
     bool m_nameLong = false; // the last name is the complete name
-    std::string m_nickName;  // shown in place of the name
+    std::string m_nickName;  // shown instead of the name
     eCharacterNames m_eNames{};
     eCharacterNames m_IsActualChar{}; // the wrestler of whom this is a variant
     eRarity m_characterRarity = eRarity::STAR_1;

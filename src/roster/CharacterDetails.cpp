@@ -30,7 +30,7 @@ CharacterDetails::~CharacterDetails() = default;
 CharacterDetails::CharacterDetails(const CharacterDetails& original)
     : CharacterDetails(static_cast<const CharacterDefinition&>(original))
 {
-    // Only originals in the master table have these.
+    // Copies don't have these values.
     m_disButVisibleChar = m_ShowTicker = hide6StarFrameAnim = hide7StarFrameAnim = false;
     m_nickName.clear();
     for (SynergyConfig& synergy : m_SynergyList) synergy.m_ActiveCount = 0;
@@ -72,7 +72,7 @@ std::shared_ptr<CharacterDetails> CharacterDetails::ForQuickMatch() const
     return fighter;
 }
 
-// --- Who he is
+// --- Who the wrestler is
 
 bool CharacterDetails::HasLadder() const
 {
@@ -160,7 +160,7 @@ void CharacterDetails::InitItem()
     StoreItem::InitItem(static_cast<int>(m_eNames), static_cast<int>(m_characterRarity));
 }
 
-// --- His abilities, which the fight makes
+// --- Abilities, which the fight creates
 
 static IAbilityMaker nobodysMaker;
 IAbilityMaker* IAbilityMaker::installed = &nobodysMaker;
@@ -198,7 +198,7 @@ void CharacterDetails::RemoveManagerAbilities_Revamp()
 
 void CharacterDetails::Describe(Fields& f)
 {
-    // Fights don't change these
+    // A fight doesn't change the definition.
     f.Skip("definition", static_cast<CharacterDefinition&>(*this));
     SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_abilityHeap, m_AbilityResistScratch);
     CharacterStats::Describe(f);

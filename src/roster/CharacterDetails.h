@@ -74,7 +74,7 @@ public:
     std::vector<CharacterRank> m_characterRankList; // the wrestler's ladder
     eGameMode m_ActiveMode = eGameMode::NONE;       // the mode in whose squad the wrestler is
 
-    // --- How strong he is, beside his numbers
+    // --- Health and strength, besides the numbers in CharacterStats
 
     float m_CurrentHealth = 0.0f;
     float m_CurrentHealthFactor = 1.0f; // part of the full health with which the fight begins
@@ -83,14 +83,14 @@ public:
     float RatingMultiplier = 1.0f;
     eOpponentOverride m_StatOverride = eOpponentOverride::NONE;
 
-    // --- The talent that lowers his critical damage for a time, by whose talent it is
+    // --- A talent that lowers the wrestler's critical damage for a time; Seat2: the other player's talent
 
     int m_toughShellStacks = 0;
     float m_toughShellBaseCritDamage = -1.0f; // the critical damage before the talent began
     int m_toughShellSeat2Stacks = 0;
     float m_toughShellSeat2BaseCritDamage = -1.0f;
 
-    // --- How far he has come; the projected ones are a preview of an upgrade
+    // --- The wrestler's progress; the projected values are a preview of an upgrade
 
     int m_currentRank = 0;
     int m_currentLevel = 0;
@@ -110,7 +110,7 @@ public:
     StatBoost m_MySynergyBoost; // what the team's synergies add
     StatBoost m_MyOverDriveBoost;
 
-    // --- What the player has applied to him
+    // --- What the player has applied to the wrestler
 
     int m_iCountAppliedODMatsMyType = 0; // overdrive materials of the wrestler's class, and those that fit all classes
     int m_iCountAppliedODMatsTrans = 0;
@@ -124,7 +124,7 @@ public:
     int64_t m_FreeAgentTimeRemaining = 0;
     eCharOutFitIDs m_eAppliedOutFit = eCharOutFitIDs::None;
 
-    // --- His abilities
+    // --- Abilities
 
     Abilities m_MyCharAbilities;
     Abilities m_MyCharAdvAbilities; // abilities that wait for a sequence of events
@@ -140,7 +140,7 @@ public:
     bool enablePassiveAbilities = true;
     Abilities m_AbilityResistScratch; // reused, so that steps don't allocate memory
 
-    // --- Who he is
+    // --- Who the wrestler is
 
     SquadInfo Info() const { return {m_eNames, m_characterRarity}; }
     std::string GetLocalizedFirstName() const;
@@ -166,7 +166,7 @@ public:
 
     std::string GetCharacterIcon(bool useOutfit) const;
     std::string GetCharacterPrefab(bool useOutfit) const;
-    std::string GetCharacterPrefab(eCharOutFitIDs outfit) const; // with that outfit
+    std::string GetCharacterPrefab(eCharOutFitIDs outfit) const;
     /// Null restores the standard look. An outfit that doesn't fit the wrestler changes nothing.
     void SetOutfit(const CharOutfit* outfit);
 
@@ -214,7 +214,7 @@ public:
 
     /// Also changes the wrestler's rating, to that of the last place examined, until the numbers are computed again.
     CharUpgradeInfo GetRankAndLevelClosestToRating(float rating);
-    /// At least 1 if a target rating is given.
+    /// Returns the overdrive that raises a wrestler from `rating` to the target, at least 1; 0 without a target.
     static int GetOverdriveClosestToRating(float rating, float targetRating);
     static float GetTeamRating(const Squad& team);
     static float GetTeamRatingOpponent(const Squad& team);
@@ -223,13 +223,13 @@ public:
     void CalculateProjectedCharStats(int rank, int level);
     void ProjectedUpgradeLevel(int totalXP);
 
-    /// At least 1 if a target rating is given.
+    /// Returns whether the level has risen.
     bool UpgradeLevel(int totalXP);
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
     bool IsRankUpAvailable(bool withMaterials) const;
     bool IsRankUpConditionSatisfied() const;
-    /// Returns whether the level has risen.
+    /// Raises the rank and uses up the materials. Returns false if the wrestler can't rise; then nothing is used up.
     bool CheckAndUpgradeCharacterRank();
 
     // --- Synergies and classes
@@ -237,9 +237,9 @@ public:
     /// Adds the bonuses that the squad's members give each other.
     static void ComputeTotalStatsFromSynergies(const Squad& squad);
     void UpdateMySynergies(const Squad& squad);
-    /// Uses up the materials. False if the wrestler can't rise; then nothing is used up.
+    /// Where the wrestler's bonus from a synergy lies between the lowest and the highest one, from 0 to 1.
     float getRarityLerpSynergyValue() const;
-    /// The part of a synergy's range, from lowest to highest bonus, that this wrestler gets.
+    /// Returns 1 if the first class has the advantage, -1 if the second one has it, and otherwise 0.
     static int checkClassBonus(eCharacterColors own, eCharacterColors opponent);
     static void CalculateClassBonusStat(CharacterDetails& character, const CharacterDetails& opponent, float factor);
     using Enhancements = std::vector<EnhancementData>;
@@ -250,7 +250,7 @@ public:
     static void CalculateOpponentClassBonusStat_1v1(CharacterDetails* opponent, const CharacterDetails* player,
                                                     const Enhancements& chosen);
 
-    // --- His abilities: what they do in a fight stands in fight/abilities/character
+    // --- Abilities. Their effects in a fight are in src/fight/abilities/character
 
     /// The memory in which the wrestler's abilities are created.
     Heap& AbilityHeap() { return *m_abilityHeap; }

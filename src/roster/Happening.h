@@ -1,8 +1,10 @@
-// Something that the player has done, for tasks and achievements to count. It is told where it happens, in any folder:
+// Something that the player has done, for tasks and achievements to count. The code that notices it reports it, in any
+// folder:
 //
 //     Happening::OnDone({.type = eQuestTaskTypes::JOIN_ALLIANCE});
 //
-// QuestCallbackManager tells what happens in fights, and what others listen to as well, such as promotions.
+// QuestCallbackManager reports what happens in fights, and events to which other code listens as well, such as
+// promotions.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -35,8 +37,8 @@ struct Happening
     eQTEType finish = eQTEType::NONE;
 
     int kind = 0; // kind of the special, action, loot case, overdrive or section
-    /// Depends on the type: the special turned the opponent's round; the win followed a loss; the item was earned, not
-    /// used; the place was reached by the player's alliance.
+    /// Depends on the type: whether the special turned the opponent's round, the win followed a loss, the item was
+    /// earned (not used), or the place was reached by the player's alliance.
     bool flag = false;
     ItemId item;
     std::array<int, 3> place{};   // in the story: indices of the story, the season and the episode

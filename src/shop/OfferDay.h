@@ -6,7 +6,7 @@
 namespace OfferDay {
 
 inline DateTime ShiftedTime() { return GameManager::DateTimeNow() - TimeSpan::FromHours(6); }
-/// In seconds since 1970, as offers store it.
+/// Returns the current day, in seconds since 1970, as offers store it.
 inline int64_t Today() { return ShiftedTime().Date().UnixSeconds(); }
 inline int DayOfWeek() { return ShiftedTime().DayOfWeek(); }
 inline int64_t SecondsLeft() { return 86'400 - static_cast<int64_t>(ShiftedTime().TimeOfDay().TotalSeconds()); }

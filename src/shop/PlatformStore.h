@@ -22,7 +22,7 @@ public:
     using Answer = std::function<void(const std::optional<Receipt>& receipt)>;
 
     static PlatformStore& Current();
-    /// Null: back to the default.
+    /// Installs the platform's store. Null restores the default.
     static void Use(std::unique_ptr<PlatformStore> store);
 
     virtual ~PlatformStore() = default;

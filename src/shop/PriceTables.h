@@ -21,7 +21,7 @@ struct PriceTier
 struct CountryTier
 {
     eTierOfCountry tier = eTierOfCountry::NONE;
-    std::string Countries; // "US, CA"
+    std::string Countries; // country codes: "US, CA"
 
     void Describe(Fields& f);
 };

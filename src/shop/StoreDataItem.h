@@ -92,7 +92,7 @@ public:
 
     void Describe(Fields& f);
 
-    // --- What it is
+    // --- What the product is
 
     std::string m_ItemID; // begins with the application's identifier
     std::string PackName; // the key of its name; with "_Info" appended, the key of its description
@@ -109,7 +109,7 @@ public:
     bool m_IsHomeWidgetOffer = false;
     int m_NewsFeedID = 0; // id of the server's news about the product; 0: none
 
-    // --- How it is sold
+    // --- How the product is sold
 
     QVPurchaseType m_PurchaseType = QVPurchaseType::NONE;
     int m_SubscriptionDays = 0;
@@ -121,22 +121,22 @@ public:
     eCurrency m_PurchaseCurrency = eCurrency::None;
     std::string m_incrementalPriceGroup;
 
-    // --- When
+    // --- When it is sold
 
-    int64_t m_ReleaseTime = 0; // -1: none
+    int64_t m_ReleaseTime = 0; // in seconds since 1970, like the next two; -1: none
     int64_t m_StartTime = 0;
     int64_t m_EndTime = 0;
     eItemTimerType m_eItemTimerType = eItemTimerType::NONE;
     int m_QtyBonus = 0;
     WeekDays m_dayOfWeek = WeekDays::None; // the only days on which it is sold
 
-    // --- How often
+    // --- How often each player can buy it
 
     int m_PurchaseLimitCount = -1; // -1: no limit
     int64_t m_PurchaseLimitId = 0;
     int m_PurchaseLimitDurationHrs = -1; // above 0: the limit applies to a period of so many hours
 
-    // --- For whom; -1 is any
+    // --- Which players can buy it; -1: any
 
     int m_PurchaseEligibleMinXpLevel = -1;
     int m_PurchaseEligibleMaxXpLevel = -1;
@@ -145,7 +145,7 @@ public:
     int m_InstallDaysMax = -1;
     ePlayerSpendingType m_playerSpenderType = ePlayerSpendingType::ALL;
     int m_spendingMin = 0;
-    int m_spendingMax = 0; // 0: no limit
+    int m_spendingMax = 0; // most money that the player may have spent so far; 0: no limit
     int m_charRarity = -1; // only shown to players who have no wrestler of these stars, class and rank
     int m_charColor = -1;
     int m_charRank = -1;                         // players who could raise a wrestler to this rank count as having one
@@ -158,7 +158,7 @@ public:
     bool m_IsAvailableOnAds = false;
     bool m_AdOnlyItem = false;
 
-    // --- What else comes with it
+    // --- Choices, chained offers and additional rewards
 
     std::vector<int> containerBundleList; // bundles of which the player chooses one
     std::vector<std::string> containerBundleImageList, containerBundleBannerImageList, containerBundleNameDescList;

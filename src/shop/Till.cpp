@@ -190,14 +190,14 @@ bool Till::CanBuy(const StoreDataItem& product, int count)
            IsNextStep(product, StoreDataManager::Current().ChainOf(product));
 }
 
-/// The product may be sold out, or cost more by now.
+/// Whether the player still gets the product at this price: it may be sold out, or cost more by now.
 static bool IsStillOffered(const Purchase& purchase, const Currency& cost)
 {
     return Till::CanBuy(purchase.product, purchase.count) && purchase.product.CostOf(purchase.count) == cost;
 }
 
-/// Players may have to get the missing money first. If the offer has ended or changed meanwhile, they get the price
-/// back.
+/// Completes a purchase for which the player may have got the missing money first. If the offer has ended or changed
+/// meanwhile, the player gets the price back.
 static bool CompleteOrRefund(const Purchase& purchase, const Currency& paid)
 {
     if (IsStillOffered(purchase, paid)) {
@@ -237,7 +237,7 @@ bool Till::Earn(const StoreDataItem& product)
     return true;
 }
 
-/// Ends the pass that the subscription pays for, whichever it is.
+/// Ends whichever pass belongs to the subscription.
 static void EndPass(const std::string& productId)
 {
     PlayerData& player = PlayerData::Current();

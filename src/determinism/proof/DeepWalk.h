@@ -3,5 +3,5 @@
 
 class DeterminismStateWalker;
 
-/// Clears the walker first.
+/// Clears the walker, then lists every value in the running fight's state.
 void DeepWalk(DeterminismStateWalker& walker, int fixedFrame, int roundBeganAt);

@@ -17,7 +17,7 @@ std::optional<uint64_t> FromHex(std::string_view text)
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
-/// The rest of the line after `beginning`; absent if it begins differently.
+/// Returns the rest of a line after `beginning`; absent if the line begins differently.
 std::optional<std::string_view> After(std::string_view line, std::string_view beginning)
 {
     return line.starts_with(beginning) ? std::optional(line.substr(beginning.size())) : std::nullopt;
@@ -30,7 +30,7 @@ std::optional<std::pair<std::string, std::string>> KeyAndValue(std::string_view 
     return std::pair(std::string(text.substr(0, equals)), std::string(text.substr(equals + 1)));
 }
 
-/// False if a number is invalid.
+/// Reads the hash of a step from a log's line. Returns false if a number is invalid.
 bool ReadHash(std::string_view line, RunLogData& data)
 {
     const std::vector<std::string> pieces = Text::Split(line, " ");
@@ -68,7 +68,7 @@ std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
     return differences;
 }
 
-/// Compares the last pair of dumps before the runs differ, or else the first one after that.
+/// Lists the values that differ in the last pair of dumps before the runs differ, or else in the first pair after that.
 void FillFieldDiffs(const RunLogData& a, const RunLogData& b, int targetRel, CompareResult& result)
 {
     std::map<int, std::pair<const Dump*, const Dump*>> pairs;
@@ -133,7 +133,7 @@ Result<RunLogData> DeterminismLogComparer::ParseFile(const std::string& path)
 Result<RunLogData> DeterminismLogComparer::Parse(std::string_view text)
 {
     RunLogData data;
-    Dump* dump = nullptr; // the dump to which the current lines belong
+    Dump* dump = nullptr; // the dump to which the lines that are being read belong
     for (const std::string& line : Text::Lines(text)) {
         ++data.Lines;
         const Failure malformed{Text::Format("no number where one belongs, line {0}: {1}", data.Lines, line)};
@@ -181,7 +181,8 @@ CompareResult DeterminismLogComparer::Compare(const RunLogData& a, const RunLogD
     const HashesByRel hashesA = ByRelative(a), hashesB = ByRelative(b);
     if (hashesA.empty() || hashesB.empty())
         return Without(result, CompareVerdict::NoOverlap, "no frames at or after round start in both runs");
-    const int first = a.IsLockstep() && b.IsLockstep() ? 1 : 0; // the two devices bring their own frame 0
+    // frame 0 isn't compared between two devices, since each has its own
+    const int first = a.IsLockstep() && b.IsLockstep() ? 1 : 0;
     for (const auto& [rel, lineA] : hashesA) {
         auto lineB = hashesB.find(rel);
         if (rel < first || lineB == hashesB.end()) continue;

@@ -11,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-/// A log of a run, read again.
+/// A log that was read from its file.
 struct RunLogData
 {
     struct HashLine
@@ -22,7 +22,7 @@ struct RunLogData
     };
     std::map<std::string, std::string, std::less<>> Header;
     std::vector<HashLine> Hashes;
-    std::map<int, std::vector<std::pair<std::string, std::string>>> Dumps; // by frame
+    std::map<int, std::vector<std::pair<std::string, std::string>>> Dumps; // dumps of the state, by frame
     int RoundBeganAt = -1;
     bool Disabled = false;
     std::string DisabledReason;
@@ -50,7 +50,7 @@ struct CompareResult
     };
     CompareVerdict Verdict = CompareVerdict::Identical;
     int FramesCompared = 0;
-    // Frames since the round began.
+    // Frames from the round's start to the first step that differs.
     int FirstDivergentRel = -1;
     int FirstRngDivergentRel = -1;
     int DiffDumpRel = -1;

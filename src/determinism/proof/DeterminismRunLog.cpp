@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int flushEvery = 25; // in lines
+constexpr int flushEvery = 25; // number of lines after which the file is written
 
 std::string InOneLine(std::string_view text)
 {

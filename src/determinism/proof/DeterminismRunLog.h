@@ -19,13 +19,13 @@ public:
     ~DeterminismRunLog();
     const std::string& Path() const { return m_path; }
 
-    // White space in values becomes underscores.
+    // White space in values is replaced by underscores.
     void WriteHeader(std::span<const std::pair<std::string, std::string>> values);
     void WriteNote(std::string_view key, std::string_view value);
     void WriteRoundBegan(int frame);
     void WriteHash(int frame, uint64_t hash, int64_t rngDraws);
     void WriteDump(int frame, const FightStateWriter& writer);
-    /// A dump made earlier.
+    /// Writes a dump that was made earlier.
     void WriteDumpText(int frame, std::string_view text);
     /// Writes the text unchanged, as one line.
     void WriteRaw(std::string_view text);

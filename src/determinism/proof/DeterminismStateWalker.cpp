@@ -9,7 +9,7 @@
 #include <bit>
 #include <typeindex>
 
-/// The path, until the end of the scope a step longer.
+/// Adds a step to the path until the end of the scope.
 class DeterminismStateWalker::Deeper
 {
 public:
@@ -88,7 +88,7 @@ void DeterminismStateWalker::VisitNamed(const FieldTable& table, void* owner, st
         Emit("." + std::string(name), owner == Statics() ? "(no such static)" : "(no such field)");
 }
 
-// --- What they lead to
+// --- Objects and values behind the roots
 
 void DeterminismStateWalker::VisitMembers(const FieldTable& table, void* owner, int depth)
 {
@@ -123,7 +123,8 @@ void DeterminismStateWalker::VisitObject(Described* object, int depth)
     if (!object) return Emit("null");
     const std::string id = IdOf(object);
     if (Meet(object).isWalked) return Emit("ref" + id);
-    if (depth > MaxDepth) return Emit(id + "(depth)"); // the object may be met again on a shorter path
+    // not marked as walked, since a shorter path may lead to the object, too
+    if (depth > MaxDepth) return Emit(id + "(depth)");
     Meet(object).isWalked = true;
     Emit(id + ":" + TypeName(typeid(*object)));
     const auto* heapObject = dynamic_cast<const HeapObject*>(object);
@@ -141,7 +142,7 @@ void DeterminismStateWalker::VisitItems(const FieldType& type, void* list, int d
     if (count > MaxElements) Emit("[..]", "(cap)");
 }
 
-/// In the order of the map, which belongs to the state.
+/// Visits the entries in the map's own order, which is a part of the state.
 void DeterminismStateWalker::VisitEntries(const FieldType& type, void* map, int depth)
 {
     Emit(".n", std::to_string(type.count(map)));
@@ -197,7 +198,7 @@ std::string DeterminismStateWalker::TextOf(const FieldType& type, const void* va
         return TextOf(*static_cast<const Action*>(value));
     case FieldKind::Ref:
         return TextOf(*static_cast<const AnyRef*>(value));
-    case FieldKind::Ptr: // as a map's key
+    case FieldKind::Ptr: // a pointer as the key of a map
         return TextOf(*static_cast<const AnyPtr*>(value));
     case FieldKind::Shared: {
         const std::shared_ptr<void> asset = type.share(value);
@@ -224,7 +225,8 @@ std::string DeterminismStateWalker::TextOf(const Action& action)
     return text;
 }
 
-/// Scene objects and their components are written by name; those whose values belong to the state are roots themselves.
+/// Returns the name of a scene object or a component. Its values aren't listed here: if they belong to the state, it is
+/// a root itself.
 std::string DeterminismStateWalker::TextOf(const AnyRef& ref)
 {
     const Tracked* target = ref.Target();

@@ -13,9 +13,9 @@
 class DeterminismStateWalker final : public IRootCapture
 {
 public:
-    int MaxDepth = 7;         // how far from a root contents are written down
+    int MaxDepth = 7;         // how many steps from a root values are written down
     size_t MaxElements = 512; // number of entries of each list or map that are written down
-    bool KeepLines = false;   // if not set, there is only the hash
+    bool KeepLines = false;   // whether the lines are kept; otherwise there is only their hash
 
     void Reset();
     void Emit(std::string_view path, std::string_view value);
@@ -29,9 +29,9 @@ public:
     int LineCount() const { return m_lineCount; }
     const std::vector<std::string>& Lines() const { return m_lines; }
 
-    /// The number in its exact decimal form, and its bits: "1.5/3fc00000".
+    /// Returns the number in its exact decimal form, and its bits: "1.5/3fc00000".
     static std::string Scalar(float value);
-    /// The parts, with commas between.
+    /// Returns the numbers, separated by commas.
     static std::string Scalars(const float* values, size_t count);
 
 private:
@@ -51,7 +51,7 @@ private:
     std::string TextOf(const AnyPtr& ptr);
     struct Met
     {
-        int id; // in the order in which objects are met
+        int id; // number of the object, in the order in which the walk meets them
         bool isWalked = false;
     };
     Met& Meet(const void* object)

@@ -24,7 +24,7 @@ namespace {
 
 using Difference = std::optional<std::string>;
 
-constexpr int definitionsEvery = 50; // in tests
+constexpr int definitionsEvery = 50; // number of tests between two checks of the definitions
 
 struct Timing
 {
@@ -48,7 +48,7 @@ struct SyncTest
     DeterminismRunLog* log = nullptr;
     int firstSaved = -1;
     int cycle = 0;
-    std::string stopReason; // empty while the tests go on
+    std::string stopReason; // why the tests have ended; empty while they go on
 
     int tests = 0;
     int mismatches = 0;
@@ -60,12 +60,13 @@ struct SyncTest
     StateLines::Tolerance tolerance; // the largest differences that were tolerated, and in how many tests
     int toleranceInTransition = 0;
     bool isUnrestorableNoted = false;
-    int nodes = 0, values = 0, unrestorable = 0; // numbers for the last saved state
+    // numbers of objects and values in the last saved state, and of those that can't be restored
+    int nodes = 0, values = 0, unrestorable = 0;
     Timing steps, walks;
 
-    // The fight's state after the first run of a step, and after the second.
+    // The fight's state after the first run of a step, and after its repetition.
     DeterminismStateWalker first, second;
-    // The state after each of the last steps, to check whether a restore brings it back.
+    // The state after each of the last steps, to check whether restoring it brings back every value.
     std::array<StateWitness, DeterminismSyncTest::MaxDepth + 1> witnesses;
     StateWitness definitions{StateWitness::Of::Definitions};
 
@@ -108,7 +109,7 @@ void DeterminismSyncTest::Configure(const DeterminismArmFile* arm, DeterminismRu
     test.log = log;
     test.first.KeepLines = test.second.KeepLines = true;
     DeterminismStateRing::Reset();
-    DeterminismStateRing::FreezeEnabled = false; // the test looks at everything
+    DeterminismStateRing::FreezeEnabled = false; // the sync test also checks the fighters' basic moves
     test.Note(
         fmt::format("armed depth={} every={} from=R+{} stopOnFirst={:d} compare={} snapshot={} animatorLines={}",
                     arm->synctestDepth < 1 ? "cycle1-" + std::to_string(MaxDepth) : std::to_string(arm->synctestDepth),
@@ -148,7 +149,7 @@ static void SaveState(int frame)
                           unrestorable.size() > mostNamed ? "; ..." : ""));
 }
 
-/// How many steps the test after this step goes back; 0 if there is no test.
+/// Returns how many steps the test after this step goes back; 0 if there is no test.
 static int DepthAt(int frame, int roundBeganAt)
 {
     SyncTest& test = Test();
@@ -160,7 +161,7 @@ static int DepthAt(int frame, int roundBeganAt)
     return frame - depth < test.firstSaved ? 0 : depth;
 }
 
-/// False when the test can't go on.
+/// Restores the state of an earlier step. Returns false if the test can't go on.
 static bool GoBack(int frame)
 {
     SyncTest& test = Test();
@@ -170,7 +171,7 @@ static bool GoBack(int frame)
     return false;
 }
 
-/// False when the test can't go on.
+/// Runs the steps up to `frame` again. Returns false if the test can't go on.
 static bool RunAgain(int frame, int depth)
 {
     SyncTest& test = Test();
@@ -236,7 +237,8 @@ static void NoteTolerance(const StateLines::Tolerance& found, int rel, int depth
                           difference));
 }
 
-/// Of everything but what the motion tables say instead; bones may be off by a hair.
+/// Returns the first difference between the two runs. Ignores values that the motion tables replace, and tiny
+/// differences of bones.
 static Difference DiffWithAnimators(int rel, int depth)
 {
     SyncTest& test = Test();
@@ -285,8 +287,8 @@ static void Report(int rel, int depth, const std::string& what)
     if (test.arm.synctestStopOnFirstMismatch) test.Stop("first mismatch");
 }
 
-/// The first value that restoring that step hasn't brought back. Definitions are never restored, so they are only
-/// checked now and then.
+/// Returns the first value that wasn't brought back when this step was restored. Definitions are never restored, so
+/// they are only checked now and then.
 static Difference Lost(int frame)
 {
     SyncTest& test = Test();
@@ -294,7 +296,7 @@ static Difference Lost(int frame)
     const Difference lost = test.WitnessOf(frame).FirstChange();
     if (lost || test.tests % definitionsEvery != 1) return lost;
     const Difference changed = test.definitions.FirstChange();
-    test.definitions.Look(); // includes the definitions of a new stance
+    test.definitions.Look(); // from now on, the definitions of a new stance are checked, too
     return changed;
 }
 
@@ -331,7 +333,7 @@ static void GoOnFrom(int frame)
     DeterminismSyncTest::IsResimulating = false;
     DeterminismMode::ClearFixedStepFlag();
     DeterminismMode::SyncTestSetFixedFrame(frame);
-    // The state may be missing, if saving it was the failure.
+    // If the failure happened while the state was saved, there is none to restore.
     GoOnAfterFailure("going on after the synctest", [frame] { (void)DeterminismStateRing::Restore(frame); });
 }
 

@@ -17,13 +17,13 @@ public:
     static constexpr int MaxDepth = 8; // steps run again at most
 
     static inline bool IsOn = false;
-    static inline bool IsResimulating = false; // steps are run again
+    static inline bool IsResimulating = false; // whether the test is running steps again
 
     /// Does nothing unless the arm file asks for the test. Both parameters may be null.
     static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log);
     static void Reset();
     static void OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter);
-    /// What the test has found, for the log at the end of a run.
+    /// Returns what the test has found, for the log at the end of a run.
     static std::string Describe();
 
     // Writes changes of the fight between two steps, where nothing should change, to a file of the run. The file named
@@ -33,7 +33,8 @@ public:
     static void BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt);
     static std::string BetweenStepsDescribe();
 
-    // Before and after a rollback runs steps again for a test. Gives the first difference.
+    // For a test of rollbacks: the first function stores the state before the rollback, the second one returns the
+    // first value that differs after the steps were run again.
     static void DiagWalkA(int fixedFrame, int roundBeganAt);
     static std::optional<std::string> DiagWalkBDiff(int fixedFrame, int roundBeganAt, bool hashDiffers = false,
                                                     std::string_view tag = {});

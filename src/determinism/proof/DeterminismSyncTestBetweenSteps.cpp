@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Changed members of one kind, such as the positions of all bones.
+/// Changed members of one kind, such as the positions of all bones, and how often they have changed.
 struct BetweenHit
 {
     std::string kind;
@@ -26,7 +26,7 @@ struct BetweenHit
 
 struct BetweenSteps
 {
-    std::string runId; // id of the run for which it was switched on
+    std::string runId; // id of the run for which the check was switched on
     bool isOn = false;
     int every = 5;
     std::string path;
@@ -35,9 +35,9 @@ struct BetweenSteps
     int skipped = 0;
     std::vector<BetweenHit> hits;
 
-    // The state after the last step, until the next one begins.
+    // The frame of the last step, whose state is stored until the next step begins.
     std::optional<int> frame;
-    int restores = 0; // number of states that had been restored by then
+    int restores = 0; // number of restored states when this one was stored
     std::map<std::string, std::string, std::less<>> values;
 };
 BetweenSteps& Between()
@@ -66,7 +66,7 @@ void Arm()
                                                           between.runId, between.every));
 }
 
-/// "p1.bone[].pos" for the position of every bone.
+/// Returns the kind of a member: "p1.bone[].pos" for the position of every bone.
 std::string FieldKind(std::string path)
 {
     RE2::GlobalReplace(&path, R"(\[[^\]]*\])", "[]");
@@ -94,7 +94,7 @@ std::map<std::string, std::string, std::less<>> WalkValues(int frame, int roundB
     return values;
 }
 
-/// True for the first change of its kind.
+/// Counts a change. Returns true if it is the first one of its kind.
 bool Count(const std::string& path, int rel)
 {
     std::vector<BetweenHit>& hits = Between().hits;
@@ -181,7 +181,7 @@ std::string DeterminismSyncTest::BetweenStepsDescribe()
 
 namespace {
 
-constexpr int mostHashDiffDumps = 3; // per process
+constexpr int mostHashDiffDumps = 3; // dumps that a process writes at most
 
 struct RollbackWalks
 {
@@ -195,7 +195,7 @@ RollbackWalks& Rollback()
     return *walks;
 }
 
-/// What the lockstep controllers count for the log is no part of the fight.
+/// Whether the line is a number that the lockstep controllers only count for the log, and so no part of the fight.
 bool IsDiagnosticCounterLine(std::string_view line)
 {
     constexpr std::string_view counters[] = {"FramesApplied",     "MissingFrames", "ResolvedActions",

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int maxInputs = 1024; // per player; a fighter has some eighty
+constexpr int maxInputs = 1024; // inputs for each player; a fighter has some eighty
 
 bool IsPlayer(int player) { return player == 1 || player == 2; }
 
@@ -20,7 +20,7 @@ size_t IndexOf(int player)
     return static_cast<size_t>(player - 1);
 }
 
-/// The fields of one line of the file, after the kind of record.
+/// The fields of one line of the file, without the first one, which names the kind of record.
 class Pieces
 {
 public:
@@ -35,7 +35,7 @@ public:
         value = m_pieces[index];
         return true;
     }
-    /// A name may have blanks.
+    /// Returns the fields from `index` on as one text, since a name may contain blanks.
     std::string Rest(size_t index) const
     {
         return index < m_pieces.size() ? Text::Join(std::span(m_pieces).subspan(index), " ") : std::string();

@@ -14,17 +14,18 @@ class Fields;
 struct InputRef
 {
     std::string Name;
-    std::string Type; // "HorizontalAxis", "VerticalAxis", "Button"; "Action" for a button of the game, named "@TAP"
+    // kind of the input: "HorizontalAxis", "VerticalAxis", "Button"; "Action" for a button of the game, such as "@TAP"
+    std::string Type;
 
     bool operator==(const InputRef&) const = default;
 };
 
-/// One change of one input.
+/// A change of one input.
 struct InputEdge
 {
-    int Frame = 0; // since the round began
+    int Frame = 0; // frames since the round began
     int Player = 0;
-    int RefIndex = 0; // index among that player's inputs
+    int RefIndex = 0; // index among the player's inputs
     bool Button = false;
     float Axis = 0.0f;
     float AxisRaw = 0.0f;
@@ -36,7 +37,7 @@ struct InputEdge
 /// A decision that was made between two steps, and took effect with the next one. The fight defines the kinds.
 struct Decision
 {
-    int Frame = 0; // the fixed frame, as in InputEdge
+    int Frame = 0; // frames since the round began, as in InputEdge
     int Player = 0;
     int Kind = 0;
     int A = 0;
@@ -53,8 +54,8 @@ public:
     static constexpr std::string_view Magic = "detinput v1";
 
     float FixedDeltaTime = 0.02f;
-    int RoundBeganAt = -1; // the fixed frame in the recorded run
-    int EndedAt = -1;      // frames from RoundBeganAt to the last one; -1 in older recordings
+    int RoundBeganAt = -1; // the fixed frame of the recorded run in which the round began
+    int EndedAt = -1; // number of frames from RoundBeganAt to the last one; -1 in older recordings, which don't tell it
 
     /// Returns the inputs of player 1 or 2.
     const std::vector<InputRef>& RefsFor(int player) const;

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// The functions that asked for the number, "Card.Draw < Deck.Deal", without those of this folder.
+/// Returns the functions that asked for the random number, without those of this folder: "Card.Draw < Deck.Deal".
 std::string Caller()
 {
     constexpr int shown = 4;

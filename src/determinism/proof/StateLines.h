@@ -1,5 +1,5 @@
-// Compares what two DeterminismStateWalkers wrote down. Lines of a figure's pose can be set aside, or be let off where
-// the figure stands all but the same.
+// Compares what two DeterminismStateWalkers wrote down. Lines of a figure's pose can be left out, or be allowed tiny
+// differences.
 #pragma once
 
 #include "determinism/snapshot/FightStateWriter.h"
@@ -13,18 +13,18 @@ namespace StateLines {
 
 using Lines = std::vector<std::string>;
 
-/// The path, and the value behind the first "=".
+/// Returns a line's path, and its value, which follows the first "=".
 std::pair<std::string_view, std::string_view> Split(std::string_view line);
 
 /// The first difference as "p1.stun=0.5/3f000000|0/00000000"; absent if the lines are equal.
 std::optional<std::string> FirstDiff(const Lines& first, const Lines& second);
-/// The same for the values of a frame's hash.
+/// Returns the first difference between the values from which the hashes of two frames were made.
 std::optional<std::string> FirstDiff(const std::vector<FightStateWriter::Field>& first,
                                      const std::vector<FightStateWriter::Field>& second);
 
 /// Whether the line describes a fighter's animator, or the pose of their figure.
 bool IsAnimatorLine(std::string_view line);
-/// What the baked motion tables say in place of the animator.
+/// Whether the line is a value that the baked motion tables replace.
 bool IsTableAsideLine(std::string_view line);
 Lines Without(bool (*isLeftOut)(std::string_view line), const Lines& lines);
 /// How many lines of a kind differ from the line at the same index.
@@ -32,7 +32,7 @@ int CountDiffering(bool (*isCounted)(std::string_view line), const Lines& first,
 
 struct Tolerance
 {
-    static constexpr double Most = 0.0001; // in each number of a position or rotation
+    static constexpr double Most = 0.0001; // largest difference of a number in a position or rotation
 
     int lines = 0;
     double maxPos = 0.0;

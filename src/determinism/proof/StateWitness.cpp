@@ -18,12 +18,12 @@ void StateWitness::Look()
     m_columns.Clear();
     m_parts = DeterminismMode::Fight->Parts();
     for (size_t i = 0; i < m_parts.size(); ++i) Meet({m_parts[i].object, nullptr, i});
-    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i); // the list grows meanwhile
+    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i); // by index, since the list grows meanwhile
 }
 
 bool StateWitness::IsLookedAt(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }
 
-/// Definitions are met by way of the others.
+/// Adds an object to the list. Definitions are found through the other objects, so these are added, too.
 void StateWitness::Meet(const Item& item)
 {
     if (!item.object || (m_what == Of::Parts && IsFrozen(item.object))) return;

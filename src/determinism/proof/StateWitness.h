@@ -27,15 +27,15 @@ private:
     struct Item
     {
         Described* object;
-        const Field* from; // the field that refers to this object; null for a part of the fight
-        size_t before;     // an item, or the part
-        size_t bytes = 0;  // where its values begin
+        const Field* from; // the field that refers to this object; null if the object is a part of the fight itself
+        size_t before;     // index of the item that has this field, or of the part
+        size_t bytes = 0;  // where the object's values begin in the columns
         size_t assets = 0;
     };
     bool IsLookedAt(const Described* object) const;
     void Meet(const Item& item);
     void TakeIn(size_t index);
-    /// Null where none has. The columns only lend their memory.
+    /// Returns the first member of the item that has changed; null if none has. `now` only lends its memory.
     const Field* ChangedMember(const Item& item, StateColumns& now) const;
     std::string PathOf(const Item& item) const;
 

@@ -26,7 +26,7 @@ struct SyntheticInputOptions
     int MoveWeight = 2;
     std::string TapAction = "@TAP";
     std::string BlockAction = "@BLOCK";
-    std::string AxisName = "KeyboardHorizontal"; // behind "P1" or "P2"
+    std::string AxisName = "KeyboardHorizontal"; // name of the input, without the player's "P1" or "P2" before it
     bool GeneratePlayer1 = true;
     bool GeneratePlayer2 = true;
 

@@ -1,4 +1,4 @@
-// Runs are for armed fights and for matches in lockstep.
+// The usual policy: runs begin in fights with an arm file, and in matches in lockstep.
 #pragma once
 
 #include "determinism/run/IDeterminismPolicy.h"

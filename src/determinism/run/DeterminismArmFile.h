@@ -20,20 +20,22 @@ struct DeterminismArmFile
     static constexpr int DefaultFightLiveFrame = 300;
 
     std::string mode = ModeHashOnly;
-    std::string inputFile; // where a recording goes, or what is replayed
+    std::string inputFile; // file for a new recording, or the recording to be replayed
     int64_t seed = 1;
-    int dumpEvery = 25;           // frames between full dumps of the state in the run's log
-    std::string runId;            // made from mode and time when empty. One is enough: running games share no folder
+    int dumpEvery = 25; // frames between full dumps of the state in the run's log
+    // part of the files' names; if empty, mode and time are used, which is enough, since running games share no folder
+    std::string runId;
     std::string p1Class, p2Class; // the expected fighters; the log notes if others fight
     bool sticky = false;          // applies to every fight, not only to the next one
     std::string rng;              // RngEngine: the engine's own random numbers
     std::string c2;               // C2Off: the engine's own clock, delays and mathematics
     std::string c3;               // C3Off: the engine's own delays
-    bool rngSites = false;        // where each random number was drawn is written down
-    int fightLiveFrame = 0;       // counted from the round's start; below 1: DefaultFightLiveFrame
+    bool rngSites = false;        // whether the log tells which function drew each random number
+    // step from which both fighters may move, counted from the round's start; below 1: DefaultFightLiveFrame
+    int fightLiveFrame = 0;
 
     // The sync test repeats steps of a replay and compares.
-    int synctestDepth = 0; // 0: no test
+    int synctestDepth = 0; // steps that are repeated; below 0: one to eight in turn; 0: no test
     int synctestEvery = 1;
     int synctestFrom = 0;
     bool synctestStopOnFirstMismatch = true;

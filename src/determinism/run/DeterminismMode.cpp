@@ -57,7 +57,8 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
 }
 
 bool DeterminismMode::MayRunAgain() { return IsLockstep() && Match->MayRunAgain(); }
-/// Steps before the wrong guess run again, too, and bring nothing new.
+/// Stores a report until its step is final. Final steps before a wrong guess run again, too: their reports were made
+/// already.
 void DeterminismMode::Keep(std::function<void()> tell)
 {
     if (FixedFrame > _run->certainThrough) _run->uncertain.emplace_back(FixedFrame, std::move(tell));
@@ -66,7 +67,8 @@ void DeterminismMode::Keep(std::function<void()> tell)
 bool DeterminismMode::FightIsLive()
 {
     const FixedStepDeferredScheduler* scheduler = FixedStepScheduler();
-    return _fightIsLive && (!scheduler || scheduler->FightLiveFiredRel >= 0); // a rewind may have undone it
+    // a rewind may have undone the fight's beginning
+    return _fightIsLive && (!scheduler || scheduler->FightLiveFiredRel >= 0);
 }
 void DeterminismMode::SetFightIsLive(bool isLive) { _fightIsLive = isLive; }
 

@@ -28,12 +28,12 @@ class DeterminismMode
 {
 public:
     static inline bool IsActive = false;
-    // Keep their last values after a run.
+    // These keep their last values after a run.
     static inline int FixedFrame = -1;   // fixed steps of this run so far; -1 before the first
     static inline int RoundBeganAt = -1; // the fixed frame of the first round; -1 before it
     static inline uint64_t Seed = 0;
     static inline std::string Mode;  // see DeterminismArmFile
-    static inline std::string RunId; // part of its files' names
+    static inline std::string RunId; // part of the names of the run's files
 
     // The services that Det hands out; never empty.
     static std::shared_ptr<IRandomSource> Rng;
@@ -46,7 +46,7 @@ public:
     static IDeterministicFight* Fight;
     static ILockstepMatch* Match;
 
-    /// The fixed step does what is otherwise done once per drawn frame: energy, health, the level, the input panel.
+    /// Whether fixed steps do what is otherwise done once per drawn frame: energy, health, the level, the input panel.
     static inline bool DrivesRenderTickers = false;
     static inline bool InFixedStep = false;
 
@@ -67,7 +67,7 @@ public:
 
     // --- Around each fixed step of the fight
 
-    /// The step can't run yet: the other device's input is missing.
+    /// Whether the step can't run yet, because the other device's input is missing.
     static bool HoldsFixedStep();
     static void OnFixedStepBegin();
     static void OnFixedStepEnd();
@@ -80,18 +80,19 @@ public:
     /// Reports a frame that no rollback can change any more.
     static void EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws);
 
-    // --- What kind of fight it is
+    // --- The kind of fight
 
     static bool IsLockstep();
-    /// In any match between two devices, even when its run has ended early.
+    /// Whether this is a match between two devices, even if its run has ended early.
     static bool InLinkedMatch();
-    /// The other device computes the fight, and what happens here changes nothing.
+    /// Whether the other device computes the fight, so that what happens here changes nothing.
     static bool IsOnlyShown();
-    /// In a match between two devices, only talents count that both devices have told each other.
+    /// Whether talents of this device's account are ignored: in a match between two devices, only talents count that
+    /// both have told each other.
     static bool IgnoresAccountTalents();
-    /// Recorded or remote inputs drive the fighters: the computer opponent keeps still.
+    /// Whether recorded or remote inputs drive the fighters, so that the computer opponent keeps still.
     static bool SilencesAi();
-    /// Past steps are run again: nothing is shown, heard or logged then.
+    /// Whether past steps are run again. Nothing is shown, heard or logged then.
     static bool IsResimulating();
     /// Whether to show or play something now, so that it happens once. In a match between two devices the other
     /// player's inputs may come late, and their effects then happen in steps that run again.
@@ -105,22 +106,22 @@ public:
         else if (!IsResimulating())
             tell();
     }
-    /// Both fighters may act.
+    /// Whether both fighters may act.
     static bool FightIsLive();
     static void SetFightIsLive(bool isLive);
 
-    // --- Lines in the run's log. Nothing without one.
+    // --- Lines in the run's log. They are dropped if there is no run.
 
-    /// A tag that repeats on consecutive frames is written once.
+    /// Writes a note to the log of a match in lockstep. A tag that repeats on consecutive frames is written once.
     static void NoteLockstepEvent(std::string_view tag, std::string_view detail = {});
     static void NoteFromLockstep(std::string_view key, std::string_view value);
     // Writes a line to the log of a match in lockstep.
     static void WriteFightLine(std::string_view line);
     static void FlushFightFileIfDue(float now);
-    /// Empty outside of such a match.
+    /// Path of that match's log; empty outside of a match in lockstep.
     static std::string FightFilePath();
 
-    /// Used while a team's decks are built.
+    /// While the result exists, the fight uses random numbers of one team. Used while this team's decks are built.
     static BootStreamScope BootStream(bool playerTeam);
 
 private:

@@ -40,7 +40,7 @@ std::optional<DeterminismArmFile> LoadArmFile()
 {
     const bool isForDevelopers = Engine::isDevelopmentBuild || DeterminismArming::isComputersMatch;
     if (!DeterminismArming::ArmFileAllowed(DeterminismMode::Match->IsRunning(), isForDevelopers)) return std::nullopt;
-    const Result<DeterminismArmFile> arm = DeterminismArming::TryLoad(); // a file that can't be read arms nothing
+    const Result<DeterminismArmFile> arm = DeterminismArming::TryLoad(); // if the file can't be read, no run begins
     return arm ? std::optional(*arm) : std::nullopt;
 }
 
@@ -124,7 +124,7 @@ void DeterminismMode::ApplyServices()
     if (scheduler->TimersOnFixedStep()) FixedStepCoroutines::Activate(CurrentFrame, Time::FixedDelta());
 }
 
-/// The fight may go on without its run, and both still act.
+/// Gives the fight the engine's services. The fight may go on without its run, so both fighters may still act.
 void DeterminismMode::RestoreDefaults()
 {
     DrivesRenderTickers = false;

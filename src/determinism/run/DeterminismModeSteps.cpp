@@ -20,7 +20,7 @@ bool DeterminismMode::HoldsFixedStep()
     return holds && IsActive;
 }
 
-/// Reports what had to wait until nothing could change its step any more.
+/// Makes the reports that had to wait until their step was final.
 void DeterminismMode::TellCertain()
 {
     auto& all = _run->uncertain;
@@ -91,7 +91,7 @@ void DeterminismMode::WriteHash(int frame, uint64_t hash, int64_t rngDraws)
     if (IsLockstep() && RoundBeganAt >= 0) Match->NoteHash(frame - RoundBeganAt, hash);
 }
 
-/// The rollback layer tells when the frame is final, see EmitFrameHash.
+/// Gives the step's values to the rollback layer, which reports the frame when it is final, see EmitFrameHash.
 void DeterminismMode::HandToRollback(int rel)
 {
     FightStateWriter& writer = _run->writer;

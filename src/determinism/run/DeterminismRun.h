@@ -27,14 +27,14 @@ struct DeterminismRun
     // The state after each step.
     FightStateWriter writer;
     uint64_t lastHash = 0;
-    std::map<int, std::string> rollbackDumps; // by frames since the round began, until their frames are final
+    std::map<int, std::string> rollbackDumps; // dumps of frames that aren't final yet, by frames since the round began
     std::map<std::string, int, std::less<>> eventLastFrame;
     struct Shown
     {
         int frame = 0;        // fixed frame
         bool isGuess = false; // shown before a rollback, and not confirmed yet by the steps that run again
     };
-    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // by a hash of what was shown, and by player
+    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // what was shown, by its hash and by player
     std::vector<std::pair<int, std::function<void()>>> uncertain; // calls that wait, each with its fixed frame
     int certainThrough = -1;                                      // no frame up to this one can run again
 

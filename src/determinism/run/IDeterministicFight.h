@@ -21,7 +21,7 @@ class IDeterministicFight
 public:
     virtual ~IDeterministicFight() = default;
 
-    // --- Its state
+    // --- The fight's state
 
     /// Passes on the roots, from which all other objects of the fight's state can be reached. Their names and order
     /// never change.
@@ -45,19 +45,19 @@ public:
         Described* object = nullptr;
     };
     virtual std::vector<Part> Parts() { return {}; }
-    /// Puts a state back and clears away what only the time since then had made.
+    /// Calls `restore`, which brings an earlier state back, and removes what was created since that state.
     virtual void GoBack(const std::function<void()>& restore) { restore(); }
 
-    // --- Its steps
+    // --- The fight's steps
 
     /// Whether the fight can run steps.
     virtual bool HasSteps() { return false; }
     virtual void RunStep() {}
-    /// These do at the beginning and at the end of a step what is otherwise done once for each drawn frame.
+    /// These functions do at each step's beginning and end what is otherwise done once for each drawn frame.
     virtual void BeginStep() {}
     virtual void EndStep() {}
 
-    // --- Its runs
+    // --- The fight's runs
 
     /// Throws InvalidOperation if the fight can't begin as asked. From here on it reports its first round and its end
     /// to DeterminismMode.
@@ -69,6 +69,7 @@ public:
         bool isTutorial = false;
     };
     virtual LineUp GetLineUp() { return {}; }
-    /// Also after a failure, whatever has begun. Gives back what the run has taken from players and animators.
+    /// Gives back what the run has taken from players and animators. Also called after a failure, even if the run has
+    /// only begun in part.
     virtual void EndRun() {}
 };

@@ -21,10 +21,10 @@ class ILockstepMatch
 public:
     virtual ~ILockstepMatch() = default;
 
-    // --- What is played
+    // --- The kind of match
 
     virtual bool IsRunning() const { return false; }
-    /// Both devices compute the fight, each from the inputs of both.
+    /// Whether both devices compute the fight, each from the inputs of both.
     virtual bool IsLockstep() const { return false; }
     /// Whether the other device computes the match, and this one only shows it.
     virtual bool IsOnlyShown() const { return false; }
@@ -36,22 +36,22 @@ public:
     /// Returns the settings that both devices have agreed on; null without an agreement.
     virtual std::unique_ptr<DeterminismArmFile> CreateArm() { return nullptr; }
     virtual void ShareTimers(FixedStepDeferredScheduler& timers) {}
-    /// In fixed steps.
+    /// Fixed steps after which an input takes effect.
     virtual int InputDelay() const { return 0; }
-    /// Puts the inputs of both devices in the place of both players.
+    /// Lets the inputs of both devices drive the fighters.
     virtual Result<void> InstallInputs() { return Failure{"no lockstep StartMatch"}; }
     virtual void OnRoundBegins() {}
-    /// 16 hexadecimal digits, the same on both devices.
+    /// A hash of the fighters, as 16 hexadecimal digits; the same on both devices.
     virtual std::string FighterFingerprint() { return "0000000000000000"; }
     virtual void EndRun(DeterminismRunLog* log) {}
 
-    // --- Its steps
+    // --- The run's steps
 
-    /// The other device's input is missing.
+    /// Whether the step must wait, because the other device's input is missing.
     virtual bool HoldsStep() { return false; }
     virtual void EndStep() {}
     virtual void NoteHash(int rel, uint64_t hash) {}
-    /// Of player 1 or 2; null unless the match drives the fighters. Part of the fight's state, as are the statics.
+    /// The inputs of player 1 or 2, which are a part of the fight's state; null unless the match drives the fighters.
     virtual HeapObject* Inputs(int player) { return nullptr; }
     virtual const FieldTable* SpecialCards() { return nullptr; }
 

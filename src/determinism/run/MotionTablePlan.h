@@ -11,7 +11,7 @@ namespace MotionTablePlans {
 
 inline constexpr MotionTablePlan Default = MotionTablePlan::DeviceOnly;
 
-/// What a file or a peer says; an unknown code is the default plan.
+/// Converts the number from a file or from the other device; an unknown one stands for the default plan.
 MotionTablePlan FromCode(int code);
 std::string ShortName(MotionTablePlan plan);
 

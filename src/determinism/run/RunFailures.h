@@ -21,7 +21,7 @@ template <class Work> void EndRunOnFailure(const char* what, Work work)
     }
 }
 
-/// For the end of a run, which goes on whatever fails.
+/// Runs `work`, and only logs a failure. For the end of a run, which must go on in any case.
 template <class Work> void GoOnAfterFailure(const std::string& what, Work work)
 {
     try {

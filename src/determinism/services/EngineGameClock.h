@@ -19,6 +19,6 @@ public:
     int FixedFrame() const override { return -1; }
 
 private:
-    // How far each is ahead of the engine's.
+    // How far each of these times is ahead of the engine's.
     double _time = 0.0, _realtime = 0.0, _unscaled = 0.0, _levelLoad = 0.0;
 };

@@ -30,17 +30,18 @@ public:
     static void Activate(std::function<int()> fixedFrame, float fixedDeltaTime);
     /// Drops every routine.
     static void Clear();
-    /// In the middle of a fight: the engine runs every routine on, each with what is left of its wait.
+    /// Called when the run ends in the middle of a fight: the engine continues every routine, with the rest of its
+    /// wait.
     static void Deactivate();
 
-    /// Runs the first segment at once. False when the runner is off or something is missing.
+    /// Starts a routine and runs its first segment at once. Returns false if the runner is off or something is missing.
     [[nodiscard]] static bool TryStart(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key);
     /// Also stops routines that the engine has taken over.
     static void Stop(Ref<Component> owner, std::string_view key);
     static void Tick(int frame);
 
     static int Running();
-    /// For the log at the end of a run.
+    /// Returns the counters for the log at the end of a run.
     static std::string Describe();
     static int StepsFor(Wait wait);
     /// Lists the members that are saved with the fight's state.
@@ -73,5 +74,5 @@ private:
     static inline std::vector<Routine> Active; // in the order of their start
     static inline std::function<int()> _frame;
     static inline float _fixedDeltaTime = 0.02f;
-    static inline int _depth = 0; // while routines are at work, the list keeps its places
+    static inline int _depth = 0; // above 0 while routines run: the list's entries keep their places then
 };

@@ -114,7 +114,8 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || _fixedFrame() >= dueFrame) return false;
     Entry& requested = _fightLiveRequest->Pending;
-    const Entry* pending = FindFightLive(); // a rewind may have restored its former frame
+    // looked up again, since a rewind may have restored the entry with its former frame
+    const Entry* pending = FindFightLive();
     if (dueFrame >= (pending ? pending->DueFrame : requested.DueFrame)) return false;
     requested.DueFrame = dueFrame;
     for (Entry& entry : _entries)
@@ -122,7 +123,7 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
     return true;
 }
 
-/// A rewind to before the request has dropped the entry, and nobody will ask again.
+/// Adds the fight's beginning again if a rewind to an earlier step has dropped it, since nobody requests it twice.
 void FixedStepDeferredScheduler::PutBackLostFightLive()
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || FindFightLive()) return;

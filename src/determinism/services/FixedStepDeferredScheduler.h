@@ -16,12 +16,13 @@ class FixedStepDeferredScheduler final : public IDeferredScheduler
 public:
     static inline int FightLiveRearms = 0; // how often the fight's beginning was lost in a rewind and put back
 
-    int FightLiveRequestedRel = -1; // in frames since the round began; -1 when nobody asked, or before the round
+    // the request's frame since the round began; -1: no request, or one from before the round
+    int FightLiveRequestedRel = -1;
     int FightLiveFiredRel = -1;
     Event<int> FightLiveFired;
     Event<int> FightLiveRequested;
 
-    /// With a fallback, the engine keeps all delays, and only the fight's beginning is left to the fixed steps.
+    /// If `timerFallback` is given, it keeps all delays, and only the fight's beginning depends on the fixed steps.
     FixedStepDeferredScheduler(std::function<int()> fixedFrame, std::function<int()> roundBeganAt, float fixedDeltaTime,
                                int fightLiveOffsetFrames, std::shared_ptr<IDeferredScheduler> timerFallback = {});
 
@@ -35,7 +36,7 @@ public:
     void Tick(int frame);
     /// Moves the fight's beginning to an earlier frame; false if it can't be moved, or isn't earlier.
     bool AdvanceFightLive(int dueFrame);
-    /// At the end of a run in the middle of a fight: the engine does what is still to be done.
+    /// Called when the run ends in the middle of a fight: gives the waiting actions to the engine.
     void HandToEngine();
 
     int Pending() const { return static_cast<int>(_entries.size()); }
@@ -45,12 +46,12 @@ public:
 private:
     struct Entry
     {
-        Ref<Component> Owner; // may never have been set
+        Ref<Component> Owner; // empty if the action never had an owner
         std::string Key;
         Action Do;
         int DueFrame = 0;
         bool BeginsFight = false;
-        bool Cancelled = false; // or already taken out for running
+        bool Cancelled = false; // also set when the action is taken out to be run
 
         void Describe(Fields& f);
     };
@@ -74,6 +75,6 @@ private:
     std::shared_ptr<IDeferredScheduler> _timerFallback;
     std::vector<Entry> _entries;
     std::vector<Entry> _running; // the actions of the tick in progress
-    // Set outside of the fixed steps, so a rewind must not undo it.
+    // Set outside of the fixed steps, so a rewind must not undo this request.
     std::optional<FightLiveRequest> _fightLiveRequest;
 };

@@ -18,9 +18,8 @@ public:
     virtual bool IsScheduled(Ref<Component> owner, std::string_view key) const = 0;
     virtual void CancelAll(Ref<Component> owner) = 0;
 
-    // Runs the action at the step from which both fighters may move. False if no fixed steps are counted: then the
-    // caller runs it itself.
-    /// Runs the action on the step from which both fighters may act.
+    // Runs the action at the step from which both fighters may act. Returns false if no fixed steps are counted: then
+    // the caller runs the action itself.
     [[nodiscard]] virtual bool TryDeferToFightLiveFrame(std::string_view key, const Action& action) = 0;
     [[nodiscard]] virtual bool TryDeferOnFixedStep(Ref<Component> owner, const Action& action, float seconds) = 0;
 };

@@ -1,4 +1,4 @@
-// The mathematics of a fight beyond what every processor computes alike.
+// The mathematical functions of a fight that processors may compute differently.
 #pragma once
 
 #include "engine/base/Math.h"

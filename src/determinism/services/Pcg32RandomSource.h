@@ -19,7 +19,7 @@ public:
     float Value() override;
     int64_t DrawCount() const override { return _draws; }
     void Reset(uint64_t seed) override { Start(seed, DefaultStream); }
-    /// Counts as no draw.
+    /// Returns the next 32 random bits. This doesn't count as a draw.
     uint32_t NextUInt32();
     void Describe(Fields& f) override;
 

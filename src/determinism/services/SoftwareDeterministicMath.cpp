@@ -21,7 +21,7 @@ struct Reduced
 {
     float distance;
     bool isHalfTurned;    // the angle was reduced by half a turn
-    bool isQuarterTurned; // then sine and cosine change places
+    bool isQuarterTurned; // the angle was reduced by a quarter turn, so sine and cosine change places
 };
 
 Reduced Reduce(float angle)

@@ -29,7 +29,7 @@ public:
 
     /// Drops the state, but keeps its memory.
     void Clear();
-    /// Clears, and gets ready for the next.
+    /// Drops the old state and prepares for saving the next one.
     void Begin();
     void CaptureRoot(std::string_view path, Described* object) override;
     void CaptureStatic(std::string_view path, const FieldTable& statics, std::string_view name) override;
@@ -57,7 +57,7 @@ private:
     void CaptureNamed(std::string_view path, void* owner, const FieldTable& table, std::string_view name);
 
     HeapWalk m_walk;
-    size_t m_metCount = 0; // how many of the met objects are saved
+    size_t m_metCount = 0; // number of the found objects that are saved already
     std::vector<Described*> m_roots;
     std::vector<Run> m_runs;
     StateColumns m_columns;

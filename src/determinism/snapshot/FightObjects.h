@@ -17,7 +17,7 @@ public:
     /// Replaces Destroy() for these objects and their parts, and takes effect at once. Their memory is freed once no
     /// saved state includes them.
     static void Remove(SceneObject& object);
-    /// All existing ones with their parts, in the order in which they were added.
+    /// Returns all existing fight objects with their parts, in the order in which they were added.
     static std::vector<SceneObject*> Present();
 
 private:

@@ -51,7 +51,7 @@ ScenePlace::Outcome FightState::Restore()
         if (placed.object) placed.place.Restore(*placed.object);
     const ScenePlace::Outcome outcome = RestoreView();
     m_present.Restore();
-    // The values last: being switched on and off changes some.
+    // Values are restored last, since switching objects on and off changes some of them.
     m_objects.Restore();
     return outcome;
 }

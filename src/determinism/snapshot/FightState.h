@@ -14,9 +14,9 @@ class FightState
 {
 public:
     void Save();
-    /// Gives what has become of the camera.
+    /// Restores the state. Returns what has become of the camera.
     ScenePlace::Outcome Restore();
-    /// Also frees what the fight has thrown away since.
+    /// Drops the state, and frees the objects that the fight has removed since.
     void Clear();
     const DeterminismFastSnapshot& Objects() const { return m_objects; }
 

@@ -38,12 +38,12 @@ public:
     void Add(std::string_view name, bool value);
     void Add(std::string_view name, float value);
     void Add(std::string_view name, std::string_view value);
-    void Add(std::string_view name, const char* value); // which may be null
+    void Add(std::string_view name, const char* value); // the value may be null
 
     const std::vector<Field>& Fields() const { return m_fields; }
     uint64_t Hash() const { return m_hash; }
     size_t Count() const { return m_fields.size(); }
-    /// Appends a line "name=value" for each.
+    /// Appends a line "name=value" for each value.
     void WriteDump(std::string& text) const;
 
 private:

@@ -169,7 +169,7 @@ void StateColumns::ReadMap(void* map, const FieldType& type)
             if (isText) {
                 type.insertText(map, ReadText());
             } else {
-                alignas(std::max_align_t) std::byte key[sizeof(Action)]; // the largest plain value
+                alignas(std::max_align_t) std::byte key[sizeof(Action)]; // large enough for every plain value
                 std::memcpy(key, Next(keyType.size), keyType.size);
                 type.insert(map, key);
             }

@@ -12,7 +12,7 @@
 class StateColumns
 {
 public:
-    /// Keeps its memory for the next time.
+    /// Drops the values, but keeps the memory for the next ones.
     void Clear();
     /// Passes every heap object to which the value points to the walk.
     void Write(const void* value, const StateLayout& layout, HeapWalk& walk);

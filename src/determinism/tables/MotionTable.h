@@ -16,14 +16,14 @@ enum class TableKind : uint8_t
 
 struct MotionTable
 {
-    static constexpr int SamplesPerSecond = 120; // the lowest rate
+    static constexpr int SamplesPerSecond = 120; // samples for each second of a clip, at least
     static constexpr float Unit = 1.0f / 65536.0f;
 
     TableKind kind;
     int N;        // intervals; a sample stands at both ends of each
     float Step;   // seconds between samples
     float Length; // of the clip, in seconds
-    int Bones;    // in every sample; a root table has none
+    int Bones;    // number of bones in every sample; 0 in a root table
     std::vector<int32_t> values;
 
     /// Converts to the table's units, rounded to the nearest whole number, or to the even one of two.

@@ -32,10 +32,10 @@ struct CacheCounts
     double loadMs = 0.0;
 };
 CacheCounts cacheCounts;
-std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // changed by pool threads
+std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // also changed by background threads
 
 bool isOn = false;
-bool wasSwept = false; // once for the program's run
+bool wasSwept = false; // the folder is only swept once in a run of the program
 
 /// Names of files that are being written, or will be.
 struct Pending
@@ -142,7 +142,8 @@ bool TableCache::CacheRead(const Key& key, MotionTable& expected)
         Files::Delete(path);
     } else if (*isFound) {
         ++(expected.kind == TableKind::Root ? cacheCounts.rootHits : cacheCounts.boneHits);
-        std::error_code ignored; // the time of its last use, for the sweep
+        // sets the file's time to now, since the sweep deletes files that weren't used for long
+        std::error_code ignored;
         fs::last_write_time(path, fs::file_time_type::clock::now(), ignored);
     } else {
         ++cacheCounts.misses;

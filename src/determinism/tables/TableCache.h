@@ -11,12 +11,12 @@ namespace TableCache {
 
 using Key = std::optional<std::string>; // absent for clips that have no key
 
-/// Called once before every fight.
+/// Prepares the cache. Called once before every fight.
 void CacheConfigure();
 /// Fills a table that was made for the expected clip; false if there is no file.
 [[nodiscard]] bool CacheRead(const Key& key, MotionTable& expected);
 
-// Written in the background.
+// Writes a baked table to the disk, in the background.
 void CacheBaked(const Key& key, std::shared_ptr<const MotionTable> table);
 
 std::string CachePath(std::string_view key);

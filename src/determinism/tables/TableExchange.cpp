@@ -17,7 +17,7 @@ constexpr double XTimeoutSeconds = 35.0; // seconds until missing tables are bak
 constexpr double peerDoneSeconds = 40.0; // seconds until this device stops waiting for the peer
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;
-constexpr int XDoneBurst = 5; // messages that are sent, so that at least one arrives
+constexpr int XDoneBurst = 5; // number of "done" messages, so that at least one arrives
 
 /// How many packets may be on their way at a time.
 static int WindowOf(const TableRoad& road)
@@ -38,7 +38,7 @@ void TableExchange::Mark(double& moment) const
     if (moment < 0.0) moment = m_link.Since();
 }
 
-// --- What the peer says
+// --- Messages of the peer
 
 void TableExchange::OnPacket(const std::vector<uint8_t>& bytes)
 {
@@ -80,7 +80,7 @@ bool TableExchange::OnDone(ByteReader done)
     if (std::exchange(m_isPeerDone, true)) return true;
     Mark(m_peerDoneAt);
     m_sender.OnDone();
-    if (m_receiver.IsDone()) m_doneBursts = XDoneBurst; // the peer may still wait for our word
+    if (m_receiver.IsDone()) m_doneBursts = XDoneBurst; // the peer may still wait for this device's "done"
     return true;
 }
 
@@ -189,7 +189,7 @@ int TableExchange::SendDone()
     return m_link.Send(TableMessage::Done, done.Bytes());
 }
 
-/// Repeated in case all copies got lost, or the peer would wait for nothing.
+/// Repeats the "done" message in case all copies got lost, since the peer would wait for nothing.
 void TableExchange::RepeatDone()
 {
     constexpr double secondsLong = 5.0;

@@ -41,14 +41,15 @@ private:
     void GiveUp(const std::string& why);
     void Mark(double& moment) const;
 
-    int m_seat; // the host's fighter is the first
+    int m_seat; // player number of this device's fighter; the host's fighter is the first
     bool m_isReliable;
     TableLink m_link;
     TableSender m_sender;
     TableReceiver m_receiver;
     Connection m_packets;
 
-    size_t m_offered = 0; // jobs looked through for tables of our own
+    // number of handled jobs, whose tables were offered to the peer if they belong to this device's fighter
+    size_t m_offered = 0;
     bool m_isPeerDone = false;
     int m_doneBursts = 0; // "done" messages still to send, one per frame
     bool m_hasGivenUp = false;
@@ -56,7 +57,7 @@ private:
     int m_lastFrame = -1;
     double m_lastManifest = -100.0, m_lastWant = -100.0;
 
-    // Seconds after the start at which each was reached; -1 before.
+    // Seconds from the start of the exchange until each of these events; -1 before it.
     double m_ownBakedAt = -1.0, m_listSettledAt = -1.0, m_firstDataAt = -1.0, m_receivedAt = -1.0, m_peerDoneAt = -1.0;
     double m_doneAt = -1.0;
     int m_noKey = 0; // clips without a known source, which have no name that the peer would understand

@@ -77,7 +77,7 @@ bool Bake(const Order& order)
     if (!isPrebaking && DeterminismMode::RoundBeganAt >= 0) ++counts.lazyBakesInRound;
 
     bool isRoot = order.table->kind == TableKind::Root, isBaked = false;
-    int64_t draws = Det::Rng().DrawCount(); // the fight's random numbers, which a bake must leave alone
+    int64_t draws = Det::Rng().DrawCount(); // a bake must not draw any of the fight's random numbers
     double start = Time::RealSinceStart();
     try {
         order.bake(*rig);

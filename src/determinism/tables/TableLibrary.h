@@ -24,10 +24,10 @@ constexpr int Variant(bool mirror, bool rootMotion) { return (mirror ? 2 : 0) + 
 // For the exchange with the other device. Root tables have no variants.
 std::shared_ptr<const MotionTable> Find(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<const MotionTable> table);
-/// Known, or known to fail.
+/// Whether the table exists, or can't be made.
 bool IsSettled(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 
-/// While it lives, bakes are expected. Later ones delay a step and are counted.
+/// While this object exists, bakes delay no step of the fight. All others are counted.
 class PrebakeScope
 {
 public:

@@ -19,7 +19,7 @@ enum class TableMessage : uint8_t
 class TableLink
 {
 public:
-    static constexpr uint8_t packetType = 41; // among all messages between two devices
+    static constexpr uint8_t packetType = 41; // type of these packets among all messages between two devices
     static constexpr size_t headerBytes = 6;
     static constexpr size_t XChunkBytes = 1000; // bytes of a table in one packet; the last one may be shorter
     static constexpr uint16_t XNoTotal = 65535; // in a manifest: the total isn't known yet
@@ -48,8 +48,8 @@ public:
         std::array<int, 5> packets{}; // number of packets of each TableMessage
         int bytes = 0;
         std::array<int, 60> bytesPerSecond{}; // bytes in each second of the first minute
-        std::string Describe() const;         // "1/24/310/5"
-        std::string DescribeRate() const;     // kilobytes: "0,212,40"
+        std::string Describe() const;         // Returns the counters for the log: "1/24/310/5".
+        std::string DescribeRate() const;     // Returns the kilobytes of each second: "0,212,40".
     };
     const Traffic& Sent() const { return m_sent; }
     const Traffic& Received() const { return m_received; }

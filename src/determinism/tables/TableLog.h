@@ -15,7 +15,7 @@ struct TableCounts
     float shadowMaxDx = 0.0f, shadowMaxDy = 0.0f;
     double shadowSumAbsDiff = 0.0, shadowSumAbsLive = 0.0;
 
-    // Bones of hit boxes, the same.
+    // The same numbers for the bones of hit boxes.
     int boneReads = 0, boneLiveFallbacks = 0, boneMirrorReads = 0, boneBlendReads = 0;
     int boneShadowReads = 0, boneShadowNoted = 0, boneShadowOver005 = 0, boneShadowOver02 = 0;
     int boneShadowOver02InTransition = 0, boneShadowOver05 = 0;

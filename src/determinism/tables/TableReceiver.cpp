@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-constexpr double mostMilliseconds = 4.0; // per frame
+constexpr double mostMilliseconds = 4.0; // milliseconds of work in each frame
 
 // --- What is needed
 
@@ -101,7 +101,8 @@ std::shared_ptr<const MotionTable> TableReceiver::Local(const Target& target)
 void TableReceiver::Settle(Table& table)
 {
     const Targets* targets = TargetsOf(table);
-    if (!targets || !m_listedKeys.insert(table.keyHash).second) { // each table is named once
+    // a list should name each table once, so repeated ones are skipped
+    if (!targets || !m_listedKeys.insert(table.keyHash).second) {
         table.isDone = true;
         ++m_counts.unknown;
         return;
@@ -245,7 +246,7 @@ void TableReceiver::Assemble(Table& table)
     CheckReceiveDone();
 }
 
-// --- Without the peer
+// --- Tables that the peer doesn't send
 
 void TableReceiver::GiveUp()
 {

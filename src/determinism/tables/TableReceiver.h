@@ -18,7 +18,7 @@ public:
     void Expect(std::vector<BakeJob> jobs);
     bool IsExpecting() const { return m_isExpecting; }
 
-    // False for an invalid message.
+    // Reads a part of the peer's list. Returns false if the message is invalid.
     [[nodiscard]] bool OnManifest(ByteReader manifest);
     [[nodiscard]] bool OnData(ByteReader data, double now);
     /// Looks through what the manifest has added, for a few milliseconds.
@@ -30,11 +30,11 @@ public:
     int SendWant(TableLink& link) const;
 
     bool HasNews() const { return m_hasNews; } // there are changes that the peer must hear of
-    /// -1 while the peer may still add to its list.
+    /// Number of tables in the peer's list; -1 while the peer may still add to it.
     int Total() const { return m_total; }
     bool IsListSettled() const { return m_isListSettled; }
     bool IsReceiving() const { return m_settled > 0 && !m_isDone; }
-    /// Every table has come or will be baked.
+    /// Whether every table has arrived or will be baked.
     bool IsDone() const { return m_isDone; }
 
     /// Stops waiting: missing tables are baked.
@@ -46,7 +46,7 @@ public:
     struct Counts
     {
         int matchedLocal = 0, received = 0, bad = 0, unknown = 0, unlisted = 0, fallbackBakes = 0, dupChunks = 0;
-        double maxGapMs = 0.0; // between two pieces of data
+        double maxGapMs = 0.0; // longest time between two pieces of data
     };
     const Counts& GetCounts() const { return m_counts; }
 
@@ -86,7 +86,7 @@ private:
     std::set<std::shared_ptr<Clip>> m_listed;        // clips for which the peer has tables
     std::set<uint64_t> m_listedKeys;
 
-    std::vector<Table> m_tables; // by their numbers on the wire
+    std::vector<Table> m_tables; // the peer's list; messages name a table by its index
     size_t m_settled = 0;        // number of tables that have been looked through
     bool m_hasNews = false;
     int m_total = -1;

@@ -82,7 +82,7 @@ bool TableSender::OnWant(ByteReader want, double now)
 
     m_isAsked = true;
     m_peerSequence = std::max(m_peerSequence, std::min(sequence, m_nextSequence - 1));
-    m_peerKnown = known; // may be less than before, if the peer found its list wrong
+    m_peerKnown = known; // smaller than before if the peer has dropped a wrong list
     m_peerKnowsTotal = knowsTotal;
     std::vector<Gaps> gaps(known);
     for (; gapCount > 0; --gapCount) {
@@ -155,7 +155,7 @@ bool TableSender::IsWindowFull(double now)
     if (m_nextSequence - 1 - m_peerSequence < m_window) return false;
     if (m_stallSince < 0.0) m_stallSince = now;
     if (m_isLinkReliable || now - m_stallSince < XTailRepairSeconds) return true;
-    // all packets on their way got lost, and nothing else would open the window again
+    // All packets on their way count as lost, since nothing else would open the window again.
     m_peerSequence = m_nextSequence - 1;
     return false;
 }

@@ -18,7 +18,7 @@ public:
     /// The window is how many packets may be on their way.
     TableSender(int window, bool isLinkReliable) : m_window(window), m_isLinkReliable(isLinkReliable) {}
 
-    /// Two clips may have the same table.
+    /// Adds a table to this device's list. Two clips may have the same table.
     void Offer(const std::string& key, std::shared_ptr<const MotionTable> table);
     /// Declares that no more tables will be offered.
     void EndOffers() { m_isFinal = true; }
@@ -31,15 +31,15 @@ public:
     bool HasNews() const { return m_peerKnown < m_tables.size() || (m_isFinal && !m_peerKnowsTotal); }
     int SendManifest(TableLink& link) const;
     int SendData(TableLink& link, double now);
-    /// False for an invalid message.
+    /// Reads which tables the peer needs. Returns false if the message is invalid.
     [[nodiscard]] bool OnWant(ByteReader want, double now);
-    /// The peer needs nothing more.
+    /// Called when the peer needs nothing more.
     void OnDone();
 
     struct Counts
     {
         int firstChunks = 0, repairs = 0, tailRepairs = 0;
-        double stallMs = 0.0; // spent waiting for the window
+        double stallMs = 0.0; // milliseconds spent waiting for the window
     };
     const Counts& GetCounts() const { return m_counts; }
     int Window() const { return m_window; }
@@ -47,7 +47,7 @@ public:
 private:
     struct Chunk
     {
-        int64_t lastSequence = 0; // 0: not sent yet
+        int64_t lastSequence = 0; // number of the packet with which this chunk was sent last; 0: not sent yet
         double sentAt = 0.0;
         bool isLost = false;
     };
@@ -75,7 +75,7 @@ private:
     bool SendChunk(TableLink& link, Table& table, size_t index, double now);
     void Refill(double now);
 
-    std::vector<std::shared_ptr<Table>> m_tables; // by their numbers on the wire
+    std::vector<std::shared_ptr<Table>> m_tables; // messages name a table by its index
     std::set<uint64_t> m_offered;
     bool m_isFinal = false;
 
@@ -87,7 +87,7 @@ private:
     int m_window;
     bool m_isLinkReliable;
     int64_t m_nextSequence = 1;
-    int64_t m_peerSequence = 0; // the highest number that has arrived
+    int64_t m_peerSequence = 0; // the highest packet number that has reached the peer
     size_t m_cursor = 0;
     double m_budget = 0.0; // bytes that may be sent now
     double m_budgetAt = -1.0;

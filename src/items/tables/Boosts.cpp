@@ -13,7 +13,7 @@ struct Place
 {
     int order, tier;
 };
-/// The first entry belongs to SUPER_BOOST_BRAWLER_1.
+/// The places of all boosts, from SUPER_BOOST_BRAWLER_1 on.
 constexpr std::array<Place, 23> places{{{9, 3}, {10, 3}, {11, 3}, {12, 3}, {13, 3}, {14, 3}, {3, 1}, {2, 1},
                                         {1, 1}, {4, 1},  {7, 2},  {6, 2},  {5, 2},  {8, 2},  {1, 1}, {2, 1},
                                         {3, 1}, {4, 1},  {5, 1},  {6, 1},  {7, 1},  {8, 0},  {9, 0}}};

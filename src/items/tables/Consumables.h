@@ -24,7 +24,7 @@ class HealReviveKit : public StoreItem
 public:
     explicit HealReviveKit(eItemCategory category = eItemCategory::HEAL_REVIVE_KIT) : StoreItem(category) {}
 
-    // Whether a kit of that kind revives fighters, whether it works on the whole team, and its size, from 1 on.
+    // These functions tell whether a kit revives fighters, whether it works on the whole team, and its size, from 1 on.
     static bool GetHealKitRevive(eHealKitType kit);
     static bool GetHealKitTeam(eHealKitType kit);
     static int GetHealKitTier(eHealKitType kit);

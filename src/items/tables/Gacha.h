@@ -48,8 +48,10 @@ struct GachaItemOption
     eItemCategory m_ItemCategory = eItemCategory::NONE;
     eGachaItemPoolType m_eGachaItemPoolType{};
     int m_probablity = 0; // percent
-    int m_priority = 0;   // the place of its drop rates in the list
-    int m_value = -1;     // if the case is opened again for another item, the new value is never lower
+    int m_priority = 0;   // place of the option's drop rates in the list that players see
+    // how valuable the option is: if the player opens the case again to exchange an item, the new option is worth at
+    // least as much
+    int m_value = -1;
     bool m_probabilityShown = false;
     std::vector<GachaItem> m_GachaItem;
 
@@ -103,10 +105,10 @@ struct GachaItemInfo
 };
 struct GachaItemInfoGroup
 {
-    int Index = -1; // the index of its option; -1 for a pool
+    int Index = -1; // index of the option that contains the items; -1 for the items of a pool
     eItemCategory Item = eItemCategory::NONE;
     int Subtype = -2;
-    float Probability = 0.0f; // of all items in the group together
+    float Probability = 0.0f; // percent for all items of the group together
     int Priority = 0;
     bool Featured = false; // the items are in another group, too
     bool ShowItemProbability = false;

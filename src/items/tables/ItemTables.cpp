@@ -114,7 +114,7 @@ std::vector<RewardItem> ItemTables::GetXpLevelUpRewards(int level) const
     return (found == groups.end() ? groups.back() : *found).m_RewardList.GetAlwaysGiven(level);
 }
 
-/// No reward is given twice. If the table has too few, the box contains fewer.
+/// Returns the contents of a box. No reward is given twice; if the table has too few, the box contains fewer.
 std::vector<RewardItem> ItemTables::GetRewardOfTier(const DataTable<RewardBox>& boxes, int tier, int quantity)
 {
     std::vector<RewardItem> given, byChance;

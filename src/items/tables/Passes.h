@@ -21,7 +21,8 @@ public:
     int64_t m_EndTime = 0;
     std::string m_NameKey;
     std::string m_OfferId; // the id of the product that sells the pass
-    /// Identifies this season: an owned pass takes over changed dates only while the number is the same.
+    /// Number of this season. If the dates of a pass change, a pass that the player owns only takes them over if its
+    /// number is the same.
     int m_PassUniqueID = 0;
 };
 

@@ -24,7 +24,7 @@ struct XPLevelRewardData
     int m_endXPLevel = 160;
     std::vector<RewardItemOption> m_storyModeRivalRewardList;
 
-    // The numbers of the lists. Events have no rewards for the end of a map, so their belts have a lower number.
+    // Indices of the lists. Events have no rewards for the end of a map, so the index of their belts is lower.
     static constexpr int ofFight = 0, ofNode = 1, ofStorysMap = 2, ofStorysBelt = 3, ofEventsBelt = 2;
 
     /// The rewards of the list with that number. Difficulties beyond the table give as much as the hardest one in it.
@@ -101,7 +101,7 @@ struct RewardPool
     float m_probablity = 0.0f;
     std::vector<RewardItem> m_RewardItem;
 
-    /// Null if there is nothing for players of that level.
+    /// Null if the box has nothing for players of that level.
     const RewardItem* GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };

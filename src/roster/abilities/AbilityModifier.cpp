@@ -5,7 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
-// `chosenAbility` and `moveExecuted` change nothing: a fight notes in the modifier itself what has happened.
+// `chosenAbility` and `moveExecuted` in the tables change nothing: during a fight, the modifier itself stores what has
+// happened.
 
 void AbilityMapping::Describe(Fields& f)
 {

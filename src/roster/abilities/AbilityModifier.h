@@ -13,7 +13,7 @@
 
 class Fields;
 
-/// An ability behind which another one can be hidden.
+/// An ability that a fighter gets as a mask: the modifier's own ability hides behind it.
 struct AbilityMapping
 {
     eAbilityTriggerType trigger = eAbilityTriggerType::NONE;
@@ -47,7 +47,7 @@ struct AbilityModifier
 {
     eCharacterAbility AbilityType = eCharacterAbility::NONE; // the ability to which this modifier belongs
     eAbilityModifierTypes modifierType = eAbilityModifierTypes::NONE;
-    // The meaning of each value is at the same index of the second list.
+    // The modifier's values; the second list tells the meaning of the value at the same index.
     std::vector<float> modifierValueList;
     std::vector<eModifierAttribute> modifierAttributes;
     bool CheckAtStartOfAbility = false; // if the condition isn't met, the ability doesn't start

@@ -26,14 +26,14 @@ struct AdvanceAbilityData
     std::vector<eMyButton> m_AdvSigMoveButtonList;       // the signature moves that count
     std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each modifies the abilities of its kind
     std::vector<eCharacterAbility> m_randomAbilityList;
-    // Percent of the health; 0: no limit.
+    // Limits for the health of both fighters, in percent; 0: no limit.
     int OppHealthLowLevelInPerc = 0;
     int OppHealthHighLevelInPerc = 0;
     int PlayerHealthLowLevelInPerc = 0;
     int PlayerHealthHighLevelInPerc = 0;
     int MaxStackCount = 0; // 0: no limit
     bool useStackForEntireMatch = false;
-    // The value at the lowest rank, and the one at the highest; the same applies to those below.
+    // From here on, the first value of each pair is for the lowest rank, and the second one for the highest.
     float m_probability = 0.0f;
     float m_probabilityMax = 0.0f;
     bool m_OverrideIcon = false;

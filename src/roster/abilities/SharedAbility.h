@@ -11,15 +11,15 @@ struct SharedAbility
 {
     eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: an empty place
     eAbilityTriggerType abilityTrigger = eAbilityTriggerType::NONE;
-    bool onOppSuccess = false; // starts when the opponent has done it
+    bool onOppSuccess = false; // starts when the opponent, not the fighter, has done what the trigger names
     // For power abilities: what makes them stronger.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;
-    // The number of stacks of another ability that must exist, and may be used up.
+    // Another ability, how many stacks of it must exist, and whether they are used up.
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
-    int m_TriggerAbilCount = 1; // attempts at each event
+    int m_TriggerAbilCount = 1; // how often each event tries to start the ability
 
     void Describe(Fields& f);
 };

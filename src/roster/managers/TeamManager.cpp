@@ -97,7 +97,7 @@ std::string TeamManager::GetManagerClassName(eTeamManagerClass type)
     }
 }
 
-// --- His numbers
+// --- The manager's numbers
 
 const ManagerRank* TeamManager::CurrentRank() const
 {
@@ -134,7 +134,7 @@ float TeamManager::GetManagerMaxStats() const
     return kind < std::size(powers) ? this->*powers[kind].max : 0.0f;
 }
 
-// --- Climbing
+// --- Upgrades
 
 void TeamManager::UpgradeLevel(int totalXP)
 {
@@ -226,7 +226,7 @@ bool TeamManager::LoadData(const std::string& text, int& quantity)
     return isSound;
 }
 
-// --- All of them
+// --- All managers
 
 void TeamManagerCollection::Init(const std::string& set)
 {

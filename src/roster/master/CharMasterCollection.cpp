@@ -161,7 +161,7 @@ void CharMasterCollection::KeepWhoHasRanks()
     }
 }
 
-// --- One of them
+// --- Single wrestlers
 
 const CharacterDetails* CharMasterCollection::GetCharacter(eCharacterNames name, eRarity rarity) const
 {
@@ -261,7 +261,7 @@ const CharacterDetails* CharMasterCollection::GetCharacterForGenericOutro(eChara
     return nullptr;
 }
 
-// --- Many of them
+// --- Groups of wrestlers
 
 CharMasterCollection::Characters
 CharMasterCollection::Where(const std::function<bool(const CharacterDetails&)>& matches) const

@@ -51,7 +51,7 @@ public:
     void MergeMasterOverrideCollection();
     /// Creates the originals. Duplicate wrestlers, and synergies that don't exist, are logged and left out.
     void InitializeData(const CharRankConfigCollection& ranks, const SynergyCollection& synergies);
-    /// For definitions that don't come from a file.
+    /// Sets definitions that don't come from a file.
     void SetDefinitions(std::vector<CharacterDefinition> definitions);
 
     bool IsInitialized() const { return !m_characterDict.empty(); }
@@ -64,7 +64,7 @@ public:
         return m_characterDict;
     }
 
-    // --- One of them. Null or false for those that there aren't.
+    // --- Single wrestlers. Null or false if there is no such wrestler.
 
     const CharacterDetails* GetCharacter(eCharacterNames name, eRarity rarity) const;
     /// The text has the form "Titan|STAR_1", which saves, servers and leagues use.
@@ -85,7 +85,7 @@ public:
     eCharacterNames GetActualCharacterNameEnum(eCharacterNames name, eRarity rarity = eRarity::NONE) const;
     const CharacterDetails* GetCharacterForGenericOutro(eCharacterNames name) const;
 
-    // --- Many of them, in the order of the table
+    // --- Groups of wrestlers, in the order of the table
 
     Characters GetCharactersByRarity(eRarity rarity, bool withDisabled) const;
     Characters GetAllCharactersWithIsActualChar(eCharacterNames actual, bool withoutDisabled) const;

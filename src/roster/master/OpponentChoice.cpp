@@ -149,7 +149,8 @@ std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& origina
     auto opponent = std::make_shared<CharacterDetails>(original);
     const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
     const float best = opponent->GetUpgradedRating(place.Rank, place.Level);
-    const bool isOutgrown = opponent->m_CharRating < rating; // even the highest place of the ladder isn't enough
+    // even at the highest place of the ladder, the rating is too low
+    const bool isOutgrown = opponent->m_CharRating < rating;
     opponent->InitCharacterDetailsForRankAndLevel(
         place.Rank, place.Level, isOutgrown ? CharacterDetails::GetOverdriveClosestToRating(best, rating) : 0);
     opponent->SetCurrentHealth(opponent->m_Health);

@@ -31,6 +31,6 @@ struct LevelSteps
     float m_upgradeRatingInterpMin = 0.0f;
     float m_upgradeRatingInterpMax = 1.0f;
 
-    /// The last level needs no experience.
+    /// Returns the levels. The last one needs no experience.
     Levels::List Make() const;
 };

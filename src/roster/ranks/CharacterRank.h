@@ -35,7 +35,7 @@ public:
         : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
     {}
 
-    /// For a working copy of the wrestler: a rank without required materials has no other price either.
+    /// Returns the rank for a working copy of a wrestler: without required materials, raising it costs nothing.
     CharacterRank ForCopy() const
     {
         return {m_characterLeveList, m_rankUpReq, m_rankUpReq->empty() ? 0 : m_rankUpCost};
@@ -51,7 +51,7 @@ public:
 
     /// Returns whether the level has risen. At the last level, surplus experience is lost.
     bool UpgradeLevel(CharacterDetails& character, int totalXP) const;
-    /// Changes the preview in the same way.
+    /// Changes the level of the preview in the same way.
     void ProjectedUpgradeLevel(CharacterDetails& character, int totalXP) const;
 
     // Whether experience can still raise the wrestler's level.

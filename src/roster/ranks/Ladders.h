@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    /// The file is named after the last part of the path.
+    /// Reads a table from the file that is named after the last part of the path.
     template <class Table> static Table ReadNamed(const std::string& folder, const std::string& path)
     {
         return DataTables::Read<Table>(folder + "/" + path.substr(path.rfind('/') + 1) + ".txt");

@@ -114,7 +114,7 @@ void CharacterDetails::ProjectedUpgradeLevel(int totalXP)
         CalculateProjectedCharStats(m_projectedRank, m_projectedLevel);
 }
 
-// --- Climbing
+// --- Upgrades
 
 const CharacterRank& CharacterDetails::CurrentRank() const
 {

@@ -54,7 +54,7 @@ float CharacterDetails::WithOverdrive(const StatRow& stat, int rank, int level) 
 }
 float CharacterDetails::GetUpgradedRating(int rank, int level) const { return GetUpgraded(Stats::rating, rank, level); }
 
-// --- What is his player's
+// --- What the owner adds
 
 static ICharacterOwner nobody;
 ICharacterOwner* ICharacterOwner::installed = &nobody;
@@ -74,7 +74,7 @@ void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
     ICharacterOwner::Current().UpdateSlotHealthInRatio(*this);
 }
 
-// --- All of them
+// --- All numbers
 
 void CharacterDetails::TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter)
 {
@@ -128,7 +128,7 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     ResetLayers();
 }
 
-// --- Making him ready
+// --- Preparing a wrestler
 
 void CharacterDetails::InitCharacterDetails(bool isOwned, const COwnedCharacter* otherUserCharacter)
 {
@@ -174,7 +174,8 @@ void CharacterDetails::InitCharacterDetailsForMaxRankAndLevel()
     InitCharacterDetailsForRankAndLevel(MaxRank(), m_characterRankList.back().MaxLevel());
 }
 
-/// At rest: opponents who show by their rank what makes them stronger; they have ApplyStatMultiplier().
+/// At rest: opponents whose strength shows in their rank and level. The game makes opponents stronger by
+/// ApplyStatMultiplier() instead.
 void CharacterDetails::CalculateStatMultipliedRankAndLevel(float multiplier)
 {
     const float target = GetUpgradedRating(0, 0) * multiplier;
@@ -257,7 +258,7 @@ void CharacterDetails::ApplyTalentStatModifiers(float critDamage, float critRate
     ResetLayers();
 }
 
-// --- Others
+// --- Further numbers
 
 CharacterBaseStatInfo CharacterDetails::GetBaseStatsBeforeTalentBoosts(int rank, int level) const
 {

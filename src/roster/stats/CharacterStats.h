@@ -5,18 +5,19 @@ class Fields;
 
 struct CharacterStats
 {
-    // --- His own, at his rank and level
+    // --- The wrestler's own numbers, at the current rank and level
 
     float m_Health = 0.0f;
     float m_Damage = 0.0f;
-    float m_CritPercent = 0.0f; // how many of the wrestler's hits are critical, and the damage that this adds
+    // how often the wrestler's hits are critical; the next number is the damage that this adds
+    float m_CritPercent = 0.0f;
     float m_CritDamage = 0.0f;
     float m_EnergyGain = 0.0f;
     float m_BlockPrevent = 0.0f;
     float m_HealthRegen = 0.0f;
     float m_CharRating = 0.0f;
 
-    // --- With his team's synergies; the factors are for abilities, the last four weaken the computer
+    // --- With the team's synergies; the factors are for abilities, the last four weaken the computer opponent
 
     float m_HealthSynergy = 0.0f;
     float m_DamageSynergy = 0.0f;
@@ -56,7 +57,7 @@ struct CharacterStats
     float m_AIReversalReduceSynergy = 0.0f;
     float m_AIDifficultyReduceSynergy = 0.0f;
 
-    // --- And with what his class makes of the opponent's: this is what he fights with
+    // --- Also with the bonus of the wrestler's class against the opponent's: these numbers count in the fight
 
     int m_ClassBonus = 0; // 1: this wrestler has the advantage, -1: the opponent
     float m_HealthClassBonus = 0.0f;
@@ -70,7 +71,7 @@ struct CharacterStats
 
     // --- Factors of a single fight
 
-    float m_enhanceDamageAll = 1.0f; // the first factors depend on the kind of move
+    float m_enhanceDamageAll = 1.0f; // factors for the damage of all moves, and of some kinds of moves
     float m_enhanceDamageT2T = 1.0f;
     float m_enhanceDamageCharge = 1.0f;
     float m_enhanceDamageSpecial = 1.0f;
@@ -85,9 +86,9 @@ struct CharacterStats
     float m_enhanceCriticalDamageMiss = 1.0f; // for hits that could have been critical, but weren't
     bool m_enhanceDamageFocus = false;
     bool m_enhanceCriticalDamageFocus = false;
-    float damageThreshold = 0.0f; // part of the wrestler's damage; stronger hits start abilities; 0: none
+    float damageThreshold = 0.0f; // a part of the wrestler's damage: stronger hits start abilities; 0: none do
 
-    // Each function resets a layer to the values of the one before.
+    // Each of these functions sets a layer to the values of the layer before it.
     void ResetSynergizedStats();
     void ResetClassBonusStat();
     void ResetEnhancedStats();

@@ -11,14 +11,14 @@ public:
     virtual ~ICharacterOwner() = default;
     static ICharacterOwner& Current() { return *installed; }
 
-    /// Depends on how many copies the owner has, and on the materials that were applied. Null: this device's player is
-    /// the owner.
+    /// Returns the wrestler's overdrive level, which depends on the owner's copies and on the applied materials. The
+    /// second parameter is null if this device's player is the owner.
     virtual int OverDriveLevelOf(const CharacterDetails&, const COwnedCharacter* /*ofSomebodyElse*/) { return 0; }
     /// Adds the owner's running boosts if they apply to the wrestler.
     virtual void ApplyBoostsOnStat(const CharacterDetails&, float&, float&) {}
     /// Adjusts the health in the slots of all teams to the wrestler's health.
     virtual void UpdateSlotHealthInRatio(const CharacterDetails&) {}
-    // The materials for the wrestler's next rank.
+    // These two are about the materials for the wrestler's next rank.
     virtual bool HasRankupMaterial(const CharacterDetails&) { return true; }
     virtual void ConsumeRankupMaterial(const CharacterDetails&) {}
 

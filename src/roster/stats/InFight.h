@@ -8,7 +8,7 @@ class CharacterDetails;
 
 namespace InFight {
 
-/// `place` is between 0 and 1.
+/// Returns the value at a `place` between 0, which stands for `least`, and 1, which stands for `most`.
 float Between(float least, float most, float place);
 
 /// The part of a hit's damage that the wrestler's block stops.
@@ -18,7 +18,7 @@ float EnergyOfHit(float energyGain);
 /// The additional damage of a critical hit, as a part of an ordinary hit's damage.
 float CriticalExtra(float critDamage);
 
-/// How much the effect improves if something raises that number of the wrestler by the given part.
+/// Returns how much the wrestler's fights benefit if something raises this number by the given part.
 float GainOf(const CharacterDetails& character, eCharStatTypeID number, float part);
 
 }

@@ -13,7 +13,7 @@ public:
     /// Whether synergies are switched off, because a sponsor wants all teams to be equal. Set by events.
     static inline bool (*AreOff)() = [] { return false; };
 
-    // Must be called in this order.
+    // These three functions must be called in this order.
     void Load();
     /// Waits for the file that changes single synergies.
     Routine CheckAndMergeSynergyCollectionLite();

@@ -26,7 +26,7 @@ struct SynergyConfig
     eSynergyID m_eSynergyID = eSynergyID::None;
     SynergyRequirements m_Requirements;
     std::shared_ptr<const SynergyData> m_SynergyData; // the entry in the table of synergies
-    int m_ActiveCount = 0;                            // teammates who activate it
+    int m_ActiveCount = 0;                            // number of teammates who activate it
 
     /// Adds the wrestlers whom the definition names, except the wrestler who offers it. A versus synergy only connects
     /// wrestlers of the same gender.

@@ -13,8 +13,8 @@ class Fields;
 
 struct TalentParamStruct
 {
-    std::vector<float> perLevelProgressionPerc; // percent, from level 1 on
-    float baseParamPerc = 0.0f;                 // for levels beyond the list
+    std::vector<float> perLevelProgressionPerc; // percent for each level, from level 1 on
+    float baseParamPerc = 0.0f;                 // percent for levels beyond the list
     std::string titleKey;
 
     void Describe(Fields& f);
@@ -25,10 +25,10 @@ struct TalentBase
     eTalentType TalentType = eTalentType::NONE;
     int MaxLevel = 5; // limited further by the levels of the player's talent tree
     std::vector<TalentParamStruct> talentParameters;
-    std::vector<float> perLevelDuration; // seconds, from level 1 on
-    float baseDuration = 0.0f;           // for levels beyond the list
+    std::vector<float> perLevelDuration; // seconds for each level, from level 1 on
+    float baseDuration = 0.0f;           // seconds for levels beyond the list
 
-    /// As a fraction; 0 if the talent has no such parameter.
+    /// Returns a parameter of the talent at this level, as a fraction; 0 if the talent has no such parameter.
     float GetParamPercentageToBeApplied(int index, int level) const;
     float GetDurationToBeApplied(int level) const;
 
@@ -52,7 +52,7 @@ private:
 struct TalentNodeData
 {
     eTalentType TalentType = eTalentType::NONE;
-    int TalentPointCost = 1; // for each level
+    int TalentPointCost = 1; // points for each level
 
     void Describe(Fields& f);
 };
@@ -82,7 +82,7 @@ public:
     const TalentCategory* FindCategory(eTalentType type, int tier) const;
     /// The points that one level costs; 1 if there is no such node.
     int GetTalentNodeCost(eTalentType type, eTalentCategoryType category, int tier) const;
-    /// In how many places of the whole tree the talent occurs.
+    /// Returns how many places of the whole tree have this talent.
     int counterTalentType(eTalentType type) const;
 
 private:

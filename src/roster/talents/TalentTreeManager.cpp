@@ -30,7 +30,7 @@ void TalentTreeManager::Changed()
     OnChanged();
 }
 
-// --- Taking and giving back
+// --- Choosing talents and giving them back
 
 void TalentTreeManager::AddTalentPoints(int points)
 {
@@ -105,7 +105,7 @@ bool TalentTreeManager::ResetTalentTreeByCategory(eTalentCategoryType category,
     return true;
 }
 
-// --- What they do
+// --- Effects of talents
 
 bool TalentTreeManager::SeatActive(int seat) { return seat == 1 || ofMatch; }
 

@@ -19,7 +19,7 @@ public:
     /// Raised when the player's points or talents have changed, and with them the numbers of the player's wrestlers.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
-    // --- Taking and giving back
+    // --- Choosing talents and giving them back
 
     void AddTalentPoints(int points);
     /// Chooses the talent in that tier, or raises its level. False, without any cost, if the tier before has no talent,
@@ -28,8 +28,8 @@ public:
     int GetTalentPointsInvestedInCategory(eTalentCategoryType category) const;
     int GetLifetimeTalentPointsReceived() const;
     int GetResetCostPerCategory(eTalentCategoryType category) const;
-    /// Gives back all points of a category. `pay` is called with the currency and the amount, and returns whether the
-    /// price was paid.
+    /// Gives back all points of a category. `pay` gets the currency and the amount, and returns whether the player has
+    /// paid.
     bool ResetTalentTreeByCategory(eTalentCategoryType category, const std::function<bool(int, int)>& pay);
 
     /// The talents of both players in a match between two devices, by seat. While they are set, the talents that this
@@ -37,12 +37,12 @@ public:
     struct MatchTalent
     {
         eTalentType type = eTalentType::NONE;
-        std::vector<float> params; // as fractions
+        std::vector<float> params; // the talent's parameters, as fractions
         float seconds = 0.0f;
     };
     static inline auto& ofMatch = *new std::optional<std::array<std::vector<MatchTalent>, 2>>;
 
-    // --- What they do. Nothing where the rules of a match ignore them.
+    // --- Effects of talents. There are none if the rules of a match ignore talents.
 
     static bool SeatActive(int seat);
     bool isTalentOwned(eTalentType type, int seat = 1) const;

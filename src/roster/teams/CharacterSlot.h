@@ -14,7 +14,7 @@ class TeamOwner;
 class CharacterSlot
 {
 public:
-    /// The player's level that opened it, if a save doesn't say whether it is open.
+    /// For saves that don't say whether the slot is open: it is open if the player has reached this level.
     int m_unlocklevel = 0;
     int m_UnlockNewLevel = 30;                            // the player's level that opens it
     eCharacterColors m_SlotColor = eCharacterColors::MAX; // a class that gets a bonus here in defence; MAX: none
@@ -29,7 +29,7 @@ public:
 
     bool IsUnlocked(const TeamOwner& owner);
     void UpdateSlotUnlockKey(int playerLevel);
-    /// Also null if the slot is closed.
+    /// Returns the slot's wrestler; null if there is none, or if the slot is closed.
     CharacterDetails* GetCharacter(const TeamOwner& owner)
     {
         return IsUnlocked(owner) ? m_characterRef.get() : nullptr;
@@ -40,12 +40,12 @@ public:
     /// The wrestler's rating for defence in this slot. Defenders fight alone, so only the slot's bonus counts, no
     /// synergies.
     int DefenseRating(const CharacterDetails& character) const;
-    /// 0 to 1; full if the save has lost the full health.
+    /// The wrestler's health as a part of the full health; 1 if the save has lost the full health.
     float HealthPart() const { return m_SlotMaxHealth > 0.0f ? m_SlotHealth / m_SlotMaxHealth : 1.0f; }
 
     std::string Pack() const;
     bool LoadData(const std::string& text, const TeamOwner& owner);
 
-    /// Only the part that the layout defines.
+    /// Lists only the members that a layout defines.
     void Describe(Fields& f);
 };

@@ -17,7 +17,7 @@ struct SquadInfo
     bool operator==(const SquadInfo& other) const { return ID == other.ID && Rarity == other.Rarity; }
     std::string Key() const { return EnumText(ID) + EnumText(Rarity); }
     std::string ToString() const { return "(" + EnumText(ID) + ", " + EnumText(Rarity) + ")"; }
-    /// Keeps the count.
+    /// Empties the choice, but keeps the count.
     void Reset() { *this = {.Count = Count}; }
 };
 

@@ -28,7 +28,7 @@ void Team::InitializeCharacterSlots(const std::string& layout)
     m_characterSlots = DataTables::Read<CharacterSlotHolder>("02_PlayerData/" + layout + ".txt").m_characterSlots;
 }
 
-// --- Who stands where
+// --- The members in their slots
 
 CharacterSlot* Team::Slot(int index)
 {
@@ -263,7 +263,7 @@ bool Team::AllCharactersInjured()
     });
 }
 
-// --- Others
+// --- The team's rating, abilities and manager
 
 float Team::GetTotalRating(bool forDefenseTeam)
 {
@@ -340,7 +340,8 @@ bool Team::LoadData(const std::string& text)
     PackSlots(slots);
     if (parts.size() < 2) return slots.IsSound();
     const std::vector<std::string> manager = Text::Split(parts[1], "|");
-    if (!manager[0].empty()) m_managerKey = manager[0]; // the manager may be in a table that is read later
+    // only the key is stored, since the manager may be in a table that is read later
+    if (!manager[0].empty()) m_managerKey = manager[0];
     if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
     return slots.IsSound();
 }

@@ -17,25 +17,25 @@ class Team
 public:
     explicit Team(const TeamOwner& owner) : m_owner(&owner) {}
 
-    std::string m_id; // the event for which it was made
+    std::string m_id; // id of the event for which the team was made
     std::vector<CharacterSlot> m_characterSlots;
     std::string m_managerKey;     // the team's manager; empty: none
-    std::string m_managerKeyPrev; // the manager before
+    std::string m_managerKeyPrev; // the team's previous manager
     bool m_bTeamEditOptionEnabled = true;
 
     /// Creates the slots of the layout with that name.
     void InitializeCharacterSlots(const std::string& layout);
 
-    // --- Who stands where. Null for closed, empty and missing slots.
+    // --- The members in their slots. Null for closed, empty and missing slots.
 
     int Count() const { return static_cast<int>(m_characterSlots.size()); }
     /// One entry for each slot. Updates the members' numbers, including their synergies.
     CharacterDetails::Squad GetCharacters();
     CharacterDetails* GetCharacterForSlot(int index);
-    /// Returns the member unchanged, while the two functions above set the health that the wrestler has in this team.
-    /// For code that only reads, since the wrestler may be about to fight in another team.
+    /// Returns the member as it is. The two functions above also set the health that the wrestler has in this team,
+    /// which would be wrong if the wrestler is about to fight in another one.
     CharacterDetails* MemberInSlot(int index);
-    /// The existing members, unchanged.
+    /// Returns the members without empty slots. Their health isn't changed.
     CharacterDetails::Squad GetCharacterListForTeam();
     /// The key of the wrestler who had the slot before; empty if there was none.
     std::string GetCharacterForSlotPrev(int index) const;
@@ -53,11 +53,12 @@ public:
     int GetUnlockedSlotCountForLevel(int level) const;
     int GetNonEmptySlotCount() { return static_cast<int>(GetCharacterListForTeam().size()); }
     void UpdateUnLockKey();
-    /// One level for each slot, separated by commas. A list with fewer than five levels changes nothing.
+    /// Sets the player's levels that open the slots: one for each slot, separated by commas. A list with fewer than
+    /// five levels changes nothing.
     void UpdateVudNewUnlockLevel(const std::string& levels);
 
     void Reset();
-    /// Wrestlers in closed slots are kept.
+    /// Empties the open slots. Wrestlers in closed slots are kept.
     void ResetAllPlayerSelections();
     /// Called when the team isn't on its way through a mode any more. The members aren't healed, since they may be
     /// about to fight in another team.
@@ -77,7 +78,7 @@ public:
     void ReduceHealthForCharacter(eCharacterNames name, eRarity rarity, float factor);
     bool AllCharactersInjured();
 
-    // --- Others
+    // --- The team's rating, abilities and manager
 
     float GetTotalRating(bool forDefenseTeam);
     float TeamRating() { return CharacterDetails::GetTeamRating(GetCharacterListForTeam()); }

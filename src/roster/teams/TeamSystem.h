@@ -41,7 +41,7 @@ public:
     Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
     /// Whether the player's alliance is at war in that league. Set by the code that runs the alliance's wars.
     static std::function<bool(const std::string& league)>& IsWarOn();
-    /// Called once the player's level is known.
+    /// Opens the slots for the player's level. Called once the level is known.
     void UpdateUnLockKey();
     /// Called when the wrestler's numbers have changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);

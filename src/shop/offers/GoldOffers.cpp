@@ -25,7 +25,7 @@ bool GoldOffers::AreEnabled() const { return GameBalancingPlugin::GetVariableVal
 
 // --- Drawing
 
-/// One way to get a reward: its group, and its price there.
+/// A reward that can be drawn: its group, the tier with its price, and the reward.
 struct Choice
 {
     const TitleRewardGroup* group;
@@ -91,7 +91,7 @@ std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 
 // --- One offer
 
-/// Saved offers may contain items that the tables no longer know.
+/// Whether the tables still know all items of the offer, which may come from an old save.
 bool TitleMatchOfferItem::Valid() const
 {
     return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty() &&
@@ -103,7 +103,7 @@ bool TitleMatchOfferItem::Valid() const
 bool TitleMatchOfferItem::Buy()
 {
     if (!Valid()) return false;
-    // Called at once, since the store doesn't offer to replace missing gold.
+    // AttemptDebit calls this at once, since the store doesn't offer to replace missing gold.
     const auto take = [this](bool isPaid) { isPurchased = isPaid; };
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
     if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");

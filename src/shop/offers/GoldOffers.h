@@ -32,7 +32,7 @@ struct TitleRewardGroup
 struct TitleMatchOfferItem
 {
     bool isPurchased = false;
-    bool isRefused = false; // until the game ends: the player isn't asked again after each defeat
+    bool isRefused = false; // the player isn't asked again after each defeat, until the game ends
     int CostBase = 0;
     int CostTotal = 0; // in gold
     std::vector<int> RewardTiers;
@@ -43,7 +43,7 @@ struct TitleMatchOfferItem
     bool Buy();
     std::string Pack() const;
     void Load(const std::string& text);
-    /// An empty text stands for a missing offer.
+    /// Returns an empty text if there is no offer.
     static std::string Pack(const std::shared_ptr<TitleMatchOfferItem>& offer) { return offer ? offer->Pack() : ""; }
     static std::shared_ptr<TitleMatchOfferItem> Read(const std::string& text);
 };

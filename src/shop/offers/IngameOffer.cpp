@@ -22,7 +22,7 @@ void IngameOfferItem::Describe(Fields& f)
             m_ImageUrl);
 }
 
-// --- What it is called when its products are bought. There offers count from 1
+// --- The text by which purchases name the offer. It counts offers from 1
 
 static constexpr std::string_view payloadBeginning = "INGAME_OFFER_";
 

@@ -74,10 +74,10 @@ struct IngameOfferItem
 
     // How often and how long; below 1 means no limit
     int m_maxLifeTimeCount = 0;
-    int m_lifeTimeFrequency = 0; // only every so many times that it could begin
+    int m_lifeTimeFrequency = 0; // n, if the offer begins only at every n-th opportunity
     float m_DurationHrs = 0.0f;
-    int m_Count = 1;       // how often in one run of the game
-    int m_SessionFreq = 1; // only in every so many sessions
+    int m_Count = 1;       // how often the offer is shown in one run of the game
+    int m_SessionFreq = 1; // n, if the offer appears only in every n-th session
     int m_ShowAfterSessions = 0;
     float m_ActiveHrs = 0.0f; // hours for which it is active, alternating with the cool-down
     float m_CoolDownHrs = 0.0f;

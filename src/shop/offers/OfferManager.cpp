@@ -43,7 +43,7 @@ OfferManager& OfferManager::Instance()
 }
 void OfferManager::Reset() { Running() = nullptr; }
 
-/// An offer shows one product, or two to choose from.
+/// Whether the offer has more products than it can show: two, of which the player chooses one.
 static bool HasTooMany(const IngameOfferItem& offer)
 {
     constexpr size_t most = 2;
@@ -75,7 +75,7 @@ bool OfferManager::IsOfFirstDay(const std::string& productId) const
     });
 }
 
-/// Offers that follow the one of the first day may wait for some sessions.
+/// Sets how many sessions the offers wait that follow the one of the first day.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
@@ -117,7 +117,7 @@ std::optional<eIngameOfferPlacement> OfferManager::PlacementOf(int offerId) cons
     return offer ? std::optional(offer->m_OfferPlacement) : std::nullopt;
 }
 
-// --- What one sells
+// --- The products of an offer
 
 static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }
 
@@ -146,7 +146,7 @@ static std::vector<StoreDataItem> ProductsOf(const IngameOfferItem& offer, int64
     return products;
 }
 
-// --- When one may begin, and when it is shown
+// --- When an offer may begin, and when it is shown
 
 bool OfferManager::HasRunInVain(const std::string& productId) const
 {
@@ -167,7 +167,8 @@ bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& mom
     return !followsNone || HasRunInVain(offer.m_PurchasedProductId);
 }
 
-/// Some offers only appear in every so many sessions. The offer's time starts when it is first seen.
+/// Whether the offer appears in this session, since some only appear once in so many. The offer's time starts when it
+/// is first seen.
 static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& record)
 {
     int sessions = Session() - record.treggeredSessionNo;
@@ -212,7 +213,7 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
         return true;
     }
     ++record->lifeTimeFrequecyCount;
-    // Otherwise, the offer would never return for players with short sessions.
+    // The counter is saved, since the offer would otherwise never return for players with short sessions.
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return false;
 }
@@ -236,7 +237,7 @@ void OfferManager::Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& re
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-// --- When one ends
+// --- When an offer ends
 
 /// Whether the player has bought a subscription in the offer that still gives something every day.
 bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const
@@ -246,8 +247,8 @@ bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngam
     return bought && !bought->isStoreSubscription && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// Offers that began while the clock was ahead start now instead: they would run until that day, and couldn't return
-/// before.
+/// Ends offers whose time is over. Those that began while the clock was ahead start now instead: otherwise, they would
+/// run until that day, and couldn't return before.
 void OfferManager::EndExpired()
 {
     bool hasEnded = false;
@@ -417,7 +418,7 @@ bool OfferManager::AttemptSingleOffer(const std::vector<OfferMoment>& moments)
     return offers.size() == 1 && Show(offers.front(), false);
 }
 
-// --- Of the day
+// --- The day's offer
 
 bool OfferManager::IsTodaysOfferNews() const
 {

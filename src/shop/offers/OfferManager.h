@@ -74,10 +74,10 @@ public:
 
     /// Absent if there is no offer today, or the player has bought it.
     std::optional<StoreDataItem> GetTodaysOffer() const;
-    /// Whether the home screen announces it.
+    /// Whether the home screen announces today's offer.
     bool IsTodaysOfferNews() const;
     bool HasPurchasedProduct(const std::string& productId) const;
-    /// Whether the product was offered in this run of the game, not as part of a choice.
+    /// Whether the product was offered by itself in this run of the game, not as part of a choice.
     bool HasShown(const std::string& productId) const { return m_shownAlone.contains(productId); }
 
     const GoldOffers ofTitleMatches{"TitleOffer/TitleOfferRewards.txt", "ENABLE_TITLE_MATCH_OFFERS"};

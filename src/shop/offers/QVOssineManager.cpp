@@ -27,7 +27,8 @@ static const OssineStarterOffers::Pack* StoredOffer()
     return OssineStarterOffers::Find(PlayerPrefsManager::GetString(STARTER_OFFER_KEY));
 }
 
-/// Decided once, at the first start: a player who has used an earlier build isn't new.
+/// Whether the player was new at the first start with this feature. Decided only once: players of earlier builds aren't
+/// new.
 static bool IsNewInstall()
 {
     constexpr const char* OSSINE_ELIGIBLE_KEY = "OSSINE_ELIGIBLE";
@@ -53,7 +54,7 @@ void QVOssineManager::Initialize(OssineScoringRunner& runner)
     m_listening.Add(OssineScoringRunner::OnScoringFinished, &runner, &QVOssineManager::OnScoringFinished);
 }
 
-/// The player may have bought a starter pack before.
+/// Whether the player has ever bought a starter pack.
 static bool OwnsAnyStarterPack()
 {
     constexpr std::string_view old = "com.quovanegames.kravix.item_bundle.bundle_13";

@@ -16,7 +16,7 @@ public:
     /// the player does.
     void Initialize(OssineScoringRunner& runner);
 
-    /// A starter pack that the player sees now, after one was chosen, and why it is that one.
+    /// The starter pack that the player sees now, and why the game has chosen this one.
     struct ShownPack
     {
         std::string product, priceUsd, arm, trigger;

@@ -9,7 +9,7 @@ void UnOwnedCharacterOffer::Describe(Fields& f) { MEMBERS(f, charName, rarity, o
 
 const UnownedCharacterOffers& UnownedCharacterOffers::Current() { return OfferManager::Instance().forUnowned; }
 
-/// Searches the store and the running offers.
+/// Returns the product from the store or from a running offer.
 static std::optional<StoreDataItem> ProductOf(const std::string& id)
 {
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(id)) return *product;
