@@ -12,7 +12,7 @@ from pathlib import Path
 
 TOOLS = Path(__file__).resolve().parent
 SCRIPTS = [file for folder in ("abilities", "drills", "episodes", "moves", "quests", "roster", "shop") for file in sorted((TOOLS / folder).glob("*.py"))
-           if file.stem != "cameras"]  # which looks at all figures, for a minute
+           if file.stem != "cameras"]  # cameras.py isn't tried, since it looks at all figures, which takes a minute
 
 
 def check(script):
@@ -33,7 +33,8 @@ def misspelt():
     """Members that the game's code doesn't name. The game ignores them, and uses the default value."""
     names = {name for file in (TOOLS.parent / "src").rglob("*.*") if file.suffix in (".h", ".cpp") for name in re.findall(r"\w+", file.read_text())}
 
-    def is_read(member):  # or made of two: "m_EnumParam" and "11", "SpeedUp_" and "DAILY"
+    # whether the code has the name, also in two pieces: "m_EnumParam" and "11", "SpeedUp_" and "DAILY"
+    def is_read(member):
         return member in names or any(member[:end] in names and member[end:] in names and (member[end:].isdigit() or end < len(member) - 3)
                                       for end in range(4, len(member)))
     told = [f'{file.relative_to(TOOLS.parent)} has "{member}", which nobody reads' for folder in ("QuovaneGamesData", "22_Training")

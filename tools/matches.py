@@ -25,10 +25,10 @@ import sys
 import tempfile
 
 BUILD = pathlib.Path(__file__).resolve().parents[1] / "build"
-GAMES = [game for game in (BUILD / "kravix", BUILD / "players/kravix") if game.exists()]  # by ./test and ./play
-GAME = max(GAMES, key=lambda game: game.stat().st_mtime, default=None)  # both play the same matches
+GAMES = [game for game in (BUILD / "kravix", BUILD / "players/kravix") if game.exists()]  # built by ./test and ./play
+GAME = max(GAMES, key=lambda game: game.stat().st_mtime, default=None)  # the newer one; both play the same matches
 
-RULES = {  # and the ways in which a match with these rules can end
+RULES = {  # for each kind of match, the ways in which it can end
     "STANDARD": {"pin", "submission", "time"}, "NoDQ": {"pin", "submission", "time"}, "CAGE": {"pin", "submission", "time"}, "ELIMINATION": {"pin", "submission", "time"},
     "SUBMISSION": {"submission"}, "LADDER": {"move"}, "EVENT_A": {"move", "time"}, "EVENT_B": {"move", "time"}, "EVENT_C": {"move"},
 }
@@ -119,7 +119,8 @@ def main():
         spread(name, both(matches, name), 0)
     for name in ("signatures", "supers"):
         print(f"with {name:17} {sum(number > 0 for number in both(matches, name))} of {count}")
-    shown = [dict(special.split(":") for special in match["shown"].split("+") if special and not special.startswith("hand_over")) for match in matches]  # which is a tag
+    # hand_over is a tag, not a special
+    shown = [dict(special.split(":") for special in match["shown"].split("+") if special and not special.startswith("hand_over")) for match in matches]
     print("the same three times  ", f"{sum(any(int(times) > 2 for times in each.values()) for each in shown)} of {count}")
     print("different specials    ", len({special for each in shown for special in each}))
     print("ended by              ", dict(collections.Counter(match["by"] for match in matches)))

@@ -1,4 +1,4 @@
-// The same for tests.
+// Precompiled headers of the tests.
 #include "common_headers.h"
 
 #include <gmock/gmock.h>

@@ -120,7 +120,7 @@ def write(name, key, rows):
 HIT, DEFENSE, HEAL = (1, 1), (2, 3), (3, 13)
 HELPERS = {2: (HIT, 60, 0), 6: (DEFENSE, 50, 8), 11: (HEAL, 10, 0)}
 STARS, AVERAGE = (0, 2, 5), 2
-# Of a bar of 200, for a tap, a swipe, a charge, the three specials, a block, a parry, a reversal
+# Energy for a tap, a swipe, a charge, the three specials, a block, a parry and a reversal; a full bar has 200
 GAINS = [4, 5, 12, 16, 22, 30, 6, 10, 20]
 
 

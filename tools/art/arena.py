@@ -46,7 +46,7 @@ def mat_picture(size=2048, flat=4):
     pictures.paint(picture, "#bf2430", rays)
     for outline, color in ((0.017, "#131a30"), (0.0125, GOLD), (0.006, "#131a30"), (0, "#f4f1e8")):
         pictures.paint(picture, color, pictures.word(x.shape, "KRAVIX", (0, 0), 0.094, outline))
-    # What many fights leave behind
+    # Dirt that many fights have left on the mat
     grime = 0.5 * pictures.noise(size, size, 9, 1) + 0.3 * pictures.noise(size, size, 31, 2) + 0.2 * pictures.noise(size, size, 120, 3)
     random, scuffs = np.random.RandomState(5), np.zeros_like(x)
     for _ in range(130):
@@ -226,7 +226,7 @@ def hall(writer, painted, shiny, signs, glow):
     for i, (a, b) in enumerate(zip(tiles, tiles[1:])):
         for k, (c, d) in enumerate(zip(tiles, tiles[1:])):
             if max(abs(a + b), abs(c + d)) / 2 < 2.5:
-                continue  # under the ring
+                continue  # no crowd under the ring
             floor.face([(a, ground, d), (b, ground, d), (b, ground, c), (a, ground, c)], "#23262e" if (i + k) % 2 else "#1c1f26")
     outer = 24
     for a, b, c, d in ((-outer, outer, pads, outer), (-outer, outer, -outer, -pads), (-outer, -pads, -pads, pads), (pads, outer, -pads, pads)):
@@ -277,7 +277,7 @@ def hall(writer, painted, shiny, signs, glow):
 ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
 
 
-KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each is; two hold up signs
+KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each kind of spectator is; two kinds hold up signs
 NEAR = len(KINDS)  # as many again are the same people, plainer, for the seats far from the ring
 LEANING = range(2 * NEAR, 2 * NEAR + 4)  # people who lean on the barrier
 BARRIER, RAIL = 6.3, 1.055  # its distance from the centre and the height of its rail, in metres
@@ -287,7 +287,7 @@ def rows(row):
     """The benches of a row: side, distance, start and end, and whether an aisle divides them."""
     out, half = FIRST_ROW + row * ROW_DEPTH, 5.6 + row * 0.72
     for side in SIDES:
-        if side == (0, -1):  # the stage takes the middle
+        if side == (0, -1):  # the stage takes up the middle of this side
             yield from ((side, out, start, end, False) for start, end in ((-half, -6.9), (6.9, half)) if end - start >= 1)
         else:
             yield side, out, -half, half, True
@@ -445,7 +445,7 @@ def spectator(kind):
 
     up = {1: (1, -1), 3: (1,), 5: (1, -1), 6: (1, -1), 7: (-1,)}.get(look, ())
     for sign in (-1, 1):
-        if leans:  # on both forearms, before the body is bent
+        if leans:  # leans on both forearms; they are placed before the body is bent
             arm(sign, (sign * 0.3, shoulder - 0.3, 0.16), (sign * 0.05, shoulder - 0.16, 0.36))
         elif sign in up:
             arm(sign, (sign * 0.32, shoulder + 0.15, 0.08), (sign * (0.26 if look != 6 else 0.2), shoulder + 0.45, 0.1))
@@ -469,7 +469,7 @@ def spectator(kind):
     return shapes
 
 
-LIGHT, SHADE = 1.18, 0.72  # parts of a colour's brightness, as seen
+LIGHT, SHADE = 1.18, 0.72  # factors for a colour's brightness, as people see it
 
 
 def toned(color, part):

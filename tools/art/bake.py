@@ -12,10 +12,11 @@ from turns import about, halfway, quaternion, reach, turn, unit
 
 # The hips move first, and the parts above them follow a little later: seconds, by the beginning of a channel's name.
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
-BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}  # size, seconds
-NEAREST = 0.3  # metres between two roots
-MEET = 0.13  # how long a clip takes to leave the move it goes on from, and to reach its last stance
-LEAVE = 0.05  # the same for leaving a stance; it is shorter, since a struck fighter reacts at once
+# for each channel of breathing: size of the movement, and seconds of one breath
+BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}
+NEAREST = 0.3  # least distance between the two fighters' roots, in metres
+MEET = 0.13  # seconds that a clip takes to leave the move it goes on from, and to reach its last stance
+LEAVE = 0.05  # seconds for leaving a stance; fewer, since a struck fighter reacts at once
 
 
 def smooth(values, sigma):
@@ -57,7 +58,7 @@ class Bake:
             if impact in keys and before is not None and before < time < impact:
                 t = (time - before) / (impact - before)
                 rise = keys[impact] - keys[before]
-                # arrives with the speed at which it started
+                # the movement arrives with the speed at which it started
                 entry = (ease(keys, before + 1e-3, None) - keys[before]) / 1e-3 * (impact - before)
                 return keys[before] + t * (1 - t) ** 2 * entry + soft(t) * rise + t * t * (t - 1) * 1.8 * rise
         return ease(keys, time, None)
@@ -68,7 +69,7 @@ class Bake:
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
             lag *= np.clip((self.move.seconds - time) / 0.2, 0, 1) * self.looseness(time)
             pose[channel] = self.value(keys, max(time - lag, 0), self.move.blows if who == "B" else ())
-        if not self.move.loop:  # people breathe
+        if not self.move.loop:  # adds breathing
             breath = np.clip(min(time, self.move.seconds - time) / 0.5, 0, 1)
             for channel, (size, seconds) in BREATH.items():
                 pose[channel] = pose.get(channel, 0) + size * breath * np.sin(2 * np.pi * time / seconds)

@@ -11,8 +11,9 @@ class Field:
 
     def __init__(self):
         self.shapes, self.parts = [], []
-        self.dark = lambda points: np.zeros(len(points), bool)  # which of them are inside a garment that is open below
-        self.hem = lambda points: np.full(len(points), 9.0)  # how far they are from the lower edge of such a garment
+        # which of the points are inside a garment that is open below
+        self.dark = lambda points: np.zeros(len(points), bool)
+        self.hem = lambda points: np.full(len(points), 9.0)  # metres from the points to the lower edge of such a garment
 
     def add(self, part, distance, blend, cut=False):
         if part not in self.parts:

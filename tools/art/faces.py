@@ -22,7 +22,8 @@ from texels import shaded, spread, texels
 CELL = np.array([256, 128])  # pixels; src/fight/presentation/LivingFace.cpp knows the order of the cells
 COLUMNS, ROWS = 4, 5
 MARGIN = 4
-PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 3)}  # who paints them, and the first row of cells
+# who paints them, what they can do, and their first row of cells
+PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 3)}
 HEAD = (0, 704, 620, 320)  # the head's place on the body's picture
 
 

@@ -35,8 +35,10 @@ def edge_lengths(field, joints, scale):
         length = np.where(head < 0.32 * scale, np.minimum(length, 0.028 * scale), length)
         length = np.minimum(length, 0.0118 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
         length = np.minimum(length, 0.024 * scale + 0.3 * np.maximum(np.linalg.norm(points - toes, axis=1) - 0.08 * scale, 0))
-        length = np.minimum(length, 0.021 * scale + np.maximum(field.hem(points) - 0.015 * scale, 0))  # shorter than a hem is thick
-        length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)  # only braids hang so far behind
+        # near a hem, edges are shorter than the hem is thick
+        length = np.minimum(length, 0.021 * scale + np.maximum(field.hem(points) - 0.015 * scale, 0))
+        # only braids hang so far behind the body, and they need short edges
+        length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)
         return np.minimum(length, 0.0135 * scale + 0.25 * np.maximum(hand - 0.1 * scale, 0))
 
     return size

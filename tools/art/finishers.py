@@ -164,7 +164,8 @@ def goodnight_kiss():
     m.phase(1.20, A={"head.pitch": 26}, B={"hips.y": -0.1, "hand.y": -0.2})
     post = {**trunk(0, -3, -2, -2, -8), "footL.x": 0.1, "footR.x": -0.1, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.3, "hand.y": -0.32, "hand.z": 0.02, "elbow": 0.6, "fist": 0}
     m.phase(1.50, A={**trunk(-0.04, 0, 0, 0, 0), "foot.pitch": 0, "at": (0, 0.25, 0), "handL.x": 0.36, "handL.y": -0.1, "handL.z": 0.02}, B={**post, "at": (0, 0, 0)}, grips={"A.L": None, "A.R": None})
-    m.phase(1.95, A={"at": (0.4, 0.6, -90), "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.06, "elbowR": 2, "hips.roll": 6}, turn=(0, 6, 0))  # is the hair still in place?
+    # the wrestler feels whether the hair is still in place
+    m.phase(1.95, A={"at": (0.4, 0.6, -90), "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.06, "elbowR": 2, "hips.roll": 6}, turn=(0, 6, 0))
     m.phase(2.35, A={"handR.y": 0.6}, turn=(0, 3, 0))
     m.phase(2.75, A={**CROUCH, "hips.roll": 0, "at": (0.4, 0.72, -130), "handR.y": 0.1, "handR.z": 0.3}, turn=(0, -24, 0), grips={"A.R": "ArmR.front@0.5"})
     m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=("Spine.back", "Spine.front"), turn=(0, -84, 0), shift=(0, 0.04, 0))

@@ -5,7 +5,8 @@ from holds import grapple_init1, headlock_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, trunk
 
-BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3  # of the grapple, of the headlock, and of both
+# seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
+BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
 
 
 def grapple(kind):

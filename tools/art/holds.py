@@ -157,7 +157,7 @@ def pin_break():
 
 PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 0, "nod.pitch": -20, "loose": 0.2}
 
-# Half way over: arms beside the head, the shoulder carries.
+# Half way over: the arms are beside the head, and the shoulder carries the weight.
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.13, LYING))
 
 

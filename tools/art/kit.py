@@ -78,7 +78,7 @@ def colors(surface, row):
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:
             paint(rgb, row[name + "s"], surface.among(name))
-    # White leaves room for light, and the eye goes up to the face.
+    # White parts are darkened to leave room for light, and lower parts so that the eye goes up to the face.
     rise = np.clip(surface.y / surface.j["Chest"][1], 0, 1)[:, None]
     return rgb * (1 - 0.22 * rgb ** 3) * (0.84 + 0.16 * rise)
 

@@ -108,7 +108,7 @@ def ladder_splash():
     """Kicks the opponent down, climbs a ladder that somebody has pushed in, and jumps from its top."""
     m = Move("LadderSplash", 6.3, cast=("Falcon", "Oak")).start(B=DAZED)
     m.climbs = [(1.5, 2.9)]
-    below = {"at": (0, -0.3, 0)}  # where the ladder comes to
+    below = {"at": (0, -0.3, 0)}  # where the ladder stands
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})

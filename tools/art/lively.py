@@ -4,7 +4,7 @@ import numpy as np
 
 from skeleton import LIVELY, NAMES
 
-HINGE = (0, 0.062, 0.012)  # of the jaw; all places are from the head's joint, in head units
+HINGE = (0, 0.062, 0.012)  # of the jaw; all places here are seen from the head's joint, in head units
 # By garment and style: the joint, from where to where the part swings, and up to where it is stiff.
 LOOSE = {
     ("hair", "comet"): ("Hair", (0, 0.2, 0.0), (0, 0.46, -0.18), 0.03), ("hair", "beehive"): ("Hair", (0, 0.2, -0.01), (0, 0.43, -0.05), 0.03),
@@ -13,7 +13,7 @@ LOOSE = {
     ("hat", "toque"): ("Hat", (0, 0.24, -0.01), (0, 0.41, -0.015), 0.01), ("hat", "straw"): ("Hat", (0, 0.25, -0.01), (0, 0.37, -0.09), 0.01),
     ("beard", "long"): ("Beard", (0, 0.0, 0.08), (0, -0.14, 0.105), 0.01), ("beard", "fork"): ("Beard", (0, 0.0, 0.085), (0, -0.145, 0.12), 0.01),
 }
-LEAST_FAT = 0.3  # below that, a belly doesn't shake
+LEAST_FAT = 0.3  # on bodies with less fat, the belly doesn't shake
 
 
 def rise(value, start, end):

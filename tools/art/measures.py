@@ -7,19 +7,19 @@ from skeleton import NAMES
 from skin import TRUNK, inside
 from turns import unit
 
-LIMITS = {  # fine, look again, unit
-    "grip": (100, 150, "mm"),  # a hand and what it holds
-    "air": (30, 80, "mm"),  # between a blow and the one it strikes
-    "through": (90, 130, "mm"),  # a fist or a foot inside the opponent's body
-    "short": (450, 600, "mm"),  # between a lone striker and the target, a gap that the game closes
-    "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
+LIMITS = {  # up to where a value is fine, from where on somebody must look at it, and its unit
+    "grip": (100, 150, "mm"),  # between a hand and what it holds
+    "air": (30, 80, "mm"),  # between a blow and the spot that it strikes
+    "through": (90, 130, "mm"),  # depth of a fist or a foot inside the opponent's body
+    "short": (450, 600, "mm"),  # between a lone striker and the target: a gap that the game closes
+    "jerk": (90, 110, "m/s2"),  # acceleration of trunk and head, except in impacts
     "turn": (75, 110, "deg"),  # how far a joint turns from one frame to the next
-    "mat": (15, 50, "mm"),  # skin below the mat
+    "mat": (15, 50, "mm"),  # depth of skin below the mat
     "slide": (12, 25, "mm"),  # how far a planted foot moves from one frame to the next
     "balance": (150, 180, "mm"),  # how far the weight of a standing person is from the feet
     "limits": (6, 15, "deg"),  # how far a hip or shoulder exceeds its limits
     "stance": (60, 120, "mm"),  # between the hips and those of the stance in which the clip ends
-    "facing": (20, 45, "deg"),  # the same for the direction
+    "facing": (20, 45, "deg"),  # angle between the hips and those of that stance
 }
 
 

@@ -25,12 +25,13 @@ OUTFITS = {
     "TitanCrimson": ("Titan", [((205, 255), 354, 1.9, 2.4)]),
     "FalconNight": ("Falcon", [((160, 192), 268, 0.8, 0.62), ((20, 45), 48, 0.95, 1.12)]),
     "JuniperRoyal": ("Juniper", [((120, 160), 218, 1.0, 1.25)]),
-    **{f"{name}Double": (name, row["double"]) for name, row in WRESTLERS.items() if "double" in row},  # not for sale
+    # only opponents wear these; they aren't for sale
+    **{f"{name}Double": (name, row["double"]) for name, row in WRESTLERS.items() if "double" in row},
 }
 STRONGEST_SKIN = 0.82  # saturation: garments with a hue near that of skin change only above it
-DARKEST = 0.09  # black is no colour, whatever its hue
+DARKEST = 0.09  # darker colours count as black and aren't changed
 FACE = np.s_[:290, :600]  # where the last number is given, the face (eyes, lips, beard) stays as it is
-EXPRESSIONS = 1  # the picture that shows nothing else
+EXPRESSIONS = 1  # index of the figure's picture that only shows faces
 
 
 def repaint(image, changes, face):

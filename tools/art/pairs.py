@@ -21,7 +21,8 @@ figure = functools.cache(Figure)
 class Move:
     def __init__(self, name, seconds, cast=("Titan", "Falcon"), lead="A", loop=False, roots=None):
         self.name, self.seconds, self.lead, self.loop = name, seconds, lead, loop
-        self.roots = roots  # a move that the fight plays while this one is drawn: both roots go its way
+        # name of the move with which the fight computes while it draws this one: both roots take that move's way
+        self.roots = roots
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
@@ -101,7 +102,8 @@ class Move:
         """The last blow knocks the other down: at `time`, the victim lies on the back, `place` metres from where the
         attacker began, and has turned `over` so many times before that."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
-        for keys in self.clips["B"].keys.values():  # the fighter moves at once, whatever the attacker has done since
+        # the victim's later movements are dropped, since the victim reacts to the blow at once
+        for keys in self.clips["B"].keys.values():
             for later in [t for t in keys if blow < t]:
                 del keys[later]
         self.holds = [hold for hold in self.holds if hold["time"] <= blow]
@@ -110,7 +112,8 @@ class Move:
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
         self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 22, "leg.knee": 34, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
                    hit={"B": strength, **(hit or {})})
-        for channel, value in expand(FOLDED).items():  # who also turns over would whip the head with all of it
+        # the legs fold less if the fighter also turns over, since the head would whip
+        for channel, value in expand(FOLDED).items():
             self.clips["B"].keys.setdefault(channel, {0.0: 0.0})[blow + 0.6 * (time - blow)] = value / (1 + over)
         return self
 

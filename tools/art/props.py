@@ -69,8 +69,8 @@ def ladder():
     return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
 
 
-WOMENS = ("#cdd3e6", "#4f5a80")  # the leather of their belt, and its edge and back
-GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # how high above the mat
+WOMENS = ("#cdd3e6", "#4f5a80")  # leather of the women's belt, and its edge and back
+GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # colours of a belt; HANGS: metres above the mat
 
 
 def prize(cable=0.0):

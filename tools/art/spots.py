@@ -15,7 +15,7 @@ def named():
         notes = json.load(open(path))
         spots |= {grip[1] for grip in notes.get("grips", [])} | {spot for contact in notes.get("contacts", []) for spot in contact[1:]}
         spots |= {blow[2] for blow in notes.get("blows", [])}
-    spots.discard("")  # ladders are no figures
+    spots.discard("")  # the empty name stands for ladders, which are no figures
     return sorted(spots | {other_side(spot) for spot in spots})
 
 

@@ -33,7 +33,7 @@ def drill(id, key, level, opponent, seconds, *objectives, hits=True, helps=(), f
             "feedbackMap": [{"reason": REASON.known(reason), "feedbackKey": text} for reason, text in reasons.items()], **some(objectives=objectives), **more}
 
 
-# What is always full needs no filling
+# For filling the energy bar, which would otherwise be full at the beginning
 EMPTY = {"energyAutoRefillDisabled": True}
 WATCH = {"blockPlayerInput": True}
 

@@ -48,7 +48,7 @@ class Map:
                 "m_conquerorReward": {"m_ItemList": [item("CHAR_LEVELUP_MATERIAL", round(2 * part), TIERS.TIER_1), kit("TEAM_REVIVE_KIT", OF_ALLIANCES)]}}
 
 
-# Two friends find something to do at once.
+# Ways on which two members find a fight at the same time
 WIDE = [[0, 1], [1, 2]], [[0], [1], [2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]
 MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0], [1]], [[0], [1]], [[0], [0]], [[0]], [[]]),
         Map(900, 1.5, ["Falcon", "Polar", "Granite"], [[0, 1], [1, 2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]),

@@ -48,10 +48,10 @@ class Strength:
     def __init__(self, end, men, women, below=()):
         self.end, self.isNew = end, not men
         self.best = {"Male": 130, "Female": 130} if self.isNew else {"Male": round(1.25 * men) + 30, "Female": round(1.25 * women) + 30}
-        # the other wrestlers in the player's team, half as good as these two
+        # number of other wrestlers in the player's team, who are half as good as these two
         self.others = 0 if self.isNew else 1 if min(men, women) < 1450 else 2 if min(men, women) < 3000 else 3
         self.harder = ((1.0, 1.5, 2.2), (0.75, 0.95, 1.2), (0.82, 1.0, 1.2), (0.9, 1.05, 1.2))[self.others]
-        self.better = max(men, women) // 220  # how much better its computers fight
+        self.better = max(men, women) // 220  # how much better the computer's wrestlers fight
         self.men = men
         self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
 

@@ -83,7 +83,7 @@ def first_season():
 FIRST_SKILL, SKILL_STEP = 8, 4
 # the opponents' rating on a season's first evening, and the increase for each further one; every player can win there
 RATINGS = [(90, 45), (290, 70), (520, 100)]
-STEEP = [1, 2, 3]  # by difficulty: a player who trains reaches about the last one
+STEEP = [1, 2, 3]  # factor for this increase, by difficulty: players who train well reach about the last one
 
 
 def evening(season, episode, difficulty):
@@ -141,8 +141,8 @@ def tour():
     fork = [against("Baker", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Falcon")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
-    # How strong the opponents are, and how many characters the player has by then: it is open from the beginning, and
-    # the last one is for players of level 20.
+    # By difficulty: how strong the opponents are, and how many characters the player has by then. The tour is open from
+    # the beginning, and its last difficulty is for players of level 20.
     steep = ((1, 2), (3, 4), (8, 5))
     for name, nodes, first, more in (
             ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(steep))}),

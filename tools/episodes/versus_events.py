@@ -81,7 +81,8 @@ tables = {**waits, "MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable":
           "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [15, 30]}
 balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},
         m_PvP_Tag_Config_Sponsored={**another, **waits, "BaseRespectPoints": 100, "TagMultiplerTable": [row(wins, factor, 0.0, 0.0, "B1_Normal", 25) for wins, factor, *_ in STREAKS]},
-        m_VH_DATA={"SelectionPhaseStartPNTimerHrs": 0.25,  # the others while their phase runs: the shortest has nine minutes
+        # hours before the start; all other notices come during their phase, and the shortest phase has nine minutes
+        m_VH_DATA={"SelectionPhaseStartPNTimerHrs": 0.25,
                    **{f"{phase}PNTimerHrs": 0.1 for phase in ("SelectionPhaseEnd", "QuaterFinalPhase", "SemiFinalPhase", "FinalPhase", "ResultPhase")}},
         VersusSquad={"CoinGenerationRateSec": 1800, **{f"Coin{end}{stars}": coins for stars, ends in INCOME.items() for end, coins in zip(("Min", "Max"), ends)}},
         m_PvP_Rivals_Config=another, m_PvPConfig={"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0})

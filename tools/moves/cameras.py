@@ -31,8 +31,10 @@ SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94
 NEAREST, LOWEST = 2.2, 0.3
 AROUND_HEAD = 0.55  # metres that a close-up shows
-AHEAD, AT_IMPACT = 0.3, 0.12  # seconds that it sees coming; where a body lands, it comes closer with the fall
-LARGEST = "Titan"  # with the largest victim there is room for all others
+# seconds by which the camera is ahead of the fighters; fewer where a body lands, so that the camera comes closer with
+# the fall
+AHEAD, AT_IMPACT = 0.3, 0.12
+LARGEST = "Titan"  # the largest victim: a picture with room for this one has room for all others
 
 # Degrees to the side (the opponent is at 90) and upwards: at the beginning, at the end
 WAYS = {
@@ -48,7 +50,7 @@ WAYS = {
     "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the attacker whose move is reversed
     "Cheer": ((16, -3), (12, 4)),
     "Entrance": ((13, -4), (6, 3)),
-    # Where the greater ones land: a second angle, so near that arms and legs may be cut off, and a close look at the
+    # Where great specials land: a second angle, so near that arms and legs may be cut off, and a close look at the
     # victim
     "ImpactLeft": ((-46, 0), (-42, 2)),
     "ImpactRight": ((48, 2), (43, 3)),
@@ -56,7 +58,8 @@ WAYS = {
     "Face": ((20, 16), (8, 22)),
 }
 LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
-AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
+# metres from the wrestler to the picture's middle, so that the big screen is seen, too
+AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing, who climbs
 COVERED = {"LastDance", "HammerAndNail"}  # the face can't be seen: it is behind an arm, or turned down
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
@@ -111,7 +114,7 @@ def closer_shots(clip, way, angle):
     if end - lies > SHORTEST and clip not in COVERED and is_up(clip, lies):
         shots.append((lies, "Face", True))
         lies += LONGEST_FACE
-    if end - lies > SHORTEST:  # the other wrestler still moves
+    if end - lies > SHORTEST:  # in the remaining time, the other wrestler still moves
         shots.append((lies, way, False))
     return shots
 

@@ -291,13 +291,14 @@ SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 TAKE_DOWN = "SpineBuster"  # comes before every hold
-NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # jump up from the floor
+NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # wrestlers who jump up from the floor
 # Clips for entrances, cheers, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
 MANNERS = {"POWERHOUSE": ("VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("VictoryFlyer", "Leap", "Arm_Bar"),
            "SHOWMAN": ("VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Victory", "Generic", "Ankle_Lock")}
 TITLE_CHEER = "VictoryTitle"  # for the winner of a belt
-LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",  # from above the ring
+# cheers at the end of a ladder match
+LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",
                  "Ladder_Attempt_Outro_Belt": "VictoryClimber", "Ladder_Attempt_Outro_Opp_Belt": "VictoryClimber"}
 STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
 
@@ -381,7 +382,7 @@ def tags():
             "Make_Room": move("TagOut", "NONE")}  # for a wrestler who leaves when the other side sends a partner
 
 
-COMES_TO = 20  # frames
+COMES_TO = 20  # frames after which a wrestler comes to
 
 
 def stand_up(gender):
@@ -468,7 +469,7 @@ def success(clip):
         moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": hard[0][0] + 1, "m_audioSource": "PROP1", "soundKey": "Chair"}]
     if clip == SHATTERING:
         moves[f"{button(clip)} Success Action"]["customEvents"].append(event("OnBigScreenShatter", hard[-1][0] + 1))
-    if is_super(clip):  # the player may make the greatest ones hurt more
+    if is_super(clip):  # during a super, the player can increase its damage
         moves[f"{button(clip)} Success Action"]["bHasDamageBarQTE"] = True
     landed = falls(clip + "Reaction")
     moves[f"{button(clip)} Success Reaction"] |= {"particleEffects": landed, "ropes": [trembling(each["castingFrame"]) for each in landed]}
@@ -609,7 +610,8 @@ def write_moves(folder, gender):
         write(folder / f"Specials/Submissions/{name}", hold_down(name, clips, gender))
     write(folder / "IntroOutro", entrances())
     write(folder / "IntroOutro/Shared", {"TitleMatch_Outro": cheer(TITLE_CHEER, customEvents=weapons(TITLE_CHEER))})
-    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 10, "m_state": [{"m_state": "DISABLE", "m_frame": 1}]}  # until then, the winner stands on it
+    # removes the ladder on which the winner has stood until then
+    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 10, "m_state": [{"m_state": "DISABLE", "m_frame": 1}]}
     write(folder / "IntroOutro/Ladder_Attempt", {name: cheer(clip, customEvents=weapons(clip), modifiers=[gone]) for name, clip in LADDER_CHEERS.items()})
 
 

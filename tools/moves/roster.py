@@ -13,7 +13,7 @@ BUTTON = Enum("fight/kinds/eMyButton.h")
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
 
-# Of a fighter's specials, from the cheapest on: tier, kind, energy
+# A fighter's specials, from the cheapest on: tier, kind, energy
 TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("SP_SUPER", "SUPER", 10)]
 # energy for a strike together with the partner; its damage is between a special's and a signature's
 # (DAMAGE_DOUBLE_TEAM)

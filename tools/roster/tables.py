@@ -142,7 +142,7 @@ LEVELS = 5
 # Materials for the next rank: tier, kind and number
 RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], [(2, "ADVANCED", 5), (2, "CHAR_COLOR", 4), (1, "BASIC", 5)],
             [(2, "ADVANCED", 8), (2, "CHAR_COLOR", 6), (1, "BASIC", 10)], []]
-# for the first level of each rank, and the increase for each further one
+# experience for the first level of each rank, and the increase for each further one
 XP = [(100, 50), (200, 50), (400, 100), (1600, 400), (6000, 1500)]
 
 
@@ -204,7 +204,8 @@ SLOTS = 5
 
 STORY_LEVELS = [1, 1, 3, 6, 10]  # the player's levels that open the slots of the story's team
 DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same for defenders; rivals of a player get as many as the player may have
-DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each of them favours one: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
+# the class that each defender's slot favours: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
+DEFENSE_CLASSES = [1, 4, 3, 5, 6]
 DEFENSE_BONUS = 0.1
 
 

@@ -33,7 +33,7 @@ BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
 DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
 HIRED = ["Baron", "Professor", "Magpie", "Duchess"]  # all managers
-GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise a manager's rank
+GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # grades of the cards that raise a manager's rank
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
 # the champions of the story's seasons, whose title matches are between men
@@ -386,7 +386,7 @@ def from_levels():
     groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1), talent_point]),
               (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2), talent_point]),
               (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3), talent_point])]
-    # Wrestlers come out of loot cases, which makes a better entrance.
+    # These levels give wrestlers in loot cases, not directly, since this makes a better entrance.
     special = {2: [rank_up(1, 2)], 3: [item("GACHA", 1, CASES.RANDOM1068)], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [item("GACHA", 1, CASES.RANDOM1068)],
                **{level: [item("GACHA", 1, CASES.CHOICE_WRESTLERS)] for level in (10, 14, 17, 20)}}  # from 11 on, levels take days
     for name, level in (("Baron", 3), ("Magpie", 12), ("Duchess", 18)):
@@ -615,7 +615,7 @@ def offers():
     def from_level(first):
         return for_gold((6, first, 60, [training(1, 15), rank_up(1, 3), drink("SUPER_BOOST_1"), money("Cash", 600)]),  # what helps in the next match
                         (12, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.SUPER_BOOST_1)]),
-                        # before, none of the player's characters has come so far
+                        # only from level 10 on: before, none of the player's characters has come so far
                         (13, 10, 10, [rank_up(2, 2, "ADVANCED")]))
     groups = from_level(0)
     after_defeats = from_level(8)  # new players who have lost get help instead of an offer
@@ -682,7 +682,7 @@ def of_month(day):
     """Money, which increases during the month, and a loot case at the end of each week."""
     if day % 7 == 6:
         return gift("GACHA", 1, (CASES.MAIN_EVENT, CASES.CHOICE_WRESTLERS, CASES.MAIN_EVENT, CASES.PICKER_STYLE)[day // 7])
-    if day % 7 == 4:  # by the end of the month, keys and shards for a case each
+    if day % 7 == 4:  # by the end of the month, the keys open a case, and the shards make one
         return gift("GACHA_SHARED_KEYS", 1, KEYS.STAR5_S_KEYS)
     if day % 7 == 3:
         return gift("GACHA_SHARDS", 15, (CASES.COLLECTION_TORVEL, CASES.COLLECTION_SKELDA)[day // 7 % 2])
@@ -766,7 +766,7 @@ def balancing():
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "WHATSNEW_PROMO_PAYLOAD": "2;;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
-                                  # For new players: its number, until when, and for how many days
+                                  # A gift for new players: its number, until when it is given, and for how many days
                                   "LOCAL_REWARD_PUSH": f"1,0,{FAR_END},-1,7,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;25~BOOSTS;XP_BOOST_1;;1,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME",
                                   "ENABLE_TIME_GACHA_WIDGET": "1", "AD_INTERSTITIAL_REWARDED_THRESHOLD": "-1&-1", **WORTH_OF_VIDEOS, "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
                                   "ENABLE_RTG_EVENT_TITLE": "1", "SPECIAL_THEME_ENABLED": "0"}

@@ -254,7 +254,7 @@ def popup_open():
     air = sum(band(noise(0.3, 130 + i), c * 0.85, c * 1.18, 5) * np.exp(-(np.log2(c / (500 + 5000 * t)) / 0.5) ** 2)
               for i, c in enumerate(np.geomspace(400, 3500, 10))) * np.sin(np.pi * t / 0.3) ** 2
     stop = partials(0.35, 1, ((294, 0.9, 0.05), (440, 0.6, 0.05), (587, 0.4, 0.04), (1175, 0.12, 0.02)), 131)
-    unheard = round(0.05 * RATE)  # the press must be heard at once
+    unheard = round(0.05 * RATE)  # cuts off the silent beginning, so that a press is heard at once
     return mix(0.5, (0, 0.5 / np.max(np.abs(air)), air), (0.07, 0.6, stop))[unheard:]
 
 

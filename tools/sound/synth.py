@@ -71,7 +71,7 @@ def hall(samples, size_seconds, strength, seed, wraps=False):
     for low, high, share in ((120, 900, 1.0), (900, 3000, 0.6), (3000, 7000, 0.35)):
         part = band(noise(length, seed + high), low, high) * 0.5 ** (seconds(length) / (size_seconds * share * 0.25))
         answer += part[:len(answer)] * share
-    answer[:int(0.012 * RATE)] = 0  # the walls are far away
+    answer[:int(0.012 * RATE)] = 0  # no echo at first, since the walls are far away
     answer /= np.sqrt(np.sum(answer ** 2))
     room = 1 if wraps else 2
     echo = np.fft.irfft(np.fft.rfft(samples, room * len(samples)) * np.fft.rfft(answer, room * len(samples)))

@@ -33,7 +33,7 @@ METALS = [("FFE9A0", "B8741A"), ("F4F8FF", "6E7F9E"), ("F2B48A", "7A3C1E"), ("5A
 FIELDS = [("FF5A4F", "7A0F1E"), ("3D8BFF", "10246E"), ("35C46A", "0B4A2C"), ("FFB52E", "9A3F06"), ("A35BFF", "361070"),
           ("22C7D6", "0A4658"), ("FF6FB0", "7A1250"), ("3B4562", "0D1120"), ("E8EEFA", "8093B8"), ("C7E04A", "466010"),
           ("FF7A2E", "7A1F0A")]
-PALE = 8  # the field on which a sign is dark
+PALE = 8  # index of the field that is so pale that its sign is dark
 
 
 def polygon(corners, radius, turn=0.0, inner=1.0):

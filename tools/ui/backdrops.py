@@ -78,7 +78,8 @@ class Painting:
     def save(self, name):
         away = np.hypot((X - MIDDLE) / WIDTH * 1.5, (Y - HEIGHT / 2) / HEIGHT * 1.25)
         self.color *= (0.8 - 0.5 * np.clip(away - 0.28, 0, 1))[..., None]
-        self.color += np.random.default_rng(7).normal(0, 1.2, SIZE[::-1])[..., None]  # against bands in the gradients
+        # noise, since the gradients would otherwise show bands
+        self.color += np.random.default_rng(7).normal(0, 1.2, SIZE[::-1])[..., None]
         Image.fromarray(np.clip(self.color, 0, 255).astype(np.uint8)).save(MENU / f"Backdrop{name}.jpg", quality=86, optimize=True)
 
 

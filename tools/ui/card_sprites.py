@@ -38,7 +38,7 @@ def frames():
     for name, (cuts, light, color, shade) in METALS.items():
         sprite(f"SquadFrame{name}Base", band(Canvas(112, 112), cuts, light, color, shade), 44)
     for name, cuts in (("", CUT), ("5Star", METALS["5Star"][0]), ("LargeManagerDiamond", DIAMOND)):
-        gloss = Canvas(112, 112)  # over the metal, in no colour of its own
+        gloss = Canvas(112, 112)  # drawn over the metal; without a colour, since it fits all metals
         gloss.line(gloss.plate(cuts, 1.5), 1, WHITE, 0.55)
         gloss.fill(np.maximum(np.maximum(gloss.plate(cuts, 1.5), -gloss.plate(cuts, 7)), gloss.y - 34), WHITE, 0.16)
         sprite(f"SquadFrame{name}NoTint", gloss, 40)

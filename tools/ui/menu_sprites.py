@@ -9,7 +9,7 @@ import numpy as np
 import sprites
 from sprites import CRIMSON, GOLD, GOLD_LIGHT, SECTIONS, STEEL, WHITE, Canvas, dyed, sprite, star_points
 
-INK = (8, 13, 34)  # around everything
+INK = (8, 13, 34)  # colour of the line around everything
 GREEN, BLUE, PURPLE, ORANGE, TEAL = (52, 178, 96), (48, 140, 232), (150, 84, 214), (232, 112, 34), (40, 170, 176)
 
 
@@ -262,7 +262,7 @@ def goods():
     def none(c):
         c.line(box(c, 48, 48, 34, 34, 8), 4, STEEL, 0.5)
 
-    def weights(c):  # takes a colour
+    def weights(c):  # pale, so that the game can give it a colour
         c.fill(c.stroke([(20, 48), (76, 48)], 13), INK)
         c.fill(c.stroke([(20, 48), (76, 48)], 7), WHITE)
         for x, high in ((16, 17), (27, 26), (69, 26), (80, 17)):
@@ -321,7 +321,7 @@ def goods():
         c.fill(box(c, 48, 54, 13, 8, 2), WHITE)
         c.erase(c.circle(3.5, 48, 54))
 
-    def case(c):  # takes a colour
+    def case(c):  # pale, so that the game can give it a colour
         c.fill(box(c, 48, 52, 42, 34, 9), INK)
         c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), c.y - 44), (WHITE, (206, 206, 206)))
         c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), 48 - c.y), ((214, 214, 214), (150, 150, 150)))
@@ -338,7 +338,7 @@ def goods():
         c.fill(c.circle(19, 48, 49), INK)
         c.line(c.circle(19, 48, 49), 2.5, GOLD_LIGHT)
 
-    def shard(c):  # takes a colour
+    def shard(c):  # pale, so that the game can give it a colour
         c.fill(c.polygon([(40, 8), (70, 24), (82, 58), (52, 88), (20, 66), (18, 30)]), INK)
         c.fill(c.polygon([(41, 13), (66, 27), (48, 48)]), WHITE)
         c.fill(c.polygon([(68, 29), (77, 56), (51, 50)]), (206, 206, 206))
@@ -347,7 +347,7 @@ def goods():
         c.fill(c.polygon([(23, 60), (23, 33), (45, 49)]), (220, 220, 220))
         c.fill(c.polygon([(25, 30), (38, 14), (45, 45)]), (240, 240, 240))
 
-    def key(c):  # takes a colour
+    def key(c):  # pale, so that the game can give it a colour
         for edge, color in ((4, INK), (0, WHITE)):
             c.line(c.circle(18, 48, 28), 12 + 2 * edge, color)
             c.fill(c.stroke([(48, 46), (48, 86)], 11 + 2 * edge), color)
@@ -417,7 +417,7 @@ def goods():
                               ("Highflyer", (40, 146, 220), up), ("Showman", (232, 164, 24), up), ("XP", BLUE, up), ("Health", GREEN, heart), ("Attack", CRIMSON, fist),
                               ("Super", PURPLE, bolt), ("Cash", TEAL, note)):
         item("Boost" + name, can, color, sign)
-    item("VersusBoostBase", tin, (226, 226, 226))  # takes a colour
+    item("VersusBoostBase", tin, (226, 226, 226))  # pale, so that the game can give it a colour
     item("VersusBoostOverlay", label, star)
     item("EnergyRefill1", can, GOLD, bolt)
     item("EnergyRefillAlliance", can, BLUE, bolt)
@@ -428,7 +428,7 @@ def goods():
     item("ShardKey", key)
     item("BundleGold", parcel, (206, 50, 62), GOLD_LIGHT)
     item("EventRewardBox8", parcel, (60, 100, 200), WHITE)
-    item("EventRewardBoxBase", carton, (206, 206, 206))  # takes a colour
+    item("EventRewardBoxBase", carton, (206, 206, 206))  # pale, so that the game can give it a colour
     item("EventRewardBoxOverlay", bow, GOLD_LIGHT)
     item("OverdriveMat", flame)
     item("SkillMatSmash1", kit, ORANGE, fist)
