@@ -118,7 +118,7 @@ protected:
         return all;
     }
 
-    /// Closed early, pressed twice, seen whole, and answered twice.
+    /// Tests a video that is closed early, asked for twice, watched to its end, and answered twice: it must pay once.
     void PaysOnce(const Component& panel, std::string_view button,
                   const std::function<std::string()>& state = Belongings)
     {
@@ -242,7 +242,8 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
     EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 3);
 }
 
-/// A shelf of the shop may be refilled while a video runs.
+/// While a video runs, its button may get another reward, for example when a shelf of the shop is refilled. The player
+/// gets the reward that the button offered at the press.
 TEST_F(Adverts, BringWhatTheButtonOfferedWhenHePressedIt)
 {
     Popups::Open<PanelPopupFreeReward>(StoreDataItem());
@@ -409,7 +410,7 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
     EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
 }
 
-/// A partner that doesn't record a paid task reports it again.
+/// The offer wall's partner reports a paid task again if it hasn't recorded the payment.
 TEST_F(Adverts, PayForTasksOnce)
 {
     OfferWall::Use(std::make_unique<StandInTasks>());
@@ -426,7 +427,7 @@ TEST_F(Adverts, PayForTasksOnce)
     EXPECT_EQ(StandInTasks::balance, 0);
 }
 
-/// Without a network the player sees a message, and gets nothing; with one it works again.
+/// Without a network, the player gets a message instead of a video. With a network, videos work again.
 TEST_F(AdvertsOfAServer, EndWithTheNetwork)
 {
     const auto ask = [] {
@@ -452,7 +453,8 @@ TEST_F(AdvertsOfAServer, EndWithTheNetwork)
     EXPECT_EQ(answers, 100);
 }
 
-/// No vendor, no consent, no network: the answer comes all the same, and nobody is asked to watch anything.
+/// Without a vendor, consent or a network, no video is offered or shown, but code that asks for one still gets an
+/// answer.
 TEST_F(Adverts, AreNowhereWithoutAVendorOrAYes)
 {
     const auto isThere = [] { return QVAdSupportManager::IsVideoAvailable("FreeGold"); };

@@ -56,7 +56,8 @@ bool IsControl(const SceneObject& object)
                   : object.Get<Toggle>() || object.Get<DropDown>() || object.Get<TextInput>() || object.Get<Slider>();
 }
 
-/// A press beside a card's button only shows more of the card, and a press meant for the card never pays.
+/// Whether both controls belong to one card, so that pressing the wrong one does no harm: beside a card's button, a
+/// press only shows more of the card; and a press meant for the card never pays.
 bool IsOnOneCard(const SceneObject& pressed, const SceneObject& wanted)
 {
     const auto costs = pressed.GetAllInChildren<Cost>();
@@ -112,7 +113,7 @@ void AllPressed::On(const std::string& place)
     UiPointer::Select(nullptr);
 }
 
-/// As if the screen had just opened.
+/// Starts as if the screen had just opened: nothing is selected, and the device has forgotten earlier tries.
 void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
 {
     const SceneObject& wanted = control->Object();

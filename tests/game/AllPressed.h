@@ -16,7 +16,7 @@ public:
 
     void On(const std::string& place);
     OneDevice& Device() const { return *m_device; }
-    /// How many controls took how many presses, so far.
+    /// The number of controls for each number of presses that they took, so far.
     const std::map<int, int>& Counts() const { return m_counts; }
 
 private:

@@ -41,7 +41,7 @@ TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
     DateTime::SetClock({});
 }
 
-/// At nine in the evening of the last of December, the year is new in UTC.
+/// For the player it is nine in the evening of 31 December, but in UTC the new year has begun.
 TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
 {
     setenv("TZ", "UTC+5", 1);
@@ -80,7 +80,7 @@ TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
     EXPECT_THAT(days, testing::Contains(gift));
 }
 
-/// Presses meanwhile don't go through the calendars to what lies below.
+/// Until the prize comes, presses don't go through the calendars to what lies below.
 TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
 {
     StartGame();

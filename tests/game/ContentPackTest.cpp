@@ -107,7 +107,8 @@ private:
     BackendServer m_server{{.folder = m_folder.Path()}};
 };
 
-/// A long-time player has got the packs one after the other, and a new player all at once.
+/// A long-time player has got the packs one after the other, and a new player all at once. Both must see the same
+/// files.
 TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
 {
     TemporaryFolder old, fresh;
@@ -117,7 +118,7 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     EXPECT_EQ(SeenOn(old), "Christmas 80");
     EXPECT_EQ(SeenOn(fresh), "Christmas 80");
     EXPECT_EQ(SeenOn(fresh), "Christmas 80") << "at the next start, too";
-    Publish("Night", 90); // once more, with changes
+    Publish("Night", 90); // publishes the pack again, with changes
     EXPECT_EQ(SeenOn(old), "Night 90");
     EXPECT_EQ(SeenOn(fresh), "Night 90");
     Withdraw("Night");
@@ -126,8 +127,8 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     EXPECT_THAT(SeenOn(old), testing::StartsWith("none")) << "nor any text of it";
 }
 
-/// Otherwise the two devices would compute different fights, and results cached for the old clips would be used for the
-/// new ones.
+/// If two friends' devices didn't know that they use different packs, they would compute different fights, and use
+/// results that were cached for the old clips.
 TEST_F(PublishedPacks, AreKnownToFriendsFromTheStartThatLoadsThem)
 {
     const TemporaryFolder device;

@@ -21,7 +21,7 @@ using Dice = std::mt19937;
 struct Damage
 {
     const char* name;
-    bool isNoticed; // the text is clearly invalid: the game goes on with the copy from before
+    bool isNoticed; // true: the text is clearly invalid, so the game goes on with the copy from before
     /// Returns the damaged text. `others` is the same file of another player.
     std::string (*make)(std::string text, const std::string& others, Dice& dice);
 };
@@ -67,7 +67,7 @@ std::vector<std::string> FilesOf(const TemporaryFolder& data)
 struct Start
 {
     std::string what;
-    bool mayLose = false; // the damage can't be told from a valid change, so something may be lost
+    bool mayLose = false; // true: the damage can't be told from a valid change, so something may be lost
     std::unique_ptr<TemporaryFolder> data = std::make_unique<TemporaryFolder>();
     std::unique_ptr<GameProcess> game;
 };
@@ -99,7 +99,7 @@ Start Begin(int seed, const TemporaryFolder& good, const TemporaryFolder& others
 class DamagedFiles : public testing::Test
 {
 protected:
-    /// Plays with a server's tables until so much is done, and then kills the game.
+    /// Plays with a server's tables until the ledger has more than this number of moments, and then kills the game.
     static void Live(const TemporaryFolder& data, size_t moments)
     {
         RemoteDataServer server;

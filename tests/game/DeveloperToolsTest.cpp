@@ -1,4 +1,4 @@
-// What testers do to a game from its settings.
+// The tools in the settings with which testers change a game.
 #include "screens/settings/DeveloperTools.h"
 #include "fight/ai/agents/QVAgent.h"
 #include "fight/episodes/EpisodeData.h"

@@ -13,7 +13,7 @@ namespace {
 class EnterAlone : public GameTest
 {
 protected:
-    void SetUp() override {} // the player gets the usual greeting
+    void SetUp() override {} // does nothing, so that the player gets the usual greeting
 };
 
 bool IsFighting()

@@ -249,7 +249,7 @@ protected:
         WebRequest::SetLongestSilence(1.0f);
         AccountRun::Begin();
     }
-    /// Closes the notice if the game can't finish its start.
+    /// Closes the notice that the game can't finish its start, so that the game tries again.
     static void TryAgain()
     {
         if (GameManager::IsInitializationComplete() || !PopupManager::GetInstance()) return;
@@ -270,7 +270,7 @@ TEST_F(EverydayRun, DISABLED_GoesOnForEver)
     LiveForEver(ledger);
 }
 
-/// For tools/proof: it takes some starts until the player has signed up. The disk and the server have saves of
+/// For tools/proof: after some starts, the player has signed up. From then on, the disk and the server have saves of
 /// different moments.
 TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
 {
@@ -280,7 +280,7 @@ TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
     EXPECT_NE(server.Player("Oak")["attribs"]["customData"].Text(), "") << "nothing has reached the server";
 }
 
-/// For tools/proof, too. The server answers correctly until the player has an account.
+/// For tools/proof. The server's answers are damaged once the player has an account.
 TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
 {
     BackendServer server;

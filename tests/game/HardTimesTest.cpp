@@ -221,7 +221,7 @@ TEST_F(HardTimes, DISABLED_FightsAllTheSame)
     Fight();
 }
 
-using Slips = std::vector<std::pair<std::string, std::string>>; // names of files and their contents
+using Slips = std::vector<std::pair<std::string, std::string>>; // names of damaged files, and their contents
 
 static void PlayWithEach(const char* what, const Slips& slips)
 {
@@ -232,7 +232,7 @@ static void PlayWithEach(const char* what, const Slips& slips)
     }
 }
 
-/// For example, a fighter of a later version.
+/// A server's table may name a fighter of a later version, whose files are missing.
 TEST_F(HardTimes, AFighterWhoseFilesAreMissingSendsHimHome)
 {
     const std::string cast =
@@ -294,7 +294,8 @@ TEST_F(HardTimes, AnAlteredSaveStopsNobody)
 
 // --- A wrong clock
 
-/// Starts the game so many days later, accepts all that is shown first, and writes down what the player has.
+/// Starts the game the given number of days later, accepts all that is shown first, and writes down what the player
+/// has.
 TEST_F(HardTimes, DISABLED_ComesAfterDays)
 {
     const int64_t later = std::stoll(GameProcess::Argument()) * 86'400, begun = std::time(nullptr) + later;
@@ -323,7 +324,7 @@ TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
 {
     TemporaryFolder data;
     const bool endsMonth =
-        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // tomorrow has a calendar of its own
+        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // the next month has another calendar
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
     for (auto [days, said] : {std::pair{"0", "stash 10, boosted, rewards 1"},
                               {"40", "stash 0, no boost, rewards 1"},

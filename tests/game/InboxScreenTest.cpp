@@ -115,7 +115,7 @@ TEST_F(InboxScreen, AsksBeforeAnythingIsLost)
     EXPECT_EQ(wallet.Cash(), full);
 }
 
-/// The servers have no earlier save, since they don't know the player.
+/// The message promises an earlier save, but the servers have none, since they don't know the player.
 TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
 {
     StartGame();
@@ -130,7 +130,7 @@ TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
     EXPECT_FALSE(PanelConnecting::IsNeeded());
 }
 
-/// Some go without a word, when their time is over.
+/// Messages whose time is over disappear without a notice.
 TEST_F(InboxScreen, ShowsTheMessageThatWasPressedThoughOthersHaveGone)
 {
     StartGame();

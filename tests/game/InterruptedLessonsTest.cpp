@@ -46,7 +46,7 @@ protected:
         ShowAsAsked();
         TutorialManager::teaches = true;
         Game::Start();
-        // otherwise the player goes on with the existing save
+        // A new player has no preferences. In a data folder, the player goes on with the existing save.
         if (GameProcess::DataFolder().empty()) Preferences::DeleteAll();
         Scenes::Load(firstScene);
         m_keys = &Input::Add<Keyboard>();
@@ -59,14 +59,15 @@ protected:
         GameTest::TearDown();
     }
 
-    /// The last lesson leads to the story, and skipping the lessons leads home.
+    /// The end of the lessons: the last one leads to the story, and skipping the lessons leads home.
     static bool IsHome()
     {
         using enum UIManager::MenuState;
         return UIManager::GetInstance() && IsOneOf(UIManager::GetStateMenu(), {HOME, STORY}) &&
                TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     }
-    /// False where the player never reaches the home menu. Some things take their time, however quickly frames go by.
+    /// Returns false if the player never reaches the home menu. The limits are in frames and in seconds, since some
+    /// things take their time, however quickly frames go by.
     bool ComesHome()
     {
         constexpr int longest = 60 * 60 * 20, shortestPause = 300, longestPause = 1500;
@@ -97,7 +98,7 @@ private:
     {
         UiPlayer::RunFrames();
         m_now += 1.0 / 60.0;
-        if (UIManager::GetState() != UIManager::UIState::GAME) // files and prices take their time
+        if (UIManager::GetState() != UIManager::UIState::GAME) // gives files and prices the time to be loaded
             std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     /// Wins quickly, and presses Escape to end a pause or to leave a dead end.
@@ -142,7 +143,8 @@ private:
     std::unique_ptr<Newcomer> m_player;
     std::mt19937 m_random{static_cast<unsigned>(GetParam())};
     std::atomic<double> m_now = 1'798'300'000.0;
-    int m_fought = 0, m_stood = 0, m_covered = 0; // in frames
+    // frames in a row: in a fight, at the same place, and with the lesson's hand pointing at something covered
+    int m_fought = 0, m_stood = 0, m_covered = 0;
     std::tuple<UIManager::MenuState, UIManager::GameState, eTutorial> m_place;
 };
 
@@ -209,7 +211,7 @@ TEST_P(InterruptedLessons, DISABLED_GoOn)
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
 }
 INSTANTIATE_TEST_SUITE_P(, InterruptedLessons, testing::Range(Asked("SEED", 1), Asked("SEED", 1) + Asked("LIVES", 2)));
-/// The window's size changes while a loot case lies open over the others.
+/// In this life, the window's size changes while a loot case lies open over the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
 
 /// The game is killed in any of the lessons.
@@ -231,7 +233,8 @@ TEST(InterruptedLessonsOfManyLives, LeadHome)
 class NextPlayer : public GameTest
 {};
 
-/// The lessons don't judge how far the new player has come while the previous one's screens are still there.
+/// A new player begins while the previous one's screens are still there. The lessons must not take these for the new
+/// player's progress.
 TEST_F(NextPlayer, OnADeviceIsTaughtFromTheFirstFightOn)
 {
     StartGame();

@@ -77,7 +77,8 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
             ADD_FAILURE() << "it doesn't start any more";
             break;
         }
-        const int saved = round % 3 == 0 ? 1000 : 0; // settings are written once in 0.8 s
+        // settings are written to the disk every 0.8 s, so some lives must last longer
+        const int saved = round % 3 == 0 ? 1000 : 0;
         const int life = static_cast<int>(random() % static_cast<unsigned>(longestMilliseconds)) + saved;
         if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(life));
         EXPECT_TRUE(game.IsRunning()) << "it has ended by itself in life " << round;

@@ -26,8 +26,8 @@ Ledger::Books Ledger::WriteBooks()
 {
     constexpr std::string_view apart[] = {
         "syncInfo",         "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey,
-        "ZUV_LocalProfile", // until the player is logged in
-        "rtgProgressData"   // it follows from the owned characters
+        "ZUV_LocalProfile", // saved only until the player is logged in
+        "rtgProgressData"   // follows from the characters that the player owns
     };
     Books books;
     PlayerData& player = PlayerData::Current();
@@ -35,16 +35,20 @@ Ledger::Books Ledger::WriteBooks()
     for (const PlayerSaveData::Section& section : SaveSections()) {
         if (std::ranges::count(apart, section.key)) continue;
         Json page = section.pack();
-        if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json()); // the player's defenders earn all the time
+        // changes all the time, since the player's defenders earn something
+        if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json());
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
-        RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", ""); // another quest has begun
-        RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");           // claimed: gone with the next start
-        // the removed entry was the last one of its list
+        // a quest that has begun in between, without any progress
+        RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", "");
+        // a claimed message, which disappears at the next start
+        RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");
+        // removes the comma that is left where the removed entry was the last one of its list
         RE2::GlobalReplace(&text, ",}", "}");
-        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
+        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");                   // nobody has counted any
         RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
-        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");             // the server has confirmed it
+        // a note that the server has confirmed the score
+        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");
         books[section.key] = text;
     }
     std::tie(player.m_sessionCount, player.m_LaunchDate) = noted;
@@ -91,12 +95,12 @@ void Ledger::LookUp(const Moment& found)
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     if (isFirst) {
-        constexpr std::ptrdiff_t kept = 50; // moments kept, since a server may have one that the disk never had
+        constexpr std::ptrdiff_t kept = 50; // number of moments kept: a server may have a save that the disk never had
         m_file.open(path, std::ios::trunc);
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
             m_file << ToJson(*i).Write() << std::endl;
     }
-    std::ofstream said(Storage::PathOf("said"), std::ios::app); // from then on the game may be killed
+    std::ofstream said(Storage::PathOf("said"), std::ios::app); // once this file is written, the game may be killed
     said << (isFirst ? "start " : "again ") << (before.empty() ? "whole, for the first time" : Compare(before, found))
          << std::endl;
 }

@@ -24,9 +24,9 @@ public:
     /// a server's copy, it gets another line that begins with "again".
     Ledger();
 
-    std::string deed = "start"; // what the player does now, in one word
+    std::string deed = "start"; // what the player is doing, in one word
 
-    using Books = std::map<std::string, std::string>; // by section of the save
+    using Books = std::map<std::string, std::string>; // contents of a save, by section
     static Books WriteBooks();
     /// Without the entries about events, which may change at any moment.
     static Books WriteBooksWithoutEvents();
@@ -48,6 +48,6 @@ private:
 
     Moment m_last;
     std::ofstream m_file;
-    bool m_isNew = true; // the game has loaded another save since
+    bool m_isNew = true; // the game has loaded another save since the last moment
     Connection m_frames;
 };

@@ -31,7 +31,7 @@ static bool Decides(const SceneObject& button)
 std::string ManyHands::PressTwice(const SceneObject& wanted)
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    // frames; after that, the player has seen the price and may pay again
+    // frames between the presses; later, the player has seen the price and may pay again
     const int between = 1 + Draw(Decides(wanted) ? 12 : 24);
     std::string second;
     switch (Draw(3)) {
@@ -93,13 +93,13 @@ std::string ManyHands::PressTwice(Vec2 place, int between, float strays, const s
 std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&))
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    const int between = 1 + Draw(12); // in frames
+    const int between = 1 + Draw(12); // frames between the presses
     switch (Draw(5)) {
     case 0:
         return PressTwice(wanted);
     case 1: {
         Touchscreen& fingers = Input::Add<Touchscreen>();
-        std::vector<TouchArea*> all = Reach::All(); // but for what has a price of its own
+        std::vector<TouchArea*> all = Reach::All(); // all controls, of which those that may cost something are left out
         std::erase_if(all, [&](const TouchArea* area) { return mayCost(area->Object()); });
         if (all.empty()) all.push_back(wanted.Get<TouchArea>());
         const TouchArea& other = *all[static_cast<size_t>(Draw(all.size()))];

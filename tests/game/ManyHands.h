@@ -20,7 +20,7 @@ public:
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
     /// The second press follows within 0.4 seconds. With a finger, it lands some millimetres beside the first.
     std::string PressTwice(const SceneObject& wanted);
-    /// The controls that cost something or confirm, and reacted to a second press although only the first had opened
+    /// Controls that cost or confirm something, and took the second press although the first one had only just opened
     /// them.
     const std::string& Unseen() const { return m_unseen; }
     /// Types unexpected text, where a text field has been pressed.

@@ -72,7 +72,7 @@ TEST_F(MenuFrame, MoneyIsCountedUpWithinASecond)
     UiPlayer::Picture("MenuFrame");
 }
 
-/// A fight begins just then.
+/// When the menu is closed, for example for a fight, the sound of counted money must end.
 TEST_F(MenuFrame, NothingIsCountedBehindWhoeverHasLeft)
 {
     AudioManager::Instance().LoadAudioGroups("Audio_Menu");
@@ -217,7 +217,7 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     PanelTooltip::AttemptHideTooltip();
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(PanelTooltip::IsActive()) << "it fades";
-    constexpr double most = 60.0; // seconds, many of them since slow machines show it for longer
+    constexpr double most = 60.0; // seconds: slow machines show the notice for longer
     EXPECT_TRUE(
         RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));
 }
@@ -283,7 +283,7 @@ TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
     for (const char* title : {"Versus", "A gift", "Alliance"}) PanelNotification::AddMessage("", title, "", 0.5f);
     PanelNotification::ShowPendingNotifications();
     ASSERT_TRUE(shows("Versus"));
-    m_manager->StopAllRoutines(); // otherwise it would load a ring
+    m_manager->StopAllRoutines(); // otherwise, the manager would load a ring in the next state
     GameManager::m_state = eGameState::GAME;
     EXPECT_TRUE(RunFramesUntil([&] { return !panel.GetActive(); }, 60.0));
     UiPlayer::RunSeconds(3.0f);

@@ -105,8 +105,8 @@ bool LeadsOut(const SceneObject& button)
            Text::Contains(path, "panelDebug") || Text::Contains(path, "buttonDissolve");
 }
 
-/// Whether a press may cost something: the price stands on the control, on the node, or in the question that it
-/// answers; and drawing again gives back what was drawn.
+/// Whether a press may cost something. The price stands on the control, on a node, or in the question that the control
+/// answers. Drawing again costs what was drawn before.
 bool CanCost(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -116,7 +116,7 @@ bool CanCost(const SceneObject& button)
            Text::Contains(path, "buttonReroll");
 }
 
-/// Null while nothing moves, and nothing asks the player to wait.
+/// The screen that moves, or that asks the player to wait; null if there is none.
 const PanelBase* Moving()
 {
     const UIManager& ui = *UIManager::GetInstance();
@@ -127,7 +127,7 @@ const PanelBase* Moving()
     return moving == screens.end() ? nullptr : *moving;
 }
 
-/// Each test has a way of its own: the same throws lead everybody to the same places in the end.
+/// The test's own random numbers: with the same ones, all walks would end at the same places.
 std::mt19937 DiceOfTest()
 {
     std::mt19937 dice = NewDice();
@@ -144,7 +144,8 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
     modes = {STORY, STORY, EVENTS, EVENTS, VERSUS, RIVALS, VEXHOLD, LOOT, LOCAL_MULTIPLAYER};
     m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
         const std::lock_guard guard(m_guard);
-        const bool isKnown = Text::Contains(message, "wasn't answered"); // reported when a test disturbs its servers
+        // the error is logged when a test disturbs its servers
+        const bool isKnown = Text::Contains(message, "wasn't answered");
         if (kind == LogKind::Error && !isKnown) m_errors.emplace_back(message);
     });
     DateTime::SetClock([this] { return DateTime::FromUnixSeconds(now); });
@@ -275,7 +276,7 @@ std::string MenuWalk::PressAnother(bool& mayCost)
     const SceneObject& next = Choose(areas).Object();
     if (LeadsOut(next)) return {};
     const bool canCost = CanCost(next);
-    if (canCost) m_payments.clear(); // each press may have its price
+    if (canCost) m_payments.clear(); // each press may cause a payment of its own
     mayCost |= canCost;
     const std::string path = next.Path();
     UiPlayer::Click(next);
@@ -291,7 +292,8 @@ std::string MenuWalk::PressKeys()
         const bool isTyping = selected && selected->Get<TextInput>();
         return !MenuKeyboard::GetInstance()->Framed() && !isTyping && IsInMenu() && !InReach().empty();
     };
-    for (int tries = 0; tries < 3 && isLost(); ++tries) { // another screen may have opened just then
+    // another screen may have opened just then, so Tab is pressed again
+    for (int tries = 0; tries < 3 && isLost(); ++tries) {
         Settle();
         m_keys.Press(Key::Tab);
     }
@@ -321,8 +323,8 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
     return *chosen[static_cast<size_t>(Draw(chosen.size()))];
 }
 
-/// Until an event or offer ends, at any point of the walk. The machine may sleep meanwhile, and in autumn clocks are
-/// put back.
+/// Lets up to some days go by, so that events and offers end at any point of the walk. The machine may sleep in the
+/// meantime. A negative time puts the clock back, as in autumn.
 void MenuWalk::LetTimePass()
 {
     constexpr double hours[] = {0.1, 0.3, 0.5, 1, 2, 4, 10, 30, 200, -1};
@@ -337,7 +339,8 @@ void MenuWalk::LetTimePass()
     Tell(Text::Exact(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
 }
 
-/// Until the player can go on. False where the game has restarted, because the player had played on another device.
+/// Waits until the player can go on. Returns false if the game has restarted, because the player had played on another
+/// device.
 bool MenuWalk::Settle()
 {
     RunSlowly(0.3f);
@@ -349,7 +352,8 @@ bool MenuWalk::Settle()
     return goesOn;
 }
 
-/// Confirms leaving a match, a rival, or an opponent who was paid for or is waiting. False where no question is shown.
+/// Says yes if the game asks whether to leave a match, a rival, or an opponent who was paid for or is waiting. Returns
+/// false if there is no such question.
 static bool AgreeToLeave()
 {
     PopUpBase* popup = OpenPopup();
@@ -370,7 +374,7 @@ void MenuWalk::LeaveRing()
         if (IsInMenu()) return Tell("leaves the ring");
         const auto* pause = Scenes::FindComponent<PanelGamePauseNew>();
         const bool isPaused = pause && pause->GetActive() && !pause->GetInTransition();
-        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING; // the player has to leave it explicitly
+        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING; // a drill goes on until the player leaves it
         if (Draw(15) == 0) LetTimePass();
         if (hasManyHands && Draw(10) == 0) Tell(m_hands.Interrupt());
         if (AgreeToLeave()) {
@@ -396,7 +400,7 @@ void MenuWalk::LeaveRing()
     Complain("no way leads back from the ring");
 }
 
-/// The next day, maybe: what has ended long ago is gone.
+/// Restarts the game, maybe on another day, when what has ended long ago is gone.
 void MenuWalk::BeginAnew()
 {
     GameManager::m_instance->RelaunchGame();
@@ -405,17 +409,20 @@ void MenuWalk::BeginAnew()
     ComeBack();
 }
 
-/// A link that has arrived meanwhile leads past the title screen, and on from home.
+/// Waits until the restarted game is in its menu again. A link that has arrived in between leads past the title screen,
+/// and on from home.
 void MenuWalk::ComeBack()
 {
-    const auto hasBegun = [this] { // unless the player has to choose between two saves, or no server answers
+    // also answers the questions that keep the game from beginning: which of two saves to take, and whether to go on
+    // without a server
+    const auto hasBegun = [this] {
         PopUpBase* asks = PopupManager::GetInstance() ? OpenPopup() : nullptr;
         const std::string tag = asks && !asks->GetInTransition() ? asks->callbackTag : "";
         if (tag == "TWO_SAVES") UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRightPositive");
         if (tag == "serverNotice") UiPlayer::Click(*asks, "buttonCenter");
         return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() >= MenuState::INTRO_TOUCH;
     };
-    // or the game is back already
+    // the menu has disappeared, or the game has already begun anew
     const auto isGone = [] { return !GameManager::IsInitializationComplete() || !IsInMenu(); };
     if (!Comes(isGone) || !Comes(hasBegun)) return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
@@ -441,16 +448,18 @@ void MenuWalk::GoHome()
     };
     bool wasRefused = false;
     for (int presses = 0; presses < enough && IsInMenu() && !isHome(); ++presses) {
-        const bool isAskedToQuit = // on the first screens of the modes
+        const bool isAskedToQuit = // the first screens of the modes ask whether to quit
             PopupManager::GetInstance()->GetActivePopupTag() == "QuitPopup";
-        bool isRefused = false; // where something moves until it is pressed
+        // true: something on the screen moves until it is pressed, so the game doesn't go back yet
+        bool isRefused = false;
         const Connection hears = UIManager::OnMenuShowToastEvent.Connect([&] { isRefused = true; });
         if (!AgreeToLeave()) m_keys.Press(Key::Escape);
         Settle();
         if (isAskedToQuit) return UIManager::OnMenuUITransitionEvent(MenuState::HOME);
         Tell("back home");
         if (isRefused && wasRefused && !InReach().empty()) TakeStep();
-        if (isRefused && wasRefused) (void)Comes(GameManager::IsNetworkConnected); // a notice stays until then
+        // a notice about the missing network stays until the game is connected
+        if (isRefused && wasRefused) (void)Comes(GameManager::IsNetworkConnected);
         wasRefused = isRefused;
     }
     if (IsInMenu() && !isHome()) Complain("back never leads home");

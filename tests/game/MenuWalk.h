@@ -34,7 +34,7 @@ protected:
     /// Whether another player's answer is still to come.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
-    /// What another player does meanwhile, if anything.
+    /// Does something as another player, and returns a description; empty if nothing was done.
     virtual std::string OthersDo() { return {}; }
     int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
     /// Whether the condition became true within so many frames. Files are read and servers answer meanwhile.
@@ -74,7 +74,7 @@ private:
     std::deque<std::string> m_way;
     std::vector<std::string> m_payments; // payments in this step
     Connection m_pays;
-    std::map<std::string, int> m_pressed; // how often, by their kinds
+    std::map<std::string, int> m_pressed; // number of presses for each kind of control
     std::mutex m_guard;
     std::vector<std::string> m_errors;
     int m_listener;

@@ -18,7 +18,7 @@ private:
     void Play();
     void Meet(const LocalMpSessionService& player);
 
-    static inline auto& m_air = *new MemoryAir; // the player's link is destroyed later
+    static inline auto& m_air = *new MemoryAir; // never destroyed, since the player's link still needs it at the end
     LocalMpSessionService m_session{std::make_unique<MemoryTransport>(m_air)};
     std::mt19937 m_dice;
     Connection m_frames;

@@ -63,7 +63,7 @@ bool IsTalkedTo()
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
 
-/// The golden button, else the cross; null if there is neither.
+/// The golden button, or else a cross that closes something; null if there is neither.
 SceneObject* Golden()
 {
     SceneObject* found = nullptr;
@@ -284,7 +284,7 @@ void Newcomer::Fight()
     if (const auto asked = Asked()) {
         const bool isHeld = *asked == FightDeed::Block || *asked == FightDeed::Charge;
         const bool isDodge = *asked == FightDeed::DashBackward;
-        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // time to react
+        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // a new player takes time to react
         const bool isTooFar = !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
         if (isDodge && !isAttacked) return;
         if (m_untilNext <= 0.0f) m_hands->Do(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
@@ -298,10 +298,11 @@ void Newcomer::Fight()
     }
     if (m_untilNext > 0.0f) return;
     m_untilNext = Draw(0.2f, 0.5f - 0.15f * m_skill);
-    if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill); // a pause to look
+    // the player looks at the fight for a moment
+    if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill);
     const auto* specials = Shown<PanelGameSpecial>();
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
-    // the lesson asks for it
+    // the drill asks for a reversal
     if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill)
         return m_hands->Do(answers.back() == eButton::MOVE_1   ? FightDeed::Super
                            : answers.back() == eButton::MOVE_2 ? FightDeed::Signature

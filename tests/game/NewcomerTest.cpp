@@ -73,10 +73,10 @@ namespace {
 class Newcomers : public GameTest, public testing::WithParamInterface<Newcomer::Device>
 {
 protected:
-    void SetUp() override {} // the player gets the usual greeting
+    void SetUp() override {} // does nothing, so that the player gets the usual greeting
 };
 
-/// Between two pictures little is drawn.
+/// Saves a picture if pictures are wanted. Between two of them, the window is small, so that frames are drawn quickly.
 void Look(int seconds)
 {
     if (UiPlayer::PictureFolder().empty()) return;
@@ -122,7 +122,8 @@ namespace {
 
 using enum eTutorial;
 
-/// Follows the instructions until then. Lines take their time, however quickly frames go by.
+/// Follows the instructions until the condition holds. The limits are in frames and in seconds, since the teacher's
+/// lines take their time, however quickly frames go by.
 void Follow(Newcomer& player, const std::function<bool()>& isThere)
 {
     constexpr int longestFrames = 60 * 60 * 15;
@@ -153,7 +154,7 @@ protected:
         Preferences::DeleteAll();
         Scenes::Load(firstScene);
     }
-    /// The last lesson leads to the story, and skipping the lessons leads home.
+    /// The end of the lessons: the last one leads to the story, and skipping the lessons leads home.
     static bool IsHome()
     {
         using enum UIManager::MenuState;
@@ -170,7 +171,7 @@ protected:
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
         return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
     }
-    /// The fight can be seen below this height.
+    /// The height up to which the fight can be seen below the teacher's text.
     static float LowerEdgeOfText()
     {
         return UiRoot::Get().Object().GetInChildren<PanelTutorial>()->objText->Get<Widget>()->WorldCorners()[0].y;
@@ -218,7 +219,8 @@ TEST_P(LessonsByDevice, LeadHome)
     Newcomer player(GetParam(), 0.3f);
     Follow(player, IsFighting);
     TUTORIAL_DATA& data = GameVariables::Instance().TutorialData;
-    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash); // the player is given the first case's price
+    // the lesson gives the player the price of the first case, here an amount that nothing else costs
+    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash);
     data.Tutorial_CostAmt = 57;
     std::vector<int64_t> prices;
     const Connection pays = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
@@ -231,8 +233,9 @@ TEST_P(LessonsByDevice, LeadHome)
         for (const auto* node : map->Object().GetAllInChildren<PanelMenuNodeSelectObject>())
             sawSigns |= node->badgeAbilityEnhancement->IsActive() || node->widgetAbility->IsActive();
     };
-    bool isMadeToListen = false; // in the menu, where the teacher can talk while the player goes on
-    bool isCutOff = false;       // the teacher's text, at the top of the screen
+    // the teacher has kept the player waiting in the menu, where the player could go on during the text
+    bool isMadeToListen = false;
+    bool isCutOff = false; // a part of the teacher's text was above the screen
     const auto listens = [&] {
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
         if (!teacher || !teacher->objText->IsActive()) return;
@@ -258,7 +261,7 @@ INSTANTIATE_TEST_SUITE_P(, LessonsByDevice,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad,
                                          Newcomer::Device::Touch));
 
-/// The next fight is like any other then.
+/// After a lesson's fight was lost and skipped, the next fight is like any other.
 TEST_P(TaughtFights, CanBeLostAndSkipped)
 {
     BeginAnew();
@@ -326,7 +329,7 @@ TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
     UiPlayer::Picture("energy");
 }
 
-/// By the real clock, as lines fade in.
+/// Runs frames at the speed of the real clock, by which the teacher's lines fade in.
 static void RunInRealTime(int frames)
 {
     for (int i = 0; i < frames; ++i) {
@@ -341,7 +344,7 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     Newcomer player(Newcomer::Device::Keys, 0.3f);
     Follow(player, IsTold);
     auto& keys = *Input::Current<Keyboard>();
-    for (int blows = 0; blows < 5; ++blows) { // however slowly
+    for (int blows = 0; blows < 5; ++blows) { // more presses than there are lines, however slowly they come
         player.Rest();                        // the player releases what was held
         keys.Press(Key::J);
         RunInRealTime(5);
@@ -389,7 +392,7 @@ TEST_F(Lessons, CanBeReadByWhoeverStrikesAsTheyBegin)
     RunInRealTime(3);
     mouse.Release();
     const auto& teacher = *UiRoot::Get().Object().GetInChildren<PanelTutorial>();
-    int frames = 0; // for which the whole line is shown
+    int frames = 0; // frames for which the whole line is shown
     for (std::string before; !teacher.labelContinue->IsActive(); RunInRealTime(1)) {
         const std::string line = teacher.labelTutorial->Text();
         frames = std::exchange(before, line) == line ? frames + 1 : 0;
@@ -525,7 +528,7 @@ TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
         const eTutorial step = TutorialManager::Tutorial();
         if (TutorialManager::TutorialActive() && std::exchange(told, step) != step) {
             said << EnumText(step) << std::endl;
-            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // the process may be killed right now
+            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // gives the test the time to kill this process
         }
         if (IsFighting()) EndFight(true);
         return IsHome();
@@ -595,7 +598,7 @@ TEST_F(LaterLessons, FillATeam)
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
 }
 
-/// The game was closed in between: nobody has talked yet.
+/// The game was closed after the first part of the lesson, so nobody has introduced the teacher in this run.
 TEST_F(LaterLessons, TellWhoTalksOfTheWay)
 {
     StartGameBefore(STORY_1);
@@ -612,7 +615,7 @@ TEST_F(LaterLessons, TellWhoTalksOfTheWay)
     Texts::SetLanguage("English");
 }
 
-/// The lesson leads to one of two waiting wrestlers, and back home.
+/// Two wrestlers wait in loot cases. The lesson leads to one of them, and back home.
 TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
 {
     StartGame();
@@ -649,7 +652,7 @@ TEST_F(LaterLessons, LeadAGamepadToWhatTheyPointAt)
     PanelTutorial::OnTutorialWidgetEvent(Scenes::FindComponent<PanelMenuPlayer>()->Object().FindDeep("buttonQuests"),
                                          true);
     UiPlayer::RunFrames(5);
-    player.Press("buttonSouth"); // which only shows the cursor
+    player.Press("buttonSouth"); // the first press only shows the cursor
     player.Press("buttonSouth");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::OBJECTIVES);
@@ -723,7 +726,7 @@ TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
     EXPECT_TRUE(HasMenu());
 }
 
-/// The game had played automatically, and the player takes over while the first fighter rests.
+/// The player's second fighter is in the ring when the lesson begins. It asks for the first one back.
 TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
 {
     BeginTagMatch();
@@ -832,7 +835,7 @@ TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));
 
-/// The wrestler who fights next is unhurt.
+/// One wrestler is hurt, but the one who fights next isn't, so there is no lesson about healing.
 TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
 {
     StartGameBefore(HEAL_1);
@@ -848,7 +851,7 @@ TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
     EXPECT_FALSE(TutorialManager::TutorialActive());
 }
 
-/// Both wrestlers were hurt; only one of them has to be brought back.
+/// Both wrestlers are hurt, and one of them is beaten: only that one has to be brought back.
 TEST_F(LaterLessons, BringBackAPartner)
 {
     StartGameBefore(REVIVE_1);

@@ -186,7 +186,8 @@ TEST_F(ObjectivesScreen, TheBannerOfATaskOfTodayOpensTodaysTasks)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupDailyQuest>()) << "no tab has them";
 }
 
-/// Days to come are paid when a drink of today is long over.
+/// The rewards of later days are paid when today's drink doesn't work any more, so they must be shown without its
+/// bonus.
 TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
 {
     StartGame();
@@ -303,7 +304,7 @@ TEST_F(ObjectivesScreen, PromisesAtHomeWhatIsReadyThoughItIsntTheFirst)
     EXPECT_EQ(tile->objItem->labelInfo->Text(), std::to_string(prizeOf(*richer)));
 }
 
-/// Servers may tell of a season with such days.
+/// A server may send a season in which some days pay only players with a season pass.
 TEST_F(ObjectivesScreen, PromisesNothingAtHomeForADayThatPaysOnlyWithAPass)
 {
     StartGame();
@@ -384,10 +385,10 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
-    UiPlayer::RunFrames(3); // the press was meant for the next tab
+    UiPlayer::RunFrames(3); // less time than the next tab needs to open: the player meant to press that one
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
-    // index of the quest, behind two with a single aim
+    // index of the quest in the list, where two quests with a single aim come first
     constexpr size_t brawlWeek = 2;
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
     UiPlayer::RunSeconds(1.0f);
@@ -397,7 +398,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::Click(prizes->tabs->At(1).Object());
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("quest_places");
-    constexpr size_t many = 30; // which a server has thought of meanwhile
+    constexpr size_t many = 30; // number of rewards that a server gives the quest while its prizes are open
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started))
         if (!event->progressRewards.empty()) event->progressRewards.resize(many, event->progressRewards.front());
     UiPlayer::Click(prizes->tabs->At(0).Object());
@@ -510,7 +511,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }
 
-/// The tab of triumphs was open last.
+/// The tab of triumphs was open last, but the banner must open the collection.
 TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
 {
     StartGame();

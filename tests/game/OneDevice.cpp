@@ -32,7 +32,8 @@ std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
     return {};
 }
 
-/// Where to go first: to the end of the list that hides the control, unless the selection is in that list.
+/// The way from the selected control to the wanted one. If a list hides the wanted one, and the selection is outside of
+/// this list, the way leads to the list's end.
 Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
 {
     Vec2 place = Reach::MiddleOf(wanted);
@@ -67,8 +68,8 @@ public:
     }
 
 private:
-    /// Leaves a list across its scrolling direction, otherwise presses the arrow key that points to the wanted control,
-    /// or the other one. Once the arrows have led in a circle, Tab goes through the buttons one after another.
+    /// Leaves a list across its scrolling direction. Otherwise presses the arrow key that points to the wanted control,
+    /// or the second-best one. Once the arrows have led in a circle, Tab goes through the buttons one after another.
     void GoFrom(const SceneObject& framed, const TouchArea& wanted)
     {
         const Vec2 from = Reach::MiddleOf(*framed.Get<TouchArea>()), to = WayTo(wanted, framed);
@@ -83,7 +84,7 @@ private:
                 return m_keys.Press(key);
         if (!std::exchange(m_isLost, true)) {
             m_lostAt = &framed;
-            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // a card comes before its parts
+            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // Tab reaches a card before its parts
         } else if (&framed == m_lostAt) {
             Forget(); // everything visible has been tried
         }
@@ -97,7 +98,7 @@ private:
     std::set<std::tuple<const SceneObject*, long, long, Key>> m_tried;
 };
 
-/// Points at the wanted control. Where a list hides it, scrolls first.
+/// Points at the wanted control. If a list hides the control, scrolls first.
 class Pointing : public OneDevice
 {
 public:
@@ -112,7 +113,7 @@ public:
     }
 
 protected:
-    /// How far a press may miss, in pixels.
+    /// How far a press may miss its place, in pixels.
     virtual float Tip() const = 0;
     virtual void Press(Vec2 spot) = 0;
     virtual void Scroll(const ScrollView& list, Vec2 way) = 0;
@@ -172,7 +173,7 @@ protected:
         const Vec2 room = 0.6f * glm::abs(UiRoot::WorldToScreen(ends[2]) - UiRoot::WorldToScreen(ends[0]));
         way = glm::clamp(way, -room, room);
         Touch(Neighbours::MiddleOf(list) - 0.5f * way, way);
-        UiPlayer::RunSeconds(0.6f); // the list swings back from its end
+        UiPlayer::RunSeconds(0.6f); // waits until a list that was pulled beyond its end has swung back
     }
 
 private:

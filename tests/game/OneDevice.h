@@ -16,10 +16,11 @@ public:
     virtual void PressTowards(const TouchArea& wanted) = 0;
     /// Forgets what has been tried so far.
     virtual void Forget() {}
-    /// False where the device has no control for going back.
+    /// Goes back to the screen before. Returns false if the device has no control for this.
     virtual bool GoBack() = 0;
 
-    /// Where a click hits the control on the current screen, if possible with that many pixels of margin.
+    /// A place where a click hits the control on the current screen, if possible with `around` pixels of margin. None
+    /// if the control can't be hit.
     static std::optional<Vec2> SpotOf(const TouchArea& area, float around = 0.0f);
 };
 

@@ -10,7 +10,7 @@
 
 using OpenedByLink = GameTest;
 
-/// Nobody has to touch the title first.
+/// Opens the game by a link, and checks that the link's screen comes without a press on the title.
 static void Open(const std::string& link, UIManager::MenuState place)
 {
     PluginsManager::launchLink = link;

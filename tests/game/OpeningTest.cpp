@@ -60,12 +60,13 @@ protected:
         for (int i = 0; i < 12; ++i) {
             UiPlayer::RunFrames();
             Window::Present();
-            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // as a display does: the driver keeps up
+            // leaves the graphics driver the time that it has with a real display
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
         Times& times = m_times[what];
         times.openings.push_back(m_frame.Take());
         Renderer::SetSeen(false);
-        UiPlayer::RunSeconds(0.5f); // until all has slid in
+        UiPlayer::RunSeconds(0.5f); // waits until everything has slid in
         if (times.openings.size() > 1) return;
         Renderer::SetSeen(true);
         times.rest = FrameTime([] {});
@@ -96,7 +97,7 @@ protected:
         press(true);
         const double time = FrameTime([&] {
             for (const auto& view : views)
-                if (view) view->Drag({-40.0f, 40.0f}); // in pixels
+                if (view) view->Drag({-40.0f, 40.0f}); // pixels
         });
         press(false);
         return time;

@@ -80,7 +80,7 @@ protected:
         return all;
     }
 
-    /// A case is counted as the shards or keys that it takes to open it.
+    /// The item as which a case is counted: the shards or keys that it takes to open the case.
     static ItemId KeysOf(const Gacha& gacha)
     {
         if (gacha.m_UsesOnlySharedKeys) return {GACHA_SHARED_KEYS, static_cast<int>(gacha.m_UsesSharedKeyType)};
@@ -91,7 +91,8 @@ protected:
         return gacha.m_UsesOnlySharedKeys || gacha.m_IsShardGacha ? gacha.m_MaxShardLimit : 1;
     }
 
-    /// With what boosts add, what is in a bundle, and what copies of wrestlers bring.
+    /// Notes what the player must get: money with the bonuses of boosts, the contents of a bundle, and what copies of
+    /// wrestlers bring.
     void Promise(const ItemId& id, int64_t count)
     {
         const ItemTables& tables = ItemTables::Current();
@@ -109,7 +110,7 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
-            // grades of a manager's cards, and how many cards the first promotion takes
+            // A new manager brings cards: there are four grades of them, and the first promotion takes five.
             constexpr int grades = 4, first = 5;
             if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);
@@ -139,7 +140,8 @@ protected:
         m_promised.clear();
         m_byQuests.clear();
     }
-    /// New levels, and quests that the deed has completed, pay by themselves.
+    /// Compares what the player owns with what was promised. Rewards of new levels, and of quests that were completed
+    /// on the way, don't count.
     void Check(const std::string& deed)
     {
         if (PlayerData::Level() != m_level) return;
@@ -148,7 +150,7 @@ protected:
             EXPECT_EQ(count - m_before[name] - m_byQuests[name], m_promised[name]) << name << ", after he " << deed;
     }
 
-    /// A player who buys a membership again also gets the days missed of the last one.
+    /// A player who buys a membership again also gets the items of the days that were missed in the last one.
     void PromiseMissedDays(const StoreDataItem& product)
     {
         constexpr double day = 86'400.0;
@@ -203,7 +205,7 @@ protected:
         if (!gacha.IsChosenFrom())
             loot = LootOpening::ClaimGacha(type);
         else if (!offer.empty() && LootOpening::Choose(offer[Draw(offer.size())]))
-            return; // a case can't be drawn again once something is chosen from it
+            return; // once the player has chosen something from a case, the case can't be drawn again
         if (loot) {
             PromiseAll(std::vector{loot->item});
             m_promised[NameOf(KeysOf(gacha))] -= CountOfKeys(gacha);

@@ -52,9 +52,10 @@ TEST_F(Places, AllOpenAndLeadBackHome)
             continue;
         }
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
-        bool isAskedToQuit = false; // on the first screens of the modes
+        bool isAskedToQuit = false; // the first screens of the modes ask whether to quit
         for (int presses = 0; presses < 2 && UIManager::GetStateMenu() != HOME && !isAskedToQuit; ++presses) {
-            UIManager::GetInstance()->OnInput_Back(); // closes what explains a screen at the first visit
+            // the first press may only close an explanation, which a screen shows at the first visit
+            UIManager::GetInstance()->OnInput_Back();
             UiPlayer::RunSeconds(0.6f);
             auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
             if ((isAskedToQuit = static_cast<bool>(question))) question->ClosePopup(true);
@@ -76,7 +77,8 @@ TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
     auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
     const auto cards = news.gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
     const auto shown = [&] { return cards.at(static_cast<size_t>(news.Index())); };
-    for (size_t i = 0; i < cards.size() && shown()->Feed().tag != "event"; ++i) { // on some days an offer comes first
+    // on some days, the news begin with an offer
+    for (size_t i = 0; i < cards.size() && shown()->Feed().tag != "event"; ++i) {
         news.NextNews(1);
         UiPlayer::RunSeconds(0.5f);
     }
@@ -150,7 +152,7 @@ TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
     EXPECT_EQ(NavigationBadges::Of(place), count);
 }
 
-/// The event's own page shows no remaining time, either.
+/// News of an event that comes again show no remaining time, and neither does the event's own page.
 TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
 {
     StartGame();
@@ -200,7 +202,7 @@ static void ExpectNoNewsOfEvents()
     for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
 }
 
-/// The events ask for a season pass that the player doesn't have.
+/// All events ask for a season pass, and the player has none.
 TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
 {
     StartGame();
@@ -245,7 +247,7 @@ TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
     EXPECT_LT(fight.Get<Widget>()->WorldCorners()[3].x, UIManager::GetRelativeSize().x / 2.0f) << "back home";
 }
 
-/// Fails if a screen throws an exception.
+/// All screens are opened in windows of several shapes. The test fails if one throws an exception.
 TEST_F(Places, FitAWindowThatHasChangedWhileTheyWereHidden)
 {
     StartGame();

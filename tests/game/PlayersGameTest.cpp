@@ -160,10 +160,10 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first match comes first";
     LevelManager::OnMatchEnded(60.0, false);
     int64_t cash = Player().m_wallet.Cash();
-    for (bool isBeginner : {true, false}) { // on the player's first day, and on the next one
+    for (bool isBeginner : {true, false}) { // on the player's first day, and then on another one
         Scenes::FindComponent<HomeGreetings>()->Begin();
         UiPlayer::RunSeconds(0.8f);
-        UiPlayer::PressEnter(); // too early, and opens nothing else
+        UiPlayer::PressEnter(); // this press comes too early, and must not open anything else
         UiPlayer::RunSeconds(1.7f);
         auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>();
         ASSERT_TRUE(greeting);
@@ -194,7 +194,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     EXPECT_TRUE(hasGift) << "tomorrow there is another one";
 }
 
-/// It doesn't matter how many tasks and collections have paid something on the way.
+/// Rewards are added up, however many tasks and collections have paid them.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();
@@ -212,7 +212,7 @@ TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "one press is enough";
 }
 
-/// A little money gets no page, and rewards that come with a new level are shown on the level's page.
+/// A little money isn't worth a page, and rewards that come with a new level are shown on the level's page.
 TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
 {
     StartGame();
@@ -287,7 +287,7 @@ TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
 }
 
-/// The rest of a war is announced as soon as the player can do something in it.
+/// This message comes at once. Others about a war wait until the player can do something in it.
 TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
 {
     StartGame();
@@ -317,7 +317,8 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
     const int64_t gold = Player().m_wallet.Gold();
     CollectionManager& collections = CollectionManager::Current();
-    ASSERT_TRUE(collections.ActivateCollection(*collections.Collections()[1])); // which pays for no wins
+    // this collection pays nothing for a won match
+    ASSERT_TRUE(collections.ActivateCollection(*collections.Collections()[1]));
     HomeGreetings::greets = true;
     LevelManager::OnMatchEnded(60.0, true);
     Scenes::FindComponent<HomeGreetings>()->Begin();
@@ -349,7 +350,7 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
 {
     StartGame();
     HomeGreetings::greets = true;
-    Player().m_XpLevels.AddXp(450); // by a task that is claimed at home
+    Player().m_XpLevels.AddXp(450); // experience from a task that is claimed at home
     const int level = Player().m_XpLevels.GetCurrentXpLevel();
     ASSERT_GT(level, 2);
     Player().m_XpLevels.CacheXpLevelUp(); // the player went on to the next match
@@ -432,7 +433,7 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
     XpLevels& levels = Player().m_XpLevels;
     while (levels.GetCurrentXpLevel() < GameVariables::Instance().VHUnlockLevel)
         levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
-    levels.levelUpFrom = 0; // the new levels have been celebrated
+    levels.levelUpFrom = 0; // means that the new levels have been celebrated
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::RunSeconds(1.5f);
@@ -457,7 +458,7 @@ TEST_F(PlayersGame, SeesOnePageAfterAMatchThatBringsALevel)
     while (levels.GetCurrentXpLevel() < GameVariables::Instance().VersusUnlockLevel)
         levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
-    UiPlayer::RunSeconds(1.0f); // the home screen is there
+    UiPlayer::RunSeconds(1.0f); // waits for the home screen
     HomeGreetings::greets = true;
     PopupManager& popups = *PopupManager::GetInstance();
     auto* greetings = Scenes::FindComponent<HomeGreetings>();
@@ -499,7 +500,7 @@ void OpenTile(const std::string& kind)
         if (ComponentTypes::NameOf(*tile) == kind) tile->OnButton_Select();
 }
 
-/// Each entry begins at home, and may open several popups one from the other.
+/// All popups for the tour. Each entry begins at home, and may open several popups, one from another.
 const std::pair<const char*, std::function<void()>> popups[] = {
     {"Daily", [] { OpenTile("PanelMenuHomeDailyReward"); }},
     {"Offer", [] { OpenTile("PanelMenuHomeWidgetOffer"); }},
@@ -586,7 +587,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
 {
     TemporaryFolder data;
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
-    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u); // bytes, most of them for the story
+    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u); // bytes; the story needs most of them
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
@@ -606,7 +607,7 @@ TEST_F(PlayersGame, DISABLED_IsLeftAlone)
     EXPECT_LT(UIManager::GetStateMenu(), MenuState::HOME);
     UiPlayer::Click(*message(), "buttonCenter");
     EXPECT_TRUE(Loop::IsQuitting());
-    GameManager::m_instance->OnQuit(); // all settings stay, too
+    GameManager::m_instance->OnQuit(); // must not write any settings, either
 }
 
 TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
@@ -654,7 +655,7 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// The server answers when the player is in the ring already.
+/// The server's answer, after which the game would have to restart, comes when the player is in the ring already.
 TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
@@ -690,7 +691,7 @@ TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)
     ASSERT_TRUE(RunFramesUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }));
     UIManager::GetInstance()->OnInput_Back();
     ASSERT_TRUE(RunFramesUntil([] { return KRN::isPaused(); }));
-    RestartGame(); // time goes on
+    RestartGame(); // time must go on, though the fight was paused
 }
 
 TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
@@ -717,7 +718,7 @@ TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
     EXPECT_FALSE(KeptFiles::IsRefused());
 }
 
-/// The data folder lies on a disk that is only mounted after the game has greeted a new player.
+/// A new player has been greeted because the disk with the data folder wasn't there yet. Then it is mounted.
 TEST_F(PlayersGame, DISABLED_BeginsBeforeItsDiskIsThere)
 {
     StartGame();

@@ -65,7 +65,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(profile, "buttonPicture");
     auto& icons = Open<PanelPopupProfileIconSelect>("profile_pictures");
     auto pictures = icons.gridIcons->Object().GetAllInChildren<PanelPopupProfileIconSelectObject>();
-    UiPlayer::Click(pictures.at(2)->Object()); // not owned
+    UiPlayer::Click(pictures.at(2)->Object()); // the player doesn't own this picture
     UiPlayer::Click(icons, "selectButton");
     EXPECT_EQ(player.m_customProfileIcon, "");
     UiPlayer::Click(pictures.at(1)->Object());

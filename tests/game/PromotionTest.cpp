@@ -106,7 +106,7 @@ TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
     EXPECT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
 }
 
-/// Even the last of many promotions is shown, once those before it have been.
+/// Each of many promotions is shown once, down to the last.
 TEST_F(Promotions, ComeAsOftenAsTheyShall)
 {
     constexpr int count = 17;
@@ -169,7 +169,7 @@ TEST_F(Promotions, TellOfOtherGames)
     ServiceSettings::backendInstead = backend.Url("");
     backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
     const std::string picture = backend.Url("/game.png");
-    // The backend knows of no games, and may say so at any time.
+    // The backend reports at any time which games it knows. It knows none, so this adds them again.
     const Connection knowsMore = MoreGamesPromotion::OnChanged.Connect([&] {
         if (PromotionEvent::Current().m_moreGamesFeeds.empty())
             MoreGamesPromotion::SetFeeds(
@@ -220,7 +220,7 @@ TEST_F(Promotions, BringAGiftOnce)
         const char* gift;
         int count;
     };
-    // already received
+    // The first gift was received before.
     for (const auto& [text, count] : {Case{"4,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
                                       {"5,0,4102444800,-1,-1,50,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
                                       {"5,0,4102444800,-1,-1,-1,-1,PU,0,-1,,CURRENCY;Gold;;30,a,b", 1},
@@ -236,7 +236,8 @@ TEST_F(Promotions, BringAGiftOnce)
     }
 }
 
-/// Half an hour after the first start the player is scored, once; players with a high score are offered the large pack.
+/// Half an hour after the first start, a score is computed for the player, once. Players with a high score are offered
+/// the large pack.
 TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
 {
     BackendServer server;

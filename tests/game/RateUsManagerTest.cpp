@@ -24,13 +24,13 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     EXPECT_FALSE(prompt.MayAsk());
     prompt.Save();
 
-    RateUsManager later; // in the next run
+    RateUsManager later; // the same manager in the game's next run
     later.rateLaterCount = 1;
     later.Load();
     EXPECT_FALSE(later.MayAsk());
     now += 60.0;
     EXPECT_TRUE(later.MayAsk());
-    later.Later(); // one more than `rateLaterCount` allows
+    later.Later(); // the player says "later" once more than `rateLaterCount` allows
     now += 1e6;
     EXPECT_FALSE(later.MayAsk());
     RateUsManager::DeletePrefs();

@@ -23,7 +23,7 @@
 class SavedPlayer
 {
 public:
-    /// The tables are read once, and are the same for all.
+    /// All saved players of a program share the tables, which are read once.
     SavedPlayer()
     {
         static const auto warehouse = [] {
@@ -52,7 +52,7 @@ public:
         return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
     }
 
-    /// False where loading doesn't finish.
+    /// Loads the player's data. Returns false if this doesn't end.
     bool Load()
     {
         Preferences::Load();
@@ -69,7 +69,7 @@ public:
         return hasLoaded && !game.UnpackSaveInProgress;
     }
 
-    /// What each section would write now.
+    /// The text of each section as it would be saved now.
     std::map<std::string, std::string> Sections() const
     {
         const PlayerData& player = PlayerData::Current();

@@ -34,7 +34,7 @@ TEST(ShoppingTrip, IsThereTheNextTime)
 {
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     LoadPrices();
-    Shopper().Packed(); // the first run of a version is noted
+    Shopper().Packed(); // the first run of a version changes the save, so it comes before the comparison
     std::string before;
     {
         Shopper player;
@@ -62,7 +62,7 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     DateTime::SetClock({});
 }
 
-/// Otherwise, the player could reopen it until the choice suits.
+/// If the wrestlers to choose from changed with each start, the player could restart until they suit.
 TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilHeHasChosen)
 {
     constexpr int restarts = 100;
@@ -105,8 +105,8 @@ TEST(ShoppingTrip, TellsWhatIsForSale)
 
 // --- Killed at any moment
 
-/// Earns, buys and opens for ever. Reports at each start whether everything bought was opened or is still there; the
-/// count of opened cases is kept in a number that nothing else uses.
+/// Earns, buys and opens for ever. Reports at each start whether every case that was bought has been opened or is still
+/// there. The number of opened cases is kept in a member of the player that nothing else uses.
 TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
@@ -139,6 +139,6 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 /// tools/proof asks for more rounds.
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
-    // gold earned, gold spent, cases opened, cases held
+    // At the end, this prints the gold earned, the gold spent, and the cases opened and held.
     KillAgainAndAgain("ShoppingTrip.DISABLED_GoesOnForEver");
 }

@@ -1,6 +1,6 @@
 // Simulates sixty days of a player, some 40 minutes each, with the game's own tables, prices and rewards. Only fights
-// are computed, by their chances. Run it after changing tables: tools/sixty_days. It fails where a player falls behind,
-// wins too much or too little, or finds nothing to win.
+// are computed, by their chances. tools/sixty_days runs it; use it after changing tables. It fails if a player falls
+// behind, wins too much or too little, or finds nothing to win.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
@@ -66,13 +66,13 @@
 
 using enum eItemCategory;
 
-/// What an average real match counts for in tasks, and how long it lasts with the menus around it. The player does more
-/// of what a task asks for.
+/// What an average match counts for in tasks, and how many seconds it takes with the menus around it. `asked`: how
+/// often the player does what a task asks for.
 struct Deeds
 {
     double strikes = 7.5, blocks = 0.5, specials = 1.3, turns = 0.1, taunts = 0.1, parries = 0.1, dodges = 0.1,
            pinBreaks = 0.6, asked = 3;
-    double pinned = 0.8, tappedOut = 0.15; // as shares of all wins; the rest count as neither
+    double pinned = 0.8, tappedOut = 0.15; // shares of all wins; the rest are neither pins nor submissions
     double seconds = 55 + 75;
 };
 
@@ -95,11 +95,12 @@ protected:
     {
         const char* name;
         int lastEvening;
-        double mostWon; // limit for the average chance of winning in events
+        double mostWon; // highest average chance of winning in events that is allowed
         std::map<std::string, Mode> modes = {};
     };
     std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
-    std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as the player ever came
+    // by the quests' names: most tasks that the player has ever completed
+    std::map<std::string, QuestSystemManager::TaskCount> quests;
     // the player's best chance of winning in each mode today
     std::map<std::string, double> offered;
     const TaskBase* taskInHand = nullptr; // the current task of the chosen collection
@@ -162,7 +163,8 @@ protected:
         PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started)) {
             const auto count = QuestSystemManager::Current().CountTasks(*event);
-            const bool isEndless = !event->progressRewards.empty(); // endless events pay for points
+            // quests with rewards for points have no end, so they can't be completed
+            const bool isEndless = !event->progressRewards.empty();
             if (auto& most = quests[event->league->name]; !isEndless && count.done >= most.done) most = count;
         }
         ChooseCollection();
@@ -208,7 +210,7 @@ protected:
         if (!rivals) return;
         rivals->ClaimIncome();
         if (team.GetNonEmptySlotCount() > 0 && day % 7 != 1) return;
-        std::vector<CharMasterDictKey> keys; // the defenders who earn something
+        std::vector<CharMasterDictKey> keys; // defenders for the rivals' mode, who earn something
         for (const auto& owned : Player().GetTopCharactersByGender(true, 30))
             if (keys.size() < static_cast<size_t>(team.GetUnlockedSlotCount()) && owned->m_RarityType <= eRarity::HERO)
                 keys.push_back({owned->m_CharacterName, owned->m_RarityType});
@@ -293,7 +295,7 @@ protected:
     void SpendGold()
     {
         if (!isCareful) return SpendAtOnce();
-        // From the third week on, saves for the character with seven stars, which also opens a road to glory
+        // From the third week on, the player saves for the character with seven stars, who also opens a road to glory.
         if (!onlyStories && !isCollector && day > 20 &&
             !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
             Buys("characters.polar.star_7");
@@ -321,9 +323,9 @@ protected:
         return task && task->m_TaskDefn.m_eTaskType == type && TaskRules::Of(type).FitsCharacter(task->m_TaskDefn, who);
     }
 
-    /// The characters to train first: those who count for the chosen collection, then those with the most stars, a man
-    /// and a woman at a time, since there are fights for both, the weaker one first. A player who collects trains
-    /// everybody once those two are done, and begins with the cheapest.
+    /// The characters in the order in which the player trains them. First come those who count for the chosen
+    /// collection. The others are sorted by their stars, a man and a woman in turn, since there are fights for both. A
+    /// player who collects trains the best man and the best woman first, and then begins with the cheapest.
     std::vector<std::shared_ptr<COwnedCharacter>> Favourites() const
     {
         std::vector<std::shared_ptr<COwnedCharacter>> all = Player().GetTopCharacters(99);
@@ -373,7 +375,8 @@ protected:
                  {OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL, FREE_AGENT})
                 for (const ItemInfo& item : Items().GetItems(category))
                     if (item.Item != FREE_AGENT || owned->m_character->m_IsAuthority) owned->Use(item);
-            if (!Training(*owned->m_character).IsMaxedOut()) break; // the player saves for this character
+            // the player saves everything for this character, so the next ones must wait
+            if (!Training(*owned->m_character).IsMaxedOut()) break;
         }
         if (Player().m_wallet.Cash() > 6000)
             for (const auto& [key, owned] : Player().m_ownedTeamManagers.m_ownedTeamManagers)
@@ -462,8 +465,8 @@ protected:
         return nullptr;
     }
 
-    /// The player's fighter for this fight: the best one, or the next who counts for the collection or for a challenge
-    /// in that event and has a fair chance.
+    /// The player's fighter for this fight: the best one; or, if the chance of winning is fair, one who counts for the
+    /// collection or for a challenge in the event.
     static const CharacterDetails* FighterIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules,
                                              const EventData* event)
     {
@@ -518,13 +521,13 @@ protected:
         return next;
     }
 
-    /// Plays the next match on the map and passes the nodes before it that have none. False if there was no match.
+    /// Passes nodes without a fight, and plays the next match on the map. Returns false if there was no match.
     bool FightOn(MapProgression& way, const std::string& mode, const ModeData& rules = {},
                  const EventData* event = nullptr)
     {
         for (int steps = 0; steps < 12; ++steps) {
             Player().m_PlayerModeEnergy.UpdateEnergyLevel();
-            if (!way.EnterNode(NextNode(way))) return false; // the player is tired
+            if (!way.EnterNode(NextNode(way))) return false; // the player has no energy left
             const std::shared_ptr<EpisodeNode> node = way.PrepareNode(way.m_currentNodeIndex);
             Game().m_currentFightIndex = 0;
             if (!node->HasFight()) {
@@ -576,7 +579,7 @@ protected:
             *StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
         if (story.CurrentRivalChoiceValid() && !story.CurrentRivalCharacterValid())
             story.AssignRivalForNewSeason(static_cast<int>(3 * Draw() * 0.999));
-        // gives up this difficulty where it was too hard
+        // Gives up this difficulty if the next fight is too hard.
         if (story.m_currentNodeIndex > 0 && story.m_currentDifficultyIndex > 0) {
             const auto node = story.PrepareNode(story.m_currentNodeIndex);
             if (node->HasFight() && Chances::In(node->m_nodeFightList.front(), story, {}, true) < 0.25)
@@ -652,11 +655,11 @@ protected:
         std::optional<Choice> best;
         for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started)) {
             if (!event->modeData.CanEnter() || !event->IsOpenToPlayer()) continue;
-            event->ChooseGroup(); // the opponents of this event
+            event->ChooseGroup(); // chooses the event's opponents for this player
             const auto way = PvEProgressionData::Of(event);
             if (!way) continue;
             const auto campaign = CampaignEventProgressionData::Of(event);
-            if (!campaign) { // whether or not it is open to the player yet
+            if (!campaign) { // counted whether or not the difficulty is open to the player yet
                 double& worst = offered.try_emplace(name + ", hardest", 1.0).first->second;
                 worst =
                     std::min(worst, Chances::AtTheEnd(*way->Episode(), way->Episode()->GetValidDifficultyCount() - 1,
@@ -671,7 +674,7 @@ protected:
                         continue;
                     const double chance = Chances::AtTheEnd(*way->Episode(), i, *way, event->modeData);
                     Offered(name, chance);
-                    // Challenges come first, then ways that pay for the first time.
+                    // Difficulties with a challenge come first, then those that pay for the first time.
                     const bool isAsked =
                         way->GetCompletions(i) < 2 &&
                         CanMeet(QuestSystemManager::Current().GetChallenge(event->eventTag, way->TargetOf(i)));
@@ -702,7 +705,7 @@ protected:
     bool InVersus()
     {
         if (PlayerData::Level() < GameVariables::Instance().VersusUnlockLevel) return false;
-        std::vector<std::shared_ptr<EventData>> open{nullptr}; // null: matches of one against one
+        std::vector<std::shared_ptr<EventData>> open{nullptr}; // null stands for matches of one against one
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started))
             if (event->IsOpenToPlayer() && VersusMode::HasTeamFor(TagEvent(*event).Slots, event->modeData))
                 open.push_back(event);
@@ -789,7 +792,7 @@ protected:
         return false;
     }
 
-    /// The character that the collection asks for, where it is none of the player's best.
+    /// The character that the collection asks for; null if it is the player's best one, or if none is asked for.
     static const CharacterDetails* Apprentice()
     {
         const CharacterDetails* best = Best({});
@@ -800,7 +803,7 @@ protected:
         return nullptr;
     }
 
-    /// The opponents are as strong as the player's fighter.
+    /// Plays a quick match, in which the opponents are as strong as the player's fighter.
     bool InQuickMatch(const CharacterDetails* apprentice = nullptr)
     {
         MatchChoice choice;

@@ -35,7 +35,7 @@ ItemInfo Stone()
                         static_cast<int>(Baker().m_character->m_characterColors), 1);
 }
 
-/// What the player paid with and what came of it.
+/// What the player has for training, and the ranks and levels that came of it.
 std::string Books(Shopper& player)
 {
     const ItemInventory& items = player.Data().m_inventory->m_ItemsInventory;
@@ -60,7 +60,7 @@ int Sum(const std::string& books) { return static_cast<int>(std::hash<std::strin
 
 void Expect(bool isPaid) { EXPECT_TRUE(isPaid); }
 
-/// Wins what a character needs next, or uses it.
+/// Does the next step of a character's or manager's training: wins what is missing, or uses it.
 void Raise(PlayerData& player, auto& who, const std::function<void()>& beginAnew)
 {
     const Training training(who);
@@ -85,7 +85,7 @@ void Overdrive(PlayerData& player)
         player.m_inventory->m_ItemsInventory.Add(stone.Id(), 3);
         return;
     }
-    // the player owned all characters already: this one is removed and added anew
+    // The player owned all characters already, so this one is removed and added anew.
     player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3));
     player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
 }
@@ -146,7 +146,7 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
         return all + Text::Format("Baron: {0} rating\n", Baron().m_ManagerRating);
     };
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
-    Shopper().Packed(); // the first run of a version is noted
+    Shopper().Packed(); // the first run of a version changes the save, so it comes before the comparison
     std::string before, described;
     {
         Shopper player;

@@ -154,7 +154,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
-    ASSERT_NO_FATAL_FAILURE(RestartGame()); // the player looks at them another day
+    ASSERT_NO_FATAL_FAILURE(RestartGame()); // marks are shown when the player looks at the squad in a later run
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";
@@ -330,7 +330,7 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::Picture("trained");
 }
 
-/// A task rewards the training, and shows a notice.
+/// A task's reward for the training opens a notice. The celebration waits until it is closed.
 TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
 {
     StartGame();
@@ -344,7 +344,7 @@ TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
 }
 
-/// A link leads the player to the store.
+/// A link leads the player to the store during the celebration, whose sounds must end.
 TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
 {
     StartGame();
@@ -523,8 +523,8 @@ TEST_F(Squads, HaveTabsInALanguageChosenLater)
     EXPECT_EQ(after, "Manager");
 }
 
-/// The list fades when a wrestler's details open; its tabs can still be pressed, and don't change which wrestler is
-/// shown.
+/// While a wrestler's details open, the list fades, but its tabs can still be pressed. That must not change which
+/// wrestler is shown.
 TEST_F(Squads, ComeBackToWhomHeLookedAt)
 {
     StartGame();
@@ -548,14 +548,15 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
-    // a table that was loaded since doesn't contain this manager
+    // The link's manager may be missing in a table that was loaded since.
     PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoSelect>());
 }
 
-/// The other player may leave while this one looks at a fighter.
+/// The other player of a linked match may leave while this one looks at a fighter's details. The way back must not lead
+/// into their lobby.
 TEST_F(Squads, LeadBackIntoNoLobbyThatHasEnded)
 {
     StartGame();
@@ -587,7 +588,7 @@ TEST_F(Squads, PromoteAManager)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
               "Get cards x5");
-    for (int card = 0; card < 16; ++card) { // as many as each of the four managers needs for all promotions
+    for (int card = 0; card < 16; ++card) { // four managers need four kinds of cards each for all promotions
         const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
         EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
         EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(info)) << info.ToString();
@@ -697,7 +698,7 @@ TEST_F(Squads, SayWhatTalentsAddToSomebody)
     EXPECT_EQ(popup->Description->Text(), "Wrestler: 64.14%\nTalents: [6BE38A]+0.19%[-]") << "the sum above";
 }
 
-/// Which is as long as levels bring points.
+/// There is always a talent to take as long as new levels bring points.
 TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
 {
     StartGame();
@@ -816,7 +817,7 @@ TEST_F(Squads, PromoteWhoeverHasLearnedAll)
     for (int press = 0; press < 20 && Titan().m_currentRank == 0; ++press) {
         UiPlayer::Picture("promote_" + std::to_string(press));
         UiPlayer::Click(training, "buttonUpgrade");
-        UiPlayer::RunSeconds(1.5f); // the used items fly to the character first
+        UiPlayer::RunSeconds(1.5f); // the used items fly to the character before the celebration begins
         for (int i = 0; i < 20 && squad.State() != eSquadInfoState::DETAILS; ++i) {
             UIManager::GetInstance()->OnInput_Back();
             UiPlayer::RunSeconds(0.5f);
@@ -970,7 +971,7 @@ TEST_F(Squads, AskForGoldWhereCashIsOneShort)
     EXPECT_TRUE(Training(Titan()).All().empty());
 }
 
-/// A player who trains with Enter keeps pressing when the cash has run out.
+/// A player who trains with Enter keeps pressing when the cash has run out. That must not spend gold.
 TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
 {
     StartGame();
@@ -988,7 +989,8 @@ TEST_F(Squads, PayNoGoldForMissingCashByEnterAlone)
     EXPECT_EQ(wallet.Gold(), gold);
 }
 
-/// The button that sold the gear asks for the training's price next.
+/// After the button has sold the missing gear, it asks for the training's price. A press that was meant for the gear
+/// must not pay for the training.
 TEST_F(Squads, PayNothingByEnterThatHasJustTakenAnothersPlace)
 {
     StartGame();

@@ -40,7 +40,7 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
-/// From the title screen, where each start of the game ends.
+/// Presses on through the title screen, where each start of the game ends.
 inline void PassTitle()
 {
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
@@ -55,7 +55,7 @@ inline void RestartGame()
     PassTitle();
 }
 
-/// Pictures can be had in other languages and sizes, too, and with the best graphics: IN=German SIZE=844x390 BEST=1
+/// Sets the language, size and graphics for pictures as the environment says: IN=German SIZE=844x390 BEST=1
 inline void ShowAsAsked()
 {
     if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
@@ -65,7 +65,8 @@ inline void ShowAsAsked()
     Renderer::SetSeen(false); // frames are only drawn for pictures
 }
 
-/// The terms of use are accepted already, and no reports are sent unless the player has agreed.
+/// Starts the game up to the home menu. The terms of use are accepted already, and no reports are sent unless a test
+/// has agreed to them.
 inline void StartGame(const std::string& gameVariableApiUrl = {})
 {
     ShowAsAsked();
@@ -76,7 +77,7 @@ inline void StartGame(const std::string& gameVariableApiUrl = {})
     if (Consent::Get() == Consent::Answer::None) Consent::Set(Consent::Answer::No);
     Scenes::Load(firstScene);
     ASSERT_NO_FATAL_FAILURE(PassTitle());
-    PlayerInbox::Current().RemoveInboxMessage("LPR_1"); // the newcomers' gift would be in everybody's way
+    PlayerInbox::Current().RemoveInboxMessage("LPR_1"); // removes the gift for newcomers, which few tests expect
     if (std::getenv("BEST")) QualityCheck::Apply(QualityCheck::high, 1.0f);
 }
 
@@ -84,7 +85,7 @@ class GameTest : public testing::Test
 {
 protected:
     void SetUp() override { HomeGreetings::greets = false; }
-    /// The next test may have another game.
+    /// Destroys the game, since the next test starts its own.
     void TearDown() override
     {
         if (GameManager::m_instance) GameManager::m_instance->Object().DestroyNow();

@@ -85,13 +85,13 @@ protected:
     /// Confirms the question whether to spend gold.
     static void SayYes()
     {
-        UiPlayer::RunSeconds(0.8f); // the price has been visible long enough
+        UiPlayer::RunSeconds(0.8f); // a price must be visible for a moment before it can be paid
         if (const auto question = Popup<PanelPopupBuy>()) UiPlayer::Click(*question, "buttonRight");
         UiPlayer::RunSeconds(1.0f);
     }
 };
 
-/// Some come each week.
+/// An offer that comes each week is marked as new each time.
 TEST_F(StoreScreen, AnOfferThatComesAgainIsNewAgain)
 {
     double now = 1'798'545'600.0; // a Tuesday
@@ -168,7 +168,7 @@ TEST_F(StoreScreen, SendsNobodyElsewhereToOpenACaseThatOpensAtOnce)
     EXPECT_EQ(UiPlayer::TextOf(*bought, "ItemName"), PanelMenuItemObject::GetTitle(lootCase->Info()));
 }
 
-/// GameTest checks in all tests that no other press takes gold unasked.
+/// Only popups that name a price may take gold. GameTest checks in all tests that no other press does.
 TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
 {
     Enter();
@@ -213,7 +213,7 @@ TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
     }
 }
 
-/// The store sells none.
+/// Gold can't be bought in the store, so the popup tells where it comes from.
 TEST_F(StoreScreen, WhoeverLacksGoldForAnOfferReadsWhereItComesFrom)
 {
     Enter();
@@ -249,7 +249,7 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     ASSERT_EQ(steps.size(), 5u);
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     const int64_t cash = wallet.Cash();
-    player.Click(*steps[1]->objButton); // not before the first
+    player.Click(*steps[1]->objButton); // the second step can't be taken before the first
     EXPECT_EQ(wallet.Cash(), cash);
     player.Click(*steps[0]->objButton); // the first step is free
     UiPlayer::RunSeconds(1.0f);
@@ -331,7 +331,7 @@ TEST_F(StoreScreen, LeadsEnterAloneAlongARoadOfOffers)
     KeyPlayer keys;
     for (const PanelMenuStoreItem* tile : Products())
         if (tile->Item().m_ItemCategory == eItemCategory::CHAINED_OFFER) keys.Click(*tile->objButton);
-    const auto isPaid = [=] { return PlayerData::Current().m_wallet.Cash() < cash; }; // for the second step
+    const auto isPaid = [=] { return PlayerData::Current().m_wallet.Cash() < cash; }; // whether the second step is paid
     for (int press = 0; press < 8 && !isPaid(); ++press) {
         UiPlayer::RunSeconds(2.0f);
         keys.Press(Key::Enter);
@@ -401,11 +401,12 @@ TEST_F(StoreScreen, SaysWhatIsMissing)
     EXPECT_EQ(bundle.PurchasesLeft(), 0);
 }
 
-/// Every button on the way leads somewhere, although this device has no store that takes money.
+/// A player wants what only VIPs can buy. Every button on the way leads somewhere, although this device has no store
+/// that takes money.
 TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
 {
     Enter();
-    // the level at which events open, and with them these products
+    // Events open at this level, and with them the products for VIPs.
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     ChooseTab(2);
     const StoreDataItem treat =
@@ -533,7 +534,7 @@ TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
     EXPECT_THAT(UiPlayer::TextOf(*goods, "labelInfo"), testing::StartsWith("The next one comes in "));
 }
 
-/// The player may have got the item from anywhere.
+/// An item that the player got from anywhere can't be bought again.
 TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
 {
     Enter();
@@ -547,7 +548,7 @@ TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
     }
 }
 
-/// Otherwise, its button would do nothing, and its badge would never go away.
+/// If the store didn't say when the case opens, its button would do nothing, and its badge would never go away.
 TEST_F(StoreScreen, SaysWhenAFreeCaseOpensThatWaitsForItsDay)
 {
     Enter();
@@ -583,7 +584,8 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     EXPECT_FALSE(isListed());
     PlayerData::Current().m_inventory->Add(drink.Info().Id());
     EXPECT_TRUE(isListed()) << "it still counts for tasks";
-    for (int step = 1; step <= 5; ++step) { // each leads on to better ones
+    // each step leads to better ones, so it can be bought though the player has its item
+    for (int step = 1; step <= 5; ++step) {
         const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(Utility::GetBundleIdentifier() +
                                                                                   ".road." + std::to_string(step));
         EXPECT_FALSE(StoreWords::ObstacleOf(next)) << "step " << step;
@@ -650,7 +652,8 @@ TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
         {"counter", [] { return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get()); }},
         {"alliance",
          [] {
-             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS); // where the player lacks another kind
+             // a screen on which the player may lack another kind of energy
+             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS);
              UiPlayer::RunSeconds(1.0f);
              EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuEnergy>(), "labelLost"), "") << "of none";
              return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get());
@@ -732,7 +735,8 @@ TEST_F(StoreScreen, SellsOnAtTheUsualPriceOnceADiscountIsOver)
     EXPECT_FALSE(popup->objTag->IsSetActive());
 }
 
-/// The player is about to press when the first product on the shelf expires, and the others move up.
+/// The player is about to press when the first product on the shelf expires, and the others move up. The press must not
+/// buy another product.
 TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
 {
     constexpr int tabOfTraining = 3;

@@ -51,7 +51,7 @@ void Own(std::initializer_list<eCharacterNames> names)
             "");
 }
 
-/// The screen over which the team builder opens where no mode has a screen of its own.
+/// The screen below the team builder, for modes that have none of their own.
 PanelBase& Home() { return *UIManager::GetInstance()->GetMenuScreen("PanelMenuHome"); }
 
 void Tap(SceneObject& object)
@@ -136,7 +136,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     EXPECT_FALSE(builder.IsWaiting());
 }
 
-/// The list itself has a button that leads to more wrestlers.
+/// A wrestler joins the player while the store is open, to which a button in the list leads.
 TEST_F(TeamBuilder, ListsWhoeverHasJoinedMeanwhile)
 {
     StartGame();
@@ -201,7 +201,7 @@ TEST_F(TeamBuilder, GoesBackStepByStep)
 TEST_F(TeamBuilder, RefusesATeamThatCantFight)
 {
     StartGame();
-    StoryRoad::PassNode(); // then a man and a woman are needed
+    StoryRoad::PassNode(); // the next episode needs a man and a woman
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     const auto titan = PlayerData::Current().GetTopCharacters(1).front()->m_character;
     for (const auto& [member, title] : {std::pair{std::shared_ptr<CharacterDetails>(), "Your team is empty"},
@@ -210,7 +210,7 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
         StoryTeam().SetCharacterForSlot(member, 0);
         builder.Disable(true);
         builder.Enable(true);
-        UiPlayer::RunSeconds(0.8f); // the price has been visible long enough
+        UiPlayer::RunSeconds(0.8f); // a price must be visible for a moment before it can be paid
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
@@ -222,11 +222,11 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
     EXPECT_TRUE(builder.IsWaiting());
 }
 
-/// Another look at the same team would be of no use.
+/// The team is too weak, but the player has nobody better. So the game advises training, not another look at the team.
 TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
 {
     StartGame();
-    GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f; // any team is too weak
+    GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f; // makes any team too weak
     const auto all = PlayerData::Current().GetTopCharacters(99);
     StoryTeam().ResetAllPlayerSelections();
     CharacterDetails& titan = *all.front()->m_character;
@@ -258,7 +258,8 @@ TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
 }
 
-/// Men and women wait ahead, and each fights only opponents of the same sex.
+/// Men and women wait on the map, and each fights only opponents of the same sex. So a strong man doesn't make up for a
+/// weak woman.
 TEST_F(TeamBuilder, CountsNoStrongManForTheWomenAhead)
 {
     StartGame();
@@ -299,7 +300,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         team.SetCharacterForSlot(std::move(second), 1);
         builder.Disable(true);
         builder.Enable(true);
-        UiPlayer::RunSeconds(0.8f); // the price has been visible long enough
+        UiPlayer::RunSeconds(0.8f); // a price must be visible for a moment before it can be paid
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
@@ -377,7 +378,8 @@ TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
     }
 }
 
-/// The event is for a show to which none of the player's wrestlers belongs.
+/// The event is only for wrestlers of a certain show. The player has none of them, and a free agent's contract has run
+/// out.
 TEST_F(TeamBuilder, LetsGoOfAFreeAgentWhoseContractHasRunOut)
 {
     StartGame();

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int64_t updated = 1'798'000'000 + 5 * 86'400; // when the save was written
+constexpr int64_t updated = 1'798'000'000 + 5 * 86'400; // the time at which the save was written
 
 class UpdateAmidEvents : public ManyDays
 {
@@ -61,7 +61,7 @@ protected:
         UiPlayer::RunSeconds(1.5f);
     }
 
-    /// What the player has by now, and what waits in the inbox.
+    /// The player's money and levels, and the unread messages in the inbox.
     static std::string Possessions()
     {
         const PlayerData& player = PlayerData::Current();
@@ -126,7 +126,7 @@ TEST(Updates, InTheMidstOfEventsPayNothingTwiceAndLoseNothing)
     const TemporaryFolder data;
     ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "Preferences.json").ValueOr("")));
     EXPECT_EQ(GameProcess("UpdateAmidEvents.DISABLED_GoesOn", data.Path()).Wait(), 0);
-    std::vector<std::string> said; // at each start, and once all was claimed
+    std::vector<std::string> said; // what the player had at each start, and once everything was claimed
     for (const std::string& line : Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n"))
         said.push_back(line.substr(line.find(": ") + 2));
     ASSERT_EQ(said.size(), 18u);
@@ -135,7 +135,7 @@ TEST(Updates, InTheMidstOfEventsPayNothingTwiceAndLoseNothing)
     EXPECT_NE(said[1], said[0]) << "what was due can be claimed";
     EXPECT_EQ(said[2], said[1]) << "once";
 
-    std::vector<std::string> places; // that have paid, in all of the time
+    std::vector<std::string> places; // places in events for which the player was paid, over the whole time
     for (size_t start = 0; start < said.size(); start += 2)
         for (const std::string& letter : Text::SplitWithoutEmpty(said[start].substr(said[start].rfind("| ") + 2), " "))
             places.push_back(letter.substr(0, letter.find('=')));

@@ -28,7 +28,9 @@ namespace {
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,
-                     managers = 28; // parts of the player's own section, which also tells of times and starts
+                     // numbers of the parts to compare in the player's own section; its other parts contain times and
+                     // the number of starts
+        managers = 28;
     const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
     std::multiset<std::string> pieces;
     for (const std::string& section : sections) {
@@ -93,8 +95,8 @@ TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
         EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty()) << save;
         const std::vector<int64_t> now = Money(data.Path());
         ASSERT_GE(now.size(), money.size());
-        for (size_t i = 0; i < money.size(); ++i) // events that ended meanwhile may have paid the player
-            EXPECT_GE(now[i], money[i]) << save << ", place " << i;
+        // no less than before; events that have ended since may have paid the player
+        for (size_t i = 0; i < money.size(); ++i) EXPECT_GE(now[i], money[i]) << save << ", place " << i;
     }
 }
 

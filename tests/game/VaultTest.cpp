@@ -238,7 +238,7 @@ TEST_F(Vault, OffersToOpenTogetherOnlyWhatOpensTogether)
     EXPECT_TRUE(claim.buttonGachaClaimAll->IsSetActive());
 }
 
-/// The vault opens on a tab where a case waits, however far aside that tab is.
+/// The vault opens on a tab where a case waits, even one that must be scrolled to.
 TEST_F(Vault, OpensWhereACaseWaits)
 {
     StartGame();
@@ -263,7 +263,7 @@ TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
     Input::RemoveAll();
 }
 
-/// Three equal pictures would look as if nothing else could have come.
+/// Beside the reward, the reel shows other pictures. Three equal ones would look as if nothing else could have come.
 TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
 {
     StartGame();
@@ -288,7 +288,7 @@ TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
 TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)
 {
     StartGame();
-    constexpr int enough = 12; // cases; most of them contain a wrestler
+    constexpr int enough = 12; // number of cases, most of which contain a wrestler
     Cases().AddGacha(GachaType::CHAMPIONS_SHARED, enough);
     EnterVault();
     const AudioManager& audio = AudioManager::Instance();
@@ -321,7 +321,7 @@ TEST_F(Vault, OpensTenAtOnce)
     EXPECT_EQ(Cases().GetGachaShards(GachaType::STORY_SHARDS), 150) << "that is another tab";
 }
 
-/// Batch after batch, until the player stops it; the last ones are left then.
+/// Cases are opened in batches until the player stops this. The last ones are then left.
 TEST_F(Vault, OpensThemAllByItself)
 {
     StartGame();
@@ -402,7 +402,7 @@ TEST_F(Vault, StopsOpeningAllByTheBackKey)
     EXPECT_EQ(stops, 1);
 }
 
-/// The alliance removes the player in that very moment.
+/// A notice opens while the popup closes, for example because the alliance has removed the player.
 TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
 {
     StartGame();
@@ -459,7 +459,7 @@ TEST_F(Vault, OpensCasesToChooseFromWithTheOthers)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS), 0);
 }
 
-/// Draws until the player can stop the reel. The player has one chance to draw again.
+/// Spins the reel until the player can stop it. The player has one chance to draw again.
 static void BeginToDraw()
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -470,7 +470,7 @@ static void BeginToDraw()
     ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
 }
 
-/// The new reward is worth at least as much as the first.
+/// A player who draws again gets a reward that is worth at least as much as the first.
 TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 {
     StartGame();
@@ -496,7 +496,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
-/// A link leads the player to the store while the question is open.
+/// A link leads the player to the store while the game asks whether to draw again.
 TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
 {
     StartGame();
@@ -509,7 +509,7 @@ TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
     EXPECT_FALSE(TheVault().panelGachaReroll->IsActive());
 }
 
-/// The game is closed before the case is open.
+/// The player closes the game before the case is open. The next start tells what was in it.
 TEST_F(Vault, TellsAtHomeWhatHeHasNotSeen)
 {
     StartGame();
@@ -538,7 +538,8 @@ TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
     Mishaps::Expect();
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 1);
-    Scenes::FindComponent<VaultStage>()->vault->lootTarget->Destroy(); // where the case flies to
+    // the case can't fly to its place without this object
+    Scenes::FindComponent<VaultStage>()->vault->lootTarget->Destroy();
     PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
     ASSERT_TRUE(RunUntil(&PanelMenuLoot::IsOpening));
     EXPECT_TRUE(RunUntil([] { return !PanelMenuLoot::IsOpening(); }));
@@ -557,7 +558,7 @@ TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
     EXPECT_FALSE(PanelMenuLoot::IsOpening());
 }
 
-/// A link leads the player to the store while the reel runs.
+/// A link leads the player to the store while the reel runs, whose sound must end.
 TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
 {
     StartGame();
@@ -570,7 +571,8 @@ TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
     EXPECT_TRUE(RunUntil([&] { return !isHeard(); }, 5.0f));
 }
 
-/// The player chooses to open more cases, and leaves before they open.
+/// The player chooses to open more cases, and leaves before these open. On the next visit, only what the player asks
+/// for is opened.
 TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
 {
     StartGame();
@@ -608,7 +610,8 @@ TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
 }
 
-/// Players who have chosen no profile picture show their best character there.
+/// Players without a profile picture show their best character there. It must not change before the player has seen who
+/// was drawn.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {
     StartGame();
@@ -659,7 +662,7 @@ TEST_F(Vault, NeverProposesToDrawAgain)
     EXPECT_EQ(wants, (std::vector{true, false}));
 }
 
-/// While the question is open, the player owns the wrestler already.
+/// The player owns the new wrestler already while the game asks whether to draw again.
 TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 {
     StartGame();
@@ -715,7 +718,7 @@ TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
         const auto popup = Popups::Open<PanelPopupOwnedItem>(items.front());
         UiPlayer::RunSeconds(0.3f);
         const std::string before = popup->objItem->labelCount->Text();
-        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // as after a change to something else
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // happens when anything else of the player has changed
         UiPlayer::RunFrames(2);
         EXPECT_EQ(popup->objItem->labelCount->Text(), before) << items.front().ToString();
         popup->ClosePopup(true);
@@ -949,7 +952,7 @@ TEST_F(Vault, TellsWhatACopyBrings)
     EXPECT_EQ(tiles[1]->Info()->Item, eItemCategory::OVERDRIVE_MATERIAL);
 }
 
-/// The reward that a quest pays for opening the cases is shown before the copies.
+/// If the cases have completed a quest, its reward is shown before the copies.
 TEST_F(Vault, TellsOfCopiesWithTheCasesFromWhichTheyCome)
 {
     StartGame();

@@ -44,17 +44,16 @@ void OpenSome(std::mt19937& random)
 
 }
 
-/// Never ends. Reports at each start whether the cases that are left and the gold make up all that the player was
-/// given.
+/// Never ends. Reports at each start whether the player has one gold for each opened case, and still owns the others.
 TEST(VaultTrip, DISABLED_GoesOnForEver)
 {
     SavedPlayer player;
     ASSERT_TRUE(player.Load());
-    UIManager::SetInitializationComplete(true); // from here on the player is saved
+    UIManager::SetInitializationComplete(true); // from now on, the player's data is saved
     PutOneGoldIntoEach();
     PlayerData& data = PlayerData::Current();
     LootCases& cases = data.m_inventory->m_ItemsInventory.m_LootCases;
-    int& given = data.m_reservedStatus; // a number of the save that nothing else uses
+    int& given = data.m_reservedStatus; // the number of cases given, in a member of the player that nothing else uses
     int left = 0;
     for (GachaType type : kinds) left += cases.GetGachaQuantity(type);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);

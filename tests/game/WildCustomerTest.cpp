@@ -67,7 +67,8 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
-            if (by > 0) m_beforePaying.clear(); // the last payment bought currency, or was refunded
+            // the player has bought currency, or got the price back, so nothing else needs to have changed
+            if (by > 0) m_beforePaying.clear();
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));
         });
@@ -85,7 +86,7 @@ protected:
             m_beforePaying.clear();
             if (Draw(25) == 0) TurnTheClock();
             const bool isAsked = PopupManager::GetInstance()->GetPopupActive();
-            // leaves the settings, since they can restart the game
+            // The settings can restart the game, so the player leaves them at once.
             const bool isInSettings = UIManager::GetStateMenu() == Menu::SETTINGS;
             !isAsked && (Draw(10) == 0 || isInSettings) ? GoSomewhere() : PressSomething();
             UiPlayer::RunFrames(1 + Draw(Draw(5) == 0 ? 120 : 25));
@@ -228,7 +229,7 @@ private:
             EXPECT_GE(Wallet().Balance(which), 0) << EnumText(which) << "\n" << Trail();
         }
         const Menu menu = UIManager::GetStateMenu();
-        // a search finds opponents, which the player doesn't own
+        // A search is paid for, but it only finds an opponent, which isn't in the player's save.
         const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS;
         if (!m_beforePaying.empty() && !isSearch && IsMenu()) {
             Ledger::Books now = Ledger::WriteBooks();
@@ -261,7 +262,8 @@ private:
             m_errors.push_back(fmt::format("{}\n{}", message, stack));
     });
     Mouse* m_mouse = nullptr;
-    std::atomic<int64_t> m_time = 0, m_wrongBy = 0; // in seconds
+    // `m_time`: the real time; `m_wrongBy`: how far the device's clock is ahead; both in seconds
+    std::atomic<int64_t> m_time = 0, m_wrongBy = 0;
     std::array<int64_t, 14> m_owned{};
     Ledger::Books m_beforePaying;
     Connection m_money;

@@ -95,7 +95,7 @@ TEST_F(WildPlayer, BreaksNothing)
     Play(Asked("DEEDS", 3000));
 }
 
-/// The player comes by all ways, and leaves before a page is complete.
+/// The player comes to the squad in all possible ways, and leaves before a page is complete.
 TEST_F(WildPlayer, FindsNobodyMissingInTheSquad)
 {
     StartGame();

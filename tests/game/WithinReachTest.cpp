@@ -104,7 +104,7 @@ private:
         m_somebody->On(popup.name);
         const Ref<PopUpBase> open = Scenes::FindComponent<PopUpBase>();
         for (int i = 0; i < 3 && open && !open->restrictBackbutton && m_somebody->Device().GoBack(); ++i)
-            UiPlayer::RunSeconds(1.0f); // some show the rest first
+            UiPlayer::RunSeconds(1.0f); // some popups first show the rest of their content
         EXPECT_FALSE(open && !open->restrictBackbutton && m_somebody->Device().GoBack())
             << popup.name << " can't be left";
         CloseAll(0.0f);

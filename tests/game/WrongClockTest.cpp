@@ -47,14 +47,14 @@ protected:
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();
         BeginWhatLasts();
-        ClaimAll(); // as a new day would
+        ClaimAll(); // claims what a new day would bring
         UiPlayer::RunSeconds(1.5f);
     }
 
     static constexpr const char* membership = "com.quovanegames.kravix.membership";
     static constexpr ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
 
-    /// A drink and a belt.
+    /// Starts a drink and a belt, which work for a limited time.
     static void BeginWhatLasts()
     {
         PlayerData& player = PlayerData::Current();
@@ -80,7 +80,7 @@ protected:
         return runs;
     }
 
-    /// All that the player owns, without what a calendar notes of other days.
+    /// All that the player owns, without what calendars and daily tasks store about other days.
     Ledger::Books Belongings() const
     {
         Ledger::Books books = Ledger::WriteBooksWithoutEvents();
@@ -135,7 +135,7 @@ TEST_F(WrongClock, AMemberHasEachDayOnceThoughAllCameEarly)
     StartGame();
     const int64_t right = now, cash = PlayerData::Current().m_wallet.Cash();
     BecomeMember();
-    StartAgainAt(right + 40 * day); // by this clock the membership is over
+    StartAgainAt(right + 40 * day); // by this clock, the membership has ended
     const int64_t paid = PlayerData::Current().m_wallet.Cash();
     EXPECT_EQ(paid, cash + 29 * 250);
     for (const int days : {0, 1, 20, 29, 30, 31, 33}) {

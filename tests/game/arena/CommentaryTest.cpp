@@ -45,7 +45,7 @@ bool BeginMatch(uint64_t seed)
         [&] { return !before && LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 40.0f);
 }
 
-/// From the bell to the winner's cheer.
+/// Watches a match from the bell to the winner's cheer.
 Match Watch(uint64_t seed)
 {
     constexpr int perSecond = 60, longest = 150 * perSecond;
@@ -89,7 +89,7 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
     EXPECT_EQ(silent.health, spoken.health);
 }
 
-/// The time before the bell doesn't count.
+/// The commentators complain that nothing happens. The time before the bell must not count.
 TEST(Commentary, MissesActionOnlySomeTimeAfterTheBell)
 {
     Game::Start();
@@ -113,7 +113,7 @@ TEST(Commentary, LeavesTheMusicAsLoudAsItWas)
     UiPlayer::RunSeconds(1.0f);
     const AudioOutput music = AudioMutes::OutputOf(eAudioSource::MUSIC);
     EXPECT_LT(music.Volume(), 0.5f);
-    Scenes::Load("Fight"); // the player leaves during the count
+    Scenes::Load("Fight"); // the player leaves the fight during a pin's count
     UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(music.Volume(), 1.0f);
 }

@@ -60,7 +60,7 @@ TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
     Pairing::teamSize = 2;
     int pins = 0;
     const Connection screen = ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int) {
-        for (const int side : {1, 2}) // only pins with a partner in the ring count
+        for (const int side : {1, 2}) // counts only pins by or of a partner who has come into the ring
             pins += KRN::GetControlsScript(side)->m_myTagPlayer->m_myTeam->m_currentPlayerIndex > 0;
         EXPECT_EQ(TindraRandomAI::Of(1)->aiDifficulty - TindraRandomAI::Of(2)->aiDifficulty, 50);
     });
@@ -74,7 +74,8 @@ TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
     EXPECT_GT(pins, 0);
 }
 
-/// If both sides saved up for a special that can't be reversed, equal opponents would only wait for each other.
+/// Equal opponents mostly reverse a special. If they saved up for one that can't be reversed, they would only wait for
+/// each other.
 TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
 {
     GameVariables::Instance().Load();

@@ -40,7 +40,7 @@ TEST(FightScene, PlaysAMatchForShowInThePicture)
     constexpr Rect picture{0.0f, 0.0f, 1280.0f, 720.0f};
     Screen::SetSize(1280, 720);
     Game::Start();
-    Random::Start(1); // by chance, a match can be over by then
+    Random::Start(1); // a fixed seed, with which the match isn't over too early
     Scenes::Load("Fight");
     UiPlayer::RunSeconds(30.0f);
     ASSERT_TRUE(KRN::p1ControlsScript && KRN::p2ControlsScript);
@@ -248,7 +248,8 @@ TEST(FightScene, RopesOpenTowardsThePlaceFromWhichThePictureIsDrawn)
     const Connection draw = Loop::BeforeDraw().Connect([&] { eye.SetPosition(drawnFrom); });
     const auto hidden = [&](Vec3 from) {
         drawnFrom = from;
-        eye.SetPosition(Vec3(0.0f, 1.5f, 0.0f)); // where the fight has the camera
+        // the place at which the fight has put the camera, before the picture moves it
+        eye.SetPosition(Vec3(0.0f, 1.5f, 0.0f));
         UiPlayer::RunFrames(1);
         std::string sides;
         for (const auto& [name, side] : {std::pair{'L', &ropes.m_leftRope},

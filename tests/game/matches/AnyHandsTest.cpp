@@ -38,7 +38,7 @@ private:
                                    Key::M, Key::R, Key::T, Key::Space, Key::Space, Key::UpArrow, Key::Escape};
 
     Keyboard& m_keyboard = Input::Add<Keyboard>();
-    std::map<Key, int> m_heldUntil; // by key, the frame in which it is released
+    std::map<Key, int> m_heldUntil; // the frame in which each key is released
     int m_frame = 0;
 };
 
@@ -54,7 +54,7 @@ std::array<QuestMatch::Squad, 2> AnyTeams(size_t size)
     return teams;
 }
 
-/// Fails if a throw has succeeded without its victim.
+/// Fails if a throw has succeeded, but its victim isn't in it.
 void ExpectSomebodyInIt(const ControlsScript* attacker, const ControlsScript* victim)
 {
     if (attacker && attacker->currentMove && attacker->currentMove->name.ends_with("Success Action"))

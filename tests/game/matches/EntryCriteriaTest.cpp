@@ -109,7 +109,7 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     }
 }
 
-/// Characters that are refused show the reason.
+/// Characters that can't enter a fight show the reason.
 TEST_F(EntryCriteria, CountOnlyWhoeverCanFightThere)
 {
     StartGame();

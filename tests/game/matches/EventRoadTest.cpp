@@ -148,7 +148,7 @@ TEST_F(EventRoad, OpensWithTheLevel)
     EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
 }
 
-/// The player may start the game and enter the event before a server has sent it.
+/// A server may send the event only after the player has started the game and entered the events.
 TEST_F(EventRoad, NobodyLosesHisWayThroughAnEventThatIsToCome)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -176,12 +176,13 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonPreview");
     Rest(1.5f);
-    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton"); // a preview can't be entered
+    // this is only a preview, so the node can't be entered, and shows what it asks for
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton");
     ASSERT_TRUE(PanelTooltip::IsActive());
     EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
 }
 
-/// Otherwise nobody could ever enter the node.
+/// If a map cost more energy than the player can have, nobody could ever enter it.
 TEST_F(EventRoad, NeverAsksForMoreEnergyThanThereIsRoomFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -339,7 +340,7 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
-/// While the player chooses, a server gives the event another map, which only later versions have.
+/// While the player chooses a difficulty, a server gives the event another map, which only later versions have.
 TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -355,7 +356,8 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
 }
 
-/// The clock was ahead for a while, or the event is prolonged. The new team costs what its button says.
+/// The event seemed to be over because the clock was ahead, or it is prolonged. The player goes on at the same node,
+/// and the new team costs what its button says.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
     ToMap();
@@ -382,7 +384,7 @@ TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
     EXPECT_EQ(std::to_string(before - energy.m_EnergyLevel), PanelMenuSquadSelectTeam::Get()->labelEnergy->Text());
 }
 
-/// The lesson allows no button but the one that heals, which vanishes when the event ends.
+/// The event ends while a lesson allows no button but the one that heals, which disappears with the event.
 TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
 {
     ToMap();
@@ -394,7 +396,7 @@ TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
     const auto& lesson = *UiRoot::Get().Object().GetInChildren<PanelTutorial>(true);
     const auto points = [&lesson] { return lesson.shadeAbove->Object().IsActive() && lesson.animInput->IsActive(); };
     for (int taps = 0; taps < 40 && !points(); ++taps) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // a line fades in by the clock on the wall
+        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the lesson's lines fade in by the real clock
         Rest(0.5f);
         if (lesson.objSkip->IsActive()) UiPlayer::Click(*lesson.objSkip);
     }
@@ -596,14 +598,14 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     Rest(1.5f);
     UiPlayer::Picture("event_team_of_a_class");
     const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
-    ASSERT_EQ(team.size(), 1u); // a new player has one man and one woman
+    ASSERT_EQ(team.size(), 1u); // a new player has one man and one woman, and only one of them belongs to the class
     EXPECT_TRUE(event->modeData.GetEligible(*team.front()));
     CommitTeam();
     Fight(0, true, EVENTS);
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
 }
 
-/// The screen where a show is chosen says so.
+/// Events of a show pay shards for the show's loot case, as the screen says where the player chooses a show.
 TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
 {
     auto ofShows = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::None);
@@ -666,7 +668,7 @@ TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 
-/// Also where the player's best characters are all women, in every event that is open.
+/// All open events must have a team for the player, even if the player's best characters are all women.
 TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
 {
     constexpr int tabs = 3, best = 4;
@@ -756,7 +758,7 @@ TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
     EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
-/// The first town's last fight pays twice.
+/// Checks what the card says about the last fight of the first town, whose rewards are paid twice.
 static void TellsHowOftenItPays(int timesLeft)
 {
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonRewards");
@@ -793,7 +795,7 @@ static void RestoreTeam()
     for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
 }
 
-/// Rested, and before the node that the test has chosen.
+/// Comes back with a rested team, before the node that the test has chosen.
 static void ComeBackTo(CampaignEventProgressionData& campaign)
 {
     campaign.nodeProgress.reset();
@@ -804,7 +806,7 @@ static void ComeBackTo(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// A fight that is won in another way than asked for is paid, but the player stays before its node.
+/// A fight is won, but not in the way that its node asks for: the player is paid, and stays before the node.
 static void PaysForAnyWin(CampaignEventProgressionData& campaign)
 {
     EpisodeNode& node = *campaign.Episode()->GetDifficulty(0)->GetNode(campaign.m_currentNodeIndex);
@@ -822,7 +824,7 @@ static void PaysForAnyWin(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// The next opponents, now that the player's wrestlers are so much better.
+/// The name of the map with the next opponents, after the player's wrestlers have become much better.
 static std::string MetByTheTrained()
 {
     EventData& event = *GameManager::m_instance->m_CampaignEvent;
@@ -831,7 +833,7 @@ static std::string MetByTheTrained()
     return event.missionData;
 }
 
-/// Holds even if there are more cards than fit on the screen.
+/// Must also hold if there are more cards than fit on the screen.
 TEST_F(EventRoad, GoesOnWhereHeSeesIt)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
@@ -919,7 +921,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     EXPECT_NE(MetByTheTrained(), met);
 }
 
-/// In a harder chapter, where a town's place isn't its difficulty, and with a belt, too.
+/// Tested in a harder chapter, where a town's number isn't that of its difficulty; without a belt, and with one.
 TEST_F(EventRoad, PaysWhatItHasPromised)
 {
     const auto textsOf = [](const std::vector<ItemInfo>& items) {
@@ -960,7 +962,8 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
         Rest(0.5f);
         FightFrom(prefight, true, EVENTS);
         const std::vector<ItemInfo> paid = ModeProgression::outcome.Items();
-        if (!hasBelt) promised.resize(std::min(promised.size(), paid.size())); // the rest is for the champion
+        // the remaining rewards are only for a champion
+        if (!hasBelt) promised.resize(std::min(promised.size(), paid.size()));
         EXPECT_EQ(textsOf(promised), textsOf(paid)) << hasBelt;
         CloseAll();
     }

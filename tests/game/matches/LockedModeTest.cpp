@@ -28,7 +28,8 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         const char* text;
         Ref<SceneObject> picture;
     };
-    for (const Case& it : {Case{NavigationState::ALLIANCE, "", locked->panelAlliance}, // alliances need a server
+    // opens with a server instead of a level
+    for (const Case& it : {Case{NavigationState::ALLIANCE, "", locked->panelAlliance},
                            {NavigationState::VERSUS, "Opens at level 4", locked->panelVersus},
                            {NavigationState::EVENTS, "Opens at level 3", locked->panelEvents},
                            {NavigationState::VEXHOLD, "Opens at level 8", locked->panelChampionship}}) {

@@ -72,7 +72,7 @@ INSTANTIATE_TEST_SUITE_P(, MatchKinds,
 class Doubles : public GameTest, public testing::WithParamInterface<eCharacterNames>
 {};
 
-/// Otherwise the player couldn't tell two equal wrestlers apart in a clinch.
+/// If two equal wrestlers didn't differ in their clothes, the player couldn't tell them apart in a clinch.
 TEST_P(Doubles, WearSomethingElse)
 {
     StartGame();

@@ -38,7 +38,7 @@ struct Odds
     double seconds = 0.0;
 };
 
-/// Calls `plays` in each frame, until the match ends. False when it doesn't.
+/// Calls `plays` in each frame until the match ends. Returns false if it doesn't end within 5 minutes.
 template <class Plays>
 bool PlayMatch(Plays plays, Odds& odds, UIManager::MenuState returnsTo = UIManager::MenuState::HOME)
 {
@@ -89,7 +89,7 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
 
 namespace {
 
-/// Plays by pressing the same key four times a second.
+/// The results of a player who only presses this key, four times a second.
 Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
 {
     Odds odds;
@@ -159,7 +159,7 @@ void ForgetTraining()
         owned->m_character->InitCharacterDetailsForRankAndLevel(0, 0);
 }
 
-/// Both in turn, with what the story has given so far, and what the store sells for the cash.
+/// Trains both fighters in turn, with what the story has given so far, and what the store sells for the cash.
 void TrainTeam()
 {
     for (bool isBetter = true; std::exchange(isBetter, false);)
@@ -305,7 +305,8 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 
 // --- By ratings
 
-/// A fight against an opponent with such a part of the player's rating, whose computer plays that well, in percent.
+/// A fight against an opponent with this part of the player's rating. `difficulty`: how well the computer plays, in
+/// percent.
 static MatchSetUp MeetWithPart(float part, int difficulty, int match)
 {
     using enum eCharacterNames;

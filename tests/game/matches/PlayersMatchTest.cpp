@@ -89,10 +89,10 @@ using State = UIManager::GameState;
 /// Notes what happens in a match.
 struct Witness
 {
-    std::string count; // the texts that are shown before the bell
+    std::string count; // the numbers that are counted down before the bell
     int starts = 0, ends = 0;
     const KRNCharacterInfo* winner = nullptr;
-    const KRNCharacterInfo* healthier = nullptr; // when the time was over
+    const KRNCharacterInfo* healthier = nullptr; // the fighter with more health when the time was over
 
     Connection hears[4] = {
         ArenaManager::OnSetBigScreenCountEvent.Connect([this](int number) {
@@ -189,7 +189,7 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
         });
         Press("buttonMenu");
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-        UiPlayer::RunSeconds(1.5f); // its buttons slide in
+        UiPlayer::RunSeconds(1.5f); // waits until the menu's buttons have slid in
     }
 }
 
@@ -211,7 +211,7 @@ TEST_F(PlayersMatch, KeepsWhatTasksHaveCountedWhereTheGameMayEnd)
     Witness match;
     MatchChoice().Begin();
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
-    UiPlayer::RunSeconds(1.0f); // what the start has changed is written
+    UiPlayer::RunSeconds(1.0f); // waits until everything that the start has changed is written
     const std::string before = Preferences::GetText("dailyQuestData");
     Happening::OnDone(
         {.type = eQuestTaskTypes::PERFORM_ACTION, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
@@ -230,7 +230,7 @@ QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
     return squad;
 }
 
-/// Up to the bell.
+/// Begins a match with these teams and waits for the bell.
 template <class... Rules> bool BeginMatch(const Witness& match, const QuestMatch::Squad& players,
                                           const QuestMatch::Squad& opponents, Rules... rules)
 {
@@ -245,7 +245,7 @@ bool CanFight(int player)
     return !fighter.currentMove && fighter.currentState == PossibleStates::Stand;
 }
 
-/// Walks towards the opponent until then.
+/// Whether the player's fighter is near enough for a hold. If not, walks towards the opponent.
 bool CanGrab()
 {
     if (!CanFight(1) || !CanFight(2)) return false;
@@ -274,7 +274,8 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
-        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f); // unchanged since the match began
+        // the partner still has the health from before the match
+        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f);
         KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
         PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
         UiPlayer::RunSeconds(0.1f);
@@ -299,7 +300,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     EXPECT_EQ(match.ends, 1);
 }
 
-/// The special itself is over by then.
+/// The special has ended, but the fighters haven't stood up yet.
 TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
 {
     StartGame();
@@ -324,7 +325,7 @@ TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
     EXPECT_EQ(answer(2, &MoveInfo::m_isPinType), "k_TAG_ON_MAT") << "the sergeant pins right away";
 }
 
-/// The beginner has no energy left, and the computer is full of it.
+/// The beginner never has any energy for a reversal, and the computer always has enough for a signature or super.
 TEST_F(PlayersMatch, BringsABeginnerNoTwoGreatSpecialsInARowThatNobodyCouldReverse)
 {
     StartGame();
@@ -499,14 +500,15 @@ TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
     }
 }
 
-/// Each time the circle lies on the ring.
+/// Presses the key each time the circle lies on the ring.
 TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
 {
     StartGame();
     Witness match;
     ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) { // the stronger one climbs
+    // parts of the health that both have lost: the stronger fighter climbs
+    for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) {
         HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
         health.ApplyDirectDamage(lost * health.m_FullHealth);
     }
@@ -578,7 +580,8 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(sign.IsActive());
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    health.m_FullHealth = health.m_CurrentHealth = 5000.0f; // a fighter beaten by it is pinned first
+    // so much health that the joint strike doesn't lead to a pin
+    health.m_FullHealth = health.m_CurrentHealth = 5000.0f;
     UiPlayer::Click(sign);
     int picture = 0;
     ASSERT_TRUE(RunUntil(
@@ -615,7 +618,8 @@ private:
         for (const Animator* figure : Scenes::FindComponents<Animator>()) {
             const SceneObject* head = figure->Object().FindDeep("Head");
             if (!head) continue;
-            const std::string name = figure->Name().substr(0, figure->Name().find('(')); // without the suffix of a copy
+            // the figure's name without the suffix that copies have
+            const std::string name = figure->Name().substr(0, figure->Name().find('('));
             if (!figure->FigureSkeleton()) odd.insert(name + " stands as he was built");
             const auto before = m_heads.try_emplace(name, head->Position()).first;
             const Vec3 last = std::exchange(before->second, head->Position());
@@ -652,7 +656,7 @@ TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
     ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // both strike, and pin the opponent
+    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // so little that the joint strike leads to a pin
     call(0);
     const auto kicksOut = [&] {
         const auto pin = QuickTimeEvents::_running.type;
@@ -700,7 +704,7 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
     EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
 }
 
-/// Between the count of three and the results.
+/// The player leaves the match between the count of three and the results.
 TEST_F(PlayersMatch, StaysWonForWhoeverLeavesItOnceItIsDecided)
 {
     StartGame();

@@ -196,7 +196,7 @@ TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>());
 }
 
-/// The abilities given by the fight and the manager, in numbers.
+/// The abilities that the fight and the manager give to a wrestler, with their numbers.
 static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
 {
     std::vector<std::string> given;
@@ -489,7 +489,7 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
         GoTo(from);
         PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
         UiPlayer::RunSeconds(1.5f);
-        PanelMenuEnergy::Show(eEnergyMode::DEFAULT); // by the counter above
+        PanelMenuEnergy::Show(eEnergyMode::DEFAULT); // the counter above the page opens this one
         UiPlayer::RunSeconds(0.5f);
         UIManager::GetInstance()->OnInput_Back();
         UiPlayer::RunSeconds(1.5f);
@@ -623,7 +623,7 @@ TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);
     TapSlot(screen, hasTitan ? 0 : 1);
-    TapSlot(screen, hasTitan ? 1 : 0); // the player changes the choice
+    TapSlot(screen, hasTitan ? 1 : 0); // the player changes the choice while the wrestlers change places
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);
@@ -664,7 +664,7 @@ TEST_F(Prefight, SendsOneAgainstThree)
     EXPECT_THAT(fighters, ElementsAre(StoryTeam().GetCharacterForSlot(1 - first)));
 }
 
-/// Men and women, partners and a rule of its own: nothing is longer.
+/// A fight between mixed teams with a rule of its own has the longest description.
 TEST_F(Prefight, SaysWhatKindOfFightComesInLettersThatCanBeRead)
 {
     StartGame();

@@ -49,7 +49,7 @@ protected:
     }
 };
 
-/// Returns the wrestler with the player's talents.
+/// Makes a wrestler as the player would own one, with the effects of the player's talents.
 std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
 {
     auto him = Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_5);
@@ -98,7 +98,7 @@ static double ExperienceWithDrink()
     return static_cast<double>(levels.m_CurrentTotalXp - before);
 }
 
-/// The energy that a fighter gets when tagged in, beside the energy for a hit.
+/// Compares the energy that a fighter gets when tagged in. The energy for a hit must stay the same.
 static void CompareEnergyAfterTag(Promises::Changes& changes)
 {
     constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
@@ -116,7 +116,7 @@ static void CompareEnergyAfterTag(Promises::Changes& changes)
     changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
 }
 
-/// What a hurt fighter can do, loses by bleeding, and pays for a special.
+/// Adds what a hurt fighter loses by bleeding, how hard the fighter strikes, and what a special costs.
 static void LookAtHurt(Promises::Figures& figures)
 {
     ControlsScript& own = *KRN::GetControlsScript(1);
@@ -155,7 +155,8 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
         });
     };
     unlocked.clear();
-    const double experience = ExperienceWithDrink(); // enough that opponents no longer spare the player as a beginner
+    // also brings a level at which opponents no longer spare the player as a beginner
+    const double experience = ExperienceWithDrink();
     Promises::Changes none;
     const Promises::Figures before = look(none);
     constexpr int level = 5;
@@ -182,7 +183,8 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
     }
 }
 
-/// For each synergy, compares what one popup says about the team with what the other says about a missing partner.
+/// For each synergy, compares what one popup says about the full team with what another says while the partner is
+/// missing.
 TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
 {
     for (const auto& [one, other] : {std::pair(Titan, Walrus), {Falcon, Comet}, {Scarecrow, Oak}}) {
@@ -264,7 +266,7 @@ TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
     EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
 }
 
-/// The duration in the manager's table is ignored then.
+/// A passive ability has no end, so the duration in the manager's table is ignored.
 TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
 {
     TeamManager manager = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
@@ -285,7 +287,8 @@ TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
     }
 }
 
-/// The ticket promises a move that lasts as long as its button is held, and no deck has such a move yet.
+/// The ticket is for a move that lasts as long as its button is held. No deck has such a move yet, so the ticket would
+/// be of no use.
 TEST_F(PromisesOfPages, NobodyIsDealtATicketThatTeachesNothing)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)

@@ -168,7 +168,7 @@ TEST_F(Results, TellOfBetterWrestlersWhoCouldHaveFoughtThere)
     ModeProgression::current = std::make_shared<Story>();
     const auto text = [&](eCharacterNames better) {
         Player().AddedCharactersToOwnedList(better, eRarity::STAR_5, 1, "");
-        return UiPlayer::TextOf(Show(false, {}), "labelDefeat"); // after a defeat by a man
+        return UiPlayer::TextOf(Show(false, {}), "labelDefeat"); // the text after a defeat by a man
     };
     EXPECT_NE(text(eCharacterNames::Granite), Texts::Get("k_RESULT_DEFEAT_TEAM"));
     EXPECT_EQ(text(eCharacterNames::Anvil), Texts::Get("k_RESULT_DEFEAT_TEAM"));

@@ -90,7 +90,8 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     Fight(0, true, EVENTS);
     Rest(5.0f);
     ASSERT_EQ(Way()->m_currentNodeIndex, 1);
-    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object()); // this node is a gift
+    // this node has no fight, but a gift
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object());
     CloseAll();
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(2)->objButton->Object());
     Rest();
@@ -115,7 +116,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     while (Way()->PassNode());
     EXPECT_TRUE(Way()->IsCompleted()) << "there is nothing to be played again";
 
-    LeagueSource later; // long after its end, with the clock set back
+    LeagueSource later; // long after the event's end, the clock was set back
     const std::string league = RoadToGlory::IdFor(eCharacterNames::Polar);
     later.Leave(league);
     RoadToGlory::Current().Update(later, now);

@@ -1,4 +1,4 @@
-// The points of a fight can't be sent, and the game's makers want the results to wait for them.
+// The points of a fight can't be sent, and a remote switch makes the results wait for them.
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"

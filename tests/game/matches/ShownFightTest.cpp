@@ -127,7 +127,7 @@ private:
     /// Fails if the screen shows something wrong for too long; it may follow the fight a moment later.
     template <class T> void Compare(int place, const char* what, const T& shown, const T& is)
     {
-        constexpr int patience = 90; // in frames
+        constexpr int patience = 90; // frames
         int& frames = m_wrong[{place, what}];
         frames = shown == is ? 0 : frames + 1;
         if (frames == patience) EXPECT_EQ(shown, is) << what << " of " << place;

@@ -107,7 +107,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     Rest(5.0f);
     EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED, LOCKED));
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
-    CloseAll(); // the reward of a collection
+    CloseAll(); // closes the reward of a collection
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(1)->badgeAbilityEnhancement);
     Rest();
     const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
@@ -128,7 +128,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
 TEST_F(StoryMap, EndsWithItsNodes)
 {
     StartGame();
-    PassNode(); // the first road has a single fight
+    PassNode(); // goes to the second episode, since the first one has a single fight
     const PanelMenuNodeSelect& map = ToMap();
     std::vector<const SceneObject*> nodes;
     for (int i = 0; map.GetNodeObject(i) && map.GetNodeObject(i)->Object().IsActive(); ++i)
@@ -202,7 +202,7 @@ TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenWhatHeHasWon)
     EXPECT_NE(shown(), before);
 }
 
-/// The map finishes its animation quickly, and further news wait.
+/// If the player presses the next node, the map finishes its animation quickly, and further news wait.
 TEST_F(StoryMap, GoesOnAtOnceForWhoeverPressesTheNextNode)
 {
     StartGame();
@@ -228,7 +228,8 @@ TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
     PassNode();
     ToMap();
     Fight(0, true);
-    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy(); // how many shards the player has won
+    // without this label, the number of won shards can't be shown
+    PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy();
     Rest(5.0f);
     EXPECT_FALSE(Story().IsBusy());
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
@@ -284,7 +285,7 @@ TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
 TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
 {
     StartGame();
-    PassNode(); // the second episode has three fights
+    PassNode(); // goes to the second episode, which has three fights
     EpisodeNode& node = *StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->GetNode(1);
     node.m_entryEligibility.colorList = {eCharacterColors::POWERHOUSE, eCharacterColors::TECHNICAL};
     const PanelMenuNodeSelect& map = ToMap();
@@ -299,7 +300,7 @@ TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
     Rest(2.5f);
     EXPECT_TRUE(isShown(1));
 
-    node.m_entryEligibility = {}; // as on the next map that is opened
+    node.m_entryEligibility = {}; // from now on, the node asks for nothing
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest(1.5f);
     ToMap();
@@ -435,7 +436,7 @@ TEST_F(StoryMap, LeadsStraightToTheBeltAndThenToTheRivalsPrizes)
     for (int slot = 0; slot < StoryTeam().Count(); ++slot) StoryTeam().SetHealthForSlot(1.0e9f, slot);
     WalkToFight(story);
     ASSERT_TRUE(offer()) << "now he may need help";
-    Rest(5.0f); // the offer's items appear one by one
+    Rest(5.0f); // waits until all items of the offer have appeared
     UiPlayer::Picture("title_offer");
     UiPlayer::Click(*offer(), "buttonLeft");
     Rest();
@@ -485,7 +486,7 @@ TEST_F(StoryMap, LeadsToKitsAndBack)
     EXPECT_TRUE(map.GetActive());
 }
 
-/// The rewards are shown, and the next episode opens beside it.
+/// After an episode, its rewards are shown, and the card of the next one beside it opens.
 TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
 {
     StartGame();
@@ -508,7 +509,7 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     EXPECT_EQ(UiPlayer::TextOf(*rewards, "labelBeltRewards"), Texts::Get("k_POP_REWARDS_COMPLETION_TWICE"));
 }
 
-/// The card only shows where its seasons are.
+/// The tour's card only shows where its seasons are, so Enter must lead further.
 TEST_F(StoryMap, GoesOnWithATourByEnterAlone)
 {
     StartGame();
@@ -525,7 +526,8 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
 {
     StartGame();
     ToTeam(0);
-    std::vector<std::string> cards; // open ones on the way back: difficulties, episodes, stories
+    // titles of the first cards on the way back: difficulties, episodes, and none for the stories
+    std::vector<std::string> cards;
     for (int step = 0; step < 3; ++step) {
         UIManager::GetInstance()->OnInput_Back();
         Rest();
@@ -572,7 +574,7 @@ TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToStory();
-    map.OnButton_Wish(); // the map still shows the rewards
+    map.OnButton_Wish(); // the map may still be pressed while it shows the rewards
     CloseAll();
     EXPECT_FALSE(UiPlayer::IsShown(map, "buttonWish"));
     map.OnButton_Wish();
@@ -603,7 +605,7 @@ TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
         Rest(0.5f);
     };
     wantToPay();
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME); // as when an event ends
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME); // an ended event leads home like this
     Rest();
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he can't go there any more";
     ToMap();

@@ -120,7 +120,7 @@ TEST_F(StoryMatch, IsLostForGoodInTheSameMoment)
     ASSERT_NO_FATAL_FAILURE(BeginNextFight({0}));
     const auto teams = [] { return PlayerData::Current().m_teamSystem->Pack(); };
     const std::string before = teams();
-    Preferences::Save(); // the next usual write is some time away
+    Preferences::Save(); // saves now, so that the next usual write is some time away
     KRN::p2ControlsScript->EndFightWithVictory(false);
     UiPlayer::RunFrames(3);
     EXPECT_NE(teams(), before) << "the loser is exhausted";

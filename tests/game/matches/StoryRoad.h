@@ -66,12 +66,12 @@ inline void Choose(eCharacterNames name, int slot)
                 ->SetCharacterForSlot(owned->m_character, slot);
 }
 
-/// Goes to what is said before a fight.
+/// Skips what is said before a fight.
 inline void Listen()
 {
     for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
         narration->OnButton_Skip();
-    Rest(2.0f); // a new rival shows up
+    Rest(2.0f); // waits until a new rival has been shown
 }
 
 /// Goes to a node, and through the dialogue there.
@@ -106,7 +106,8 @@ inline PanelMenuSquadSelect& ToPrefight(int fight)
     return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
 }
 
-/// Before a fight of the player's alliance, with only the best fighter left, who is exhausted.
+/// Goes to the screen before a fight of the player's alliance. Only the best fighter is in the team, and has no health
+/// left.
 inline Team& ToPrefightOfAlliance(eGameMode mode)
 {
     using enum UIManager::MenuState;

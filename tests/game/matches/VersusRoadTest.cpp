@@ -76,7 +76,7 @@ const PanelMenuVersus& Hub() { return *Scenes::FindComponent<PanelMenuVersus>();
 class VersusRoad : public GameTest
 {
 protected:
-    /// Fights against rivals need a defender, and others who can attack.
+    /// Gives the player a defender, without whom there are no fights against rivals, and others who can attack.
     static void GiveDefender()
     {
         PlayerData& player = PlayerData::Current();
@@ -197,11 +197,11 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     PlayerData& player = PlayerData::Current();
-    player.SetActiveTitle(static_cast<eTitle>(2)); // from the player's profile, above the page
+    player.SetActiveTitle(static_cast<eTitle>(2)); // the profile can be opened above the page
     EXPECT_EQ(UiPlayer::TextOf(*Hub().panelMatch->objPlayer->line, "labelTitle"),
               ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, static_cast<eTitle>(2))->GetName());
     CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
-    fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // by a node of the story
+    fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // happens at a node of the story
     const auto face = ArenaManager::FaceOf(fighter);
     player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, ""); // better, but not in the team
     Fight(true);
@@ -293,7 +293,8 @@ TEST_F(VersusRoad, RivalsHaveTheRespectThatTheSeasonsBoardSays)
 {
     const EventManager::EventPtr season = VersusMode::Season();
     ASSERT_TRUE(season);
-    season->league->startTimeStamp = GameManager::TimeInSeconds() - 20 * 24 * 3600; // all have begun by then
+    // by now, all rivals have begun with the season
+    season->league->startTimeStamp = GameManager::TimeInSeconds() - 20 * 24 * 3600;
     GiveDefender();
     UIManager::OnMenuUITransitionEvent(RIVALS);
     Rest(1.5f);
@@ -371,7 +372,7 @@ TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
     EXPECT_FALSE(SynergyCollection::AreOff()) << "his squad is as good as before";
 }
 
-/// From the screen before a fight to the player's drinks, and back.
+/// The player goes from the screen before a fight to the drinks, and back.
 TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
 {
     PlayerData& player = PlayerData::Current();
@@ -387,7 +388,8 @@ TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
     Rest(1.5f);
     UiPlayer::Picture("versus_drinks");
     const auto& drink = *Scenes::FindComponent<PanelMenuItemSelectObject>();
-    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse"); // takes one, and drinks it
+    // the first press selects the drink, the second one uses it
+    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse");
     Rest();
     UiPlayer::Picture("versus_drink_works");
     ASSERT_TRUE(player.m_inventory->GetActiveVersusBoost());
@@ -490,7 +492,7 @@ TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
     EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
 }
 
-/// This happens after a restart, if a server sends the event after the player has reached the screen.
+/// After a restart, a server may send the event when the player has already reached the screen.
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
     GiveDefender();
@@ -730,7 +732,7 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     const auto events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
     ASSERT_GT(events.size(), 1u);
-    // the last time, the player is there already
+    // The third time, the player is at the right place already.
     for (const auto& event : {events.back(), events.front(), events.back()}) {
         PanelMenuVersus::ShowModesFor(event->league->id);
         Rest(1.5f);
@@ -770,7 +772,7 @@ TEST_F(VersusRoad, AnEventsCardPicturesNamedWrestlersAndItsTitle)
     EXPECT_EQ(pictures(), std::pair(size_t(1), size_t(2)));
 }
 
-/// The event's team is made of the fighters who were to meet the opponent.
+/// An opponent has been found for some fighters. If the player uses them in the event's team, that opponent is lost.
 TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
 {
     ToOpponent();
@@ -837,7 +839,8 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
 }
 
-/// The fighters who were to meet the opponent rest afterwards.
+/// The fighters for whom an opponent was found have fought against a rival, and must rest. So another team may meet the
+/// opponent.
 TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
 {
     GiveDefender();
@@ -957,7 +960,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
 }
 
-/// Otherwise, the defenders beaten before would still be gone.
+/// If a player could leave a rival and come back, the defenders beaten before would still be gone.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
     GiveDefender();
@@ -1056,7 +1059,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     const auto all = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     const auto next = std::ranges::find_if(all, [&](const auto& other) { return other != event; });
     ASSERT_NE(next, all.end());
-    GoTo(eVexholdPhases::Selection, *next); // this tournament would be open if the other one weren't further on
+    // the second tournament would be open now if the first one weren't further on
+    GoTo(eVexholdPhases::Selection, *next);
     goTo(eVexholdPhases::Results);
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");

@@ -72,7 +72,7 @@ protected:
         return choice;
     }
 
-    /// The best wrestlers have most abilities.
+    /// Gives the player a high level and some of the best wrestlers, who have most abilities.
     void GrowUp()
     {
         constexpr int highLevel = 40, copies = 5;
@@ -88,11 +88,11 @@ protected:
         player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
     }
 
-    /// The next fight's inputs are recorded, or played again, with each step taken back.
+    /// Makes the next fight record its inputs or play them again. In both cases, each step is taken back and repeated.
     static void Arm(const std::string& mode)
     {
         DeterminismArmFile arm = ArmedWithSyncTest(mode);
-        arm.fightLiveFrame = 0; // shown as players see it
+        arm.fightLiveFrame = 0; // the fight is shown from its beginning, as players see it
         arm.synctestDeep = false;
         ::Arm(arm);
     }
@@ -151,7 +151,8 @@ protected:
         EXPECT_EQ(Time::Scale(), 1.0f) << Way();
         EXPECT_FALSE(KRN::isPaused()) << Way();
         EXPECT_FALSE(PlayerProgressionData::Current().m_unFinishedFightData.RelaunchingFromForceKilled) << Way();
-        const std::string once = "begun ended "; // the player may have gone on to another fight
+        // told once for each fight, since the player may have gone on to another one
+        const std::string once = "begun ended ";
         for (std::string left = m_told; !m_isDrill && !left.empty(); left.erase(0, once.size()))
             ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
     }
@@ -174,7 +175,7 @@ private:
         if (m_way.size() > remembered) m_way.pop_front();
     }
 
-    /// The next press on the way out of a fight. False where it has to be paused first, or is over.
+    /// Makes the next press on the way out of a fight. Returns false if the fight must be paused first, or is over.
     bool GiveUp()
     {
         const Ref<PopupManager> popups = PopupManager::GetInstance();
@@ -244,8 +245,9 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
     Input::RemoveAll();
 }
 
-/// Pauses, a slow machine, steps that run again and other fights in between leave no trace in it. Only rewards won
-/// since would change it, if the player had them: managers give abilities, and beginners are spared.
+/// Pauses, a slow machine, repeated steps and other fights in between must not change a fight that is played again.
+/// Rewards that the player has won since would change it, so the test takes them back: managers give abilities, and
+/// beginners are spared.
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
     PlayerData& player = PlayerData::Current();

@@ -23,7 +23,7 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
-/// One start of the game, on a device that knows its servers' address.
+/// One run of the game, on a device that knows its servers' address.
 class AccountRun : public GameTest
 {
 protected:
@@ -45,7 +45,7 @@ protected:
     {
         return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
     }
-    /// At the title screen; tries again where no server answered on the way there.
+    /// Whether the game has restarted and reached its title screen. If no server answered on the way, it tries again.
     static bool IsAtHomeAgain()
     {
         const Connection hears = Loop::ReadInput().Connect([] {
@@ -116,7 +116,8 @@ protected:
         save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
         return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
     }
-    /// After a fight whose prize may wait for the servers. False where the player can't leave the results.
+    /// Waits for the results of a fight whose prize may depend on the servers. Returns false if the player can't leave
+    /// the results.
     static bool SeesResults(const std::shared_ptr<ModeProgression>& way)
     {
         const auto goesOn = std::make_shared<std::optional<bool>>();

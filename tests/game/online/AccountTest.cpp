@@ -52,7 +52,8 @@
 
 namespace {
 
-constexpr const char* offlineNote = "/offline"; // in the player's data, once the game has said that there is no network
+// file in the player's data, written once the game has said that there is no network
+constexpr const char* offlineNote = "/offline";
 
 /// A start that opens a dialog on the way to the menu.
 class BrokenStartRun : public AccountRun
@@ -137,7 +138,7 @@ TEST_F(AccountRun, DISABLED_MakesAnAccount)
     EXPECT_EQ(known["Facebook"].Text(), QV_AsyncMultiplayer::Instance()->player->FB_ID);
 }
 
-/// A name alone leads no other device to the account.
+/// The player has an account with only a name, which can't be used on other devices. So the game offers to sign in.
 TEST_F(AccountRun, DISABLED_IsOfferedOtherDevices)
 {
     ASSERT_TRUE(SignUp("Oak"));
@@ -167,7 +168,7 @@ TEST_F(AccountRun, DISABLED_IsOfferedOtherDevices)
     HomeGreetings::greets = false;
 }
 
-/// The events need an account.
+/// The player makes an account because the alliance's events need one.
 TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
 {
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
@@ -185,7 +186,7 @@ TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
     EXPECT_FALSE(RunFramesUntil(isReminded, 3.0)) << "he has a name now";
 }
 
-/// The answer comes during a match. The player sees it in the menu, where it stays.
+/// The server's answer about the new name comes during a match. The player sees it in the menu, and stays there.
 TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
 {
     MatchChoice().Begin();
@@ -200,7 +201,7 @@ TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
     EXPECT_TRUE(Shown<PanelPopupOk>());
 }
 
-/// Nor does it take the player out of a friend's lobby.
+/// The server's answer about the new name must not take the player out of a friend's lobby.
 TEST_F(AccountRun, DISABLED_IsNamedInALobby)
 {
     PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
@@ -394,7 +395,7 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 20);
 }
 
-/// The player closes the game while it asks for patience.
+/// The player closes the game while it restarts and asks for patience.
 TEST_F(AccountRun, DISABLED_StaysAfterAll)
 {
     EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
@@ -408,7 +409,7 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "he is asked who he is";
 }
 
-/// The server has deleted the account already, and the disk hasn't stored that yet.
+/// The game ends when the server has deleted the account, but the disk hasn't stored that yet.
 TEST_F(AccountRun, DISABLED_EndsAsHeLeavesTheDevice)
 {
     QV_AsyncMultiplayer::Instance()->UpdateDeviceID({}, QV_AsyncMultiplayer::userName, {});
@@ -455,7 +456,7 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     Texts::SetLanguage("English");
 }
 
-/// The network no longer knows the player, who has signed out there.
+/// The player signed out from the social network, but the device still has the player's game.
 TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
 {
     SignOut();
@@ -514,7 +515,7 @@ TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "the next device finds him, too";
 }
 
-/// The player's account is gone, and so is another one on the same device.
+/// The servers have lost the player's account, and that of another player of this device.
 TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
 {
     ASSERT_TRUE(Comes<PanelPopupOk>()) << "she is told";
@@ -742,7 +743,8 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
-/// An earlier save was restored for the player, or the last one never came to the server.
+/// The profile is further on than the save, because an earlier save was restored, or the last one never reached the
+/// server.
 TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
 {
     using Backend = QV_AsyncMultiplayer;
@@ -790,7 +792,8 @@ TEST_F(AccountRun, DISABLED_IsElm)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// However often the connection to the server breaks, the player goes on, and the data is saved again.
+/// The player earns a hundred gold. However often the connection to the server breaks, the save reaches the server in
+/// the end.
 TEST_F(AccountRun, DISABLED_EarnsAHundred)
 {
     (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
@@ -911,7 +914,7 @@ TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
     std::string told;
     const Connection listening =
         AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
-    (void)RunFramesUntil([] { return false; }, 1.5); // until this device has a save
+    (void)RunFramesUntil([] { return false; }, 1.5); // gives this device the time to save something
     AsyncGameManager::UpdateUserName("Oak");
     ASSERT_TRUE(RunFramesUntil([&] { return !told.empty() || Shown<PanelPopupOk>(); }));
     EXPECT_EQ(told, "");
@@ -987,7 +990,8 @@ TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
 
 TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
 {
-    for (const std::string run : {"AccountRun", "UntouchedRun"}) { // in UntouchedRun, a case has filled meanwhile
+    // in UntouchedRun, a loot case has filled since the last save
+    for (const std::string run : {"AccountRun", "UntouchedRun"}) {
         BackendServer server;
         TemporaryFolder one, two;
         ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
@@ -1182,7 +1186,8 @@ TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isChange = request.method == "POST" &&
                               (Text::Contains(request.path, "/storage/") || Text::Contains(request.path, "/wallet/"));
-        const int turn = isChange ? changes++ % 7 : 7; // four are lost, then three come through
+        // number of the change in each round: four requests fail, then three come through
+        const int turn = isChange ? changes++ % 7 : 7;
         if (turn == 0 || turn == 2) return StandInReply{.body = "lost on its way there", .breaksOffAfter = 1};
         StandInReply reply = answer(request);
         if (turn == 1 || turn == 3) reply.breaksOffAfter = 1; // the server has done it, but its answer is lost
@@ -1242,7 +1247,7 @@ TEST_F(Account, IsOfferedOnADeviceThatHasLostAllElse)
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_IsKnownByHisDevice", one.Path(), server.Url("")).Wait(), 0);
 }
 
-/// Stops the change at some of its requests; with ROUNDS set, at each of them.
+/// Kills the game at some of the requests by which a device takes over an account; with ROUNDS set, at each of them.
 TEST_F(Account, IsWholeWhereverAChangeStops)
 {
     // requests since the player has chosen an account; declared before the server, whose threads use it

@@ -1,5 +1,5 @@
-// Whatever a member does, the game shows the result and lets the player go on: also where the servers refuse
-// everything, lose their answers after they have done it, or don't answer at all.
+// Whatever a member does, the game shows the result and lets the player go on, even if the servers refuse everything,
+// lose their answers, or don't answer at all.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
@@ -68,7 +68,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     for (const std::string mood : {"refuses", "says nothing", "loses answers", "works"}) {
         Post("/mood/" + mood.substr(0, 1));
         for (const auto& [name, act] : deeds) {
-            // the server has done it, and it can't be done again
+            // The server has done it although its answer is lost, so it can't be done again.
             if (mood == "loses answers" && name == std::string("hand over")) break;
             told = 0;
             failure.clear();
@@ -80,7 +80,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
             EXPECT_EQ(told, 1) << name << " while the server " << mood;
             if (mood == "works") EXPECT_EQ(failure, "") << name;
             if (mood == "loses answers" && name == std::string("edit")) EXPECT_EQ(failure, "NO_ANSWER 0");
-            // the game itself sends these requests again later
+            // The game repeats these requests later by itself, so it reports no failure.
             const bool isAskedAgain = name == std::string("give") || name == std::string("send");
             if (mood == "refuses" && !isAskedAgain) EXPECT_TRUE(Shown<PanelPopupOk>()) << name << " fails in silence";
         }
@@ -116,7 +116,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     EXPECT_FALSE(waits) << "nobody has to let him in";
 }
 
-/// The alliance's screen has changed since the player left it.
+/// The player is removed from the alliance during a fight, so its screen has changed since the player left it.
 TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -142,7 +142,7 @@ TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
     EXPECT_EQ(GameProcess("Leader.DISABLED_IsPutOutAsHeFights", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
-/// The player was invited there, or has found it in a list.
+/// The player looks at an alliance that doesn't exist any more, from an invitation or a list.
 TEST_F(Leader, DISABLED_LooksAtWhatIsGone)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -180,7 +180,7 @@ TEST(AllianceAnswers, ComeWhateverHappens)
             mood = request.path[6];
             return StandInReply();
         }
-        if (request.path == "/date.txt") return answer(request); // tells the game whether it has a network
+        if (request.path == "/date.txt") return answer(request); // by this file, the game sees whether it has a network
         if (mood == 'r') return StandInReply{.status = 500};
         StandInReply reply = answer(request);
         if (mood == 's') reply.delaySeconds = 3.0;

@@ -93,9 +93,9 @@ protected:
         Agree();
         AllianceManager::Instance()->Donate(eCurrency::Cash, 1000, {{eCurrency::Cash, 1000}});
         ASSERT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) >= 1000; }));
-        Agree(); // the alliance thanks the player
+        Agree(); // closes the message by which the alliance thanks the player
     }
-    /// The game asks for confirmation where the player leaves them out.
+    /// Puts the season's wrestler and manager into the team. Without them, the game would ask for confirmation.
     static void BringThoseOfTheSeason()
     {
         PlayerData& player = PlayerData::Current();
@@ -258,7 +258,7 @@ protected:
         StoryRoad::Rest(1.5f);
         EXPECT_EQ(Events().State(), eMapStep::SELECT_SQUAD) << "as in the story";
     }
-    /// Members who joined after its start wait for the next one.
+    /// Members who joined the alliance after a set's start must wait for the next set.
     static void ComesAfterItsBegin()
     {
         const auto join = [](PastMoment when) {
@@ -350,8 +350,8 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
         StoryRoad::Rest(1.5f);
     }
-    /// The player has taken too long to choose fighters, and goes on with Enter. Then the player leaves that fight for
-    /// another one.
+    /// The player has taken too long to choose fighters, so the place may be somebody else's. The player goes on with
+    /// Enter, and then leaves this fight for another one.
     static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
     {
         ChooseFighters(place);
@@ -380,7 +380,8 @@ protected:
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
         FindsBackToHisPlace(node + 1, node, *sets);
-        GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600; // the machine may be full
+        // seconds; the machine may be so busy that the usual time isn't enough
+        GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600;
         HasNoKitsLeft(node, *sets); // ends on the screen before the fight
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
@@ -474,7 +475,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
-/// On servers where fighters rest after a fight for the alliance.
+/// The servers make fighters rest after a fight for the alliance.
 TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
 {
     Founds();

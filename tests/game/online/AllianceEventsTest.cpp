@@ -61,7 +61,7 @@ protected:
         AccountRun::TearDown();
     }
     template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
-    /// Returns the progress in the alliance's event; null until the player has entered it.
+    /// Returns the player's progress in the alliance's event; null if the player hasn't entered it yet.
     template <class Way> static std::shared_ptr<Way> WayThrough()
     {
         const auto clan = AllianceManager::MyClan();
@@ -98,7 +98,8 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
-    /// A second tap while the game asks the server gets one answer only, and not before the node is the player's.
+    /// Whether two taps on a node lead to a single answer, which comes only when the servers have reserved the node for
+    /// the player.
     static bool IsHandedOverOnce(int node)
     {
         const auto answers = std::make_shared<int>(0);
@@ -120,13 +121,13 @@ protected:
         return Night()->CurrentBattleGroup()->GetKeyForNode(league, node);
     }
     static bool IsWrittenDown(int node) { return AllianceManager::MyClan()->savedData.contains(KeyOf(node)); }
-    /// Whether the alliance's shared data show the player at that node.
+    /// Whether the data that the members share show the player at this node.
     static bool IsSeenAt(int node)
     {
         return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[KeyOf(node)]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
-    /// The player wins that node, or a part of it.
+    /// The player wins at this node, or takes half of the opponent's health.
     static void Fights(int node, bool wins)
     {
         AllianceEventProgressionData& map = *Night();
@@ -136,7 +137,8 @@ protected:
         map.HandleStart();
         const NodeFight& fight = *map.Episode()->GetDifficulty(map.m_currentDifficultyIndex)->GetFight(node, 0);
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
-        double told = 0.0, won = 0.0; // points of all fights until now
+        // points of all fights until now: as told to the servers, and as the sets count them
+        double told = 0.0, won = 0.0;
         const Connection telling = QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect(
             [&](const QV_ProfileScores& scores, auto&&...) { told = scores.Loyalty(); });
         wins ? map.HandleWin() : map.HandleLoss();
@@ -145,7 +147,7 @@ protected:
         EXPECT_TRUE(Happens([node] { return !IsSeenAt(node); })) << "the others know it";
         EXPECT_TRUE(Happens([&] { return told >= won; })) << "points told after the event's end earn no place";
     }
-    /// Goes on until the giant blocks the way.
+    /// Wins fights until the giant blocks the way.
     static void ComesToTheGiant()
     {
         ASSERT_TRUE(Happens([] { return Wall() != nullptr; }));
@@ -175,7 +177,7 @@ protected:
     static constexpr int giant = 1, prizeForHim = 5, nextNode = 2;
 
     Connection leaves, hears;
-    // whether the player has left an alliance, and has received the members' shared data
+    // Whether the player has left an alliance, and whether the members' shared data have arrived.
     bool hasLeft = false, isTold = false;
 
     static size_t Letters()
@@ -311,7 +313,7 @@ TEST_F(AllianceEventsRun, DISABLED_CantPay)
 TEST_F(AllianceEventsRun, DISABLED_Begins)
 {
     ASSERT_TRUE(Knows());
-    ASSERT_TRUE(Begins({0, 1})); // maps that cost 0 and 500
+    ASSERT_TRUE(Begins({0, 1})); // chooses maps that cost 0 and 500
     EXPECT_TRUE(Night()->ActiveEventSet().IsRunning());
     EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
     EXPECT_FALSE(Begins({0})) << "one at a time";
@@ -386,13 +388,14 @@ TEST_F(AllianceEventsRun, DISABLED_GoesOn)
     EXPECT_EQ(Night()->CurrentBattleGroup()->userStatsData.size(), 2u);
 }
 
-/// Both at the same moment.
+/// Ann's and Beth's games close the set at the same moment. Each player must be paid once.
 TEST_F(AllianceEventsRun, DISABLED_IsPaid)
 {
     ASSERT_TRUE(Knows());
     const auto isDone = [] {
         const EventSetData& next = Night()->ActiveEventSet();
-        return next.id > 0 && !next.HasBegun() && Letters() == static_cast<size_t>(next.id); // one message for each set
+        // the player has one message for each set
+        return next.id > 0 && !next.HasBegun() && Letters() == static_cast<size_t>(next.id);
     };
     EXPECT_TRUE(Happens(isDone)) << Letters();
     EXPECT_FALSE(Night()->CurrentBattleGroup());
@@ -447,7 +450,8 @@ TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
     EXPECT_EQ(Night()->GetUsersAtNode(0), std::vector<std::string>{"Beth"});
 }
 
-/// Her team still consists of the last set's fighters, who are all beaten.
+/// Beth joins a set, but her game never gets the answer. Her team still consists of the last set's fighters, who are
+/// all beaten.
 TEST_F(AllianceEventsRun, DISABLED_NeverHearsThatSheIsIn)
 {
     ASSERT_TRUE(Knows());
@@ -469,7 +473,7 @@ TEST_F(AllianceEventSets, BeginWithNewFightersWhateverGetsLost)
     ASSERT_TRUE(BeginTogether());
     std::atomic<int> told = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
-        constexpr int tries = 3; // before the game gives up
+        constexpr int tries = 3; // number of requests after which the game gives up
         const StandInReply reply = answer(request);
         return Text::Contains(request.body, "_Beth") && told++ < tries ? StandInReply{.status = 503} : reply;
     });
@@ -501,7 +505,7 @@ TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
     ASSERT_EQ(Run("WinsOne", ann), 0);
     ASSERT_EQ(Run("TakesAnotherName", ann), 0);
     EXPECT_EQ(Run("SeesWhereSheIs", beth), 0);
-    GoTo(20 * 24 * 60); // her reward waits for weeks
+    GoTo(20 * 24 * 60); // Ann's reward waits for weeks
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
 
@@ -542,7 +546,7 @@ TEST_F(AllianceEventSets, TellWhatAWholeMapHasBrought)
     EXPECT_EQ(Run("StillHasItInHerProfile", ann), 0);
 }
 
-/// Everybody's game runs when its time is up.
+/// The games of all members run when a set's time is up. Each set must pay once.
 TEST_F(AllianceEventSets, PayEachSetOnce)
 {
     constexpr int lasts = 60;
@@ -564,7 +568,7 @@ TEST_F(AllianceEventSets, PayEachSetOnce)
     EXPECT_EQ(Run("IsPaidForNoneThatAnOlderGameHasPaid", ann), 0);
 }
 
-/// The older game has noted the paid sets by their index in the list.
+/// An older game has stored which sets were paid, by their numbers in its list. They must not be paid again.
 TEST_F(AllianceEventsRun, DISABLED_IsPaidForNoneThatAnOlderGameHasPaid)
 {
     ASSERT_TRUE(Knows());
@@ -596,7 +600,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForBoth)
 {
     EXPECT_TRUE(Happens([] { return Letters() == 2; })) << Letters();
 }
-/// The servers are restored from a copy that was made before the set.
+/// The servers are restored from a copy that was made before the set, which is then played again.
 TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
 {
     GoTo(1);
@@ -655,7 +659,8 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
 }
 
-/// Another leader begins the next sets, whose game has never known the first one.
+/// Beth stays away for months. Her reward waits, although the next sets are begun by another leader, whose game has
+/// never known the first one.
 TEST_F(AllianceEventSets, WaitForWhoeverStaysAwayForMonths)
 {
     constexpr int day = 24 * 60;
@@ -723,7 +728,7 @@ TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
     EXPECT_FALSE(PointsAfterFight(*Night(), longerThanHerPlace));
     EXPECT_TRUE(Night()->cameTooLate);
 }
-/// Another member, whose game doesn't know of her win yet, closes the set.
+/// Ann has won, but the others don't know it yet. One of them closes the set.
 TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
 {
     ASSERT_TRUE(Knows());
@@ -775,8 +780,8 @@ static int OpenNode(const AllianceEventProgressionData& map)
     while (!map.GetNodePlayable(node)) ++node;
     return node;
 }
-/// The player goes on before the others know of the win. She enters the next node and leaves it twice: before its lock
-/// has arrived, and afterwards.
+/// Ann has won, but the others don't know it yet. She enters the next node and leaves it twice: before its lock has
+/// arrived, and afterwards.
 TEST_F(AllianceEventsRun, DISABLED_WinsAndLooksElsewhere)
 {
     ASSERT_TRUE(Knows());
@@ -1031,7 +1036,8 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
-/// The event leaves the player the time to join a friend's alliance.
+/// After leaving a group of strangers, the player has time to join a friend's alliance before the event finds another
+/// group.
 static bool FindsNobodyInHisWay()
 {
     constexpr double seconds = 2.0;
@@ -1090,7 +1096,7 @@ TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
         Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Carl#"); }));
 }
 TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
-/// It is closed: the player waits until a member answers.
+/// The alliance is closed, so the player waits until a member answers.
 TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
 {
     ASSERT_TRUE(SignUp("Ann"));

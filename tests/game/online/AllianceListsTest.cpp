@@ -20,7 +20,7 @@ protected:
     {
         return RunFramesUntil([&] { return panel.Object().GetAllInChildren<Row>().size() >= rows; }, 20.0);
     }
-    /// Down to the end and up again.
+    /// Scrolls down to the end and up again, and measures the frames.
     static void ExpectToScroll(const char* what, const Component& panel)
     {
         constexpr double patience = 2.0; // factor on the limits, for slow machines

@@ -136,11 +136,11 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
     PanelMenuAllianceCreate& create = Part<PanelMenuAllianceCreate>();
     AllPressed(OnlyKeys(), 20).On("Founding");
     UiPlayer::Click(create, "inputName");
-    for (const char* text : {"Oak Street", "oak", "We bring \"cake\"."}) { // Enter leads to the next
+    for (const char* text : {"Oak Street", "oak", "We bring \"cake\"."}) { // Enter leads to the next text field
         UiPlayer::Type(text);
         UiPlayer::PressEnter();
     }
-    UiPlayer::Click(create, "buttonType"); // from now on the leader has to accept each new member
+    UiPlayer::Click(create, "buttonType"); // makes the alliance closed: the leader has to accept each new member
     UiPlayer::Picture("alliance_create");
     const int64_t before = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
     const std::string written = create.inputDescription->Value();
@@ -214,7 +214,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     UiPlayer::Picture("alliance_promote");
     Confirm();
     ReadAnswer("Beth is promoted.");
-    AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // from a screen that still shows her old role
+    AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // happens if a screen still shows Beth's old role
     ReadAnswer("Too late! That member already has another role, or has left.");
 }
 
@@ -246,7 +246,8 @@ TEST_F(AllianceScreensRun, DISABLED_Invites)
 TEST_F(AllianceScreensRun, DISABLED_SignsUp)
 {
     BecomeSomebody("Carl");
-    AllianceManager::Instance()->lastInviteTime = GameManager::TimeInSeconds() + 86'400; // the servers' clock was ahead
+    // the last invitation seems to come from tomorrow, since the servers' clock was ahead
+    AllianceManager::Instance()->lastInviteTime = GameManager::TimeInSeconds() + 86'400;
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     UiPlayer::RunSeconds(1.0f);
 }
@@ -259,7 +260,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept") << "wherever he finds it";
     Shown<PanelPopupAllianceClanInfo>()->ClosePopup(true);
-    InviteMessages::OnShowEvent(); // the player presses its banner
+    InviteMessages::OnShowEvent(); // happens when the player presses the invitation's banner
     UiPlayer::RunSeconds(1.5f);
     UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());
     UiPlayer::RunSeconds(0.3f);
@@ -312,10 +313,10 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     ASSERT_TRUE(Happens([] {
         // notifications don't appear by themselves before the end of the lessons
         PanelNotification::ShowPendingNotifications();
-        UiPlayer::RunSeconds(1.0f); // this page has no place for them, so that they wait for another one first
+        UiPlayer::RunSeconds(1.0f); // this page has no place for notifications, so they first wait for another page
         return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
-    UIManager::GetInstance()->ToggleNavigation(false, true); // as the points of a won fight do
+    UIManager::GetInstance()->ToggleNavigation(false, true); // the points of a won fight hide the navigation like this
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(Part<PanelNotification>(), "buttonOpen");
     UiPlayer::RunSeconds(0.5f);
@@ -344,7 +345,7 @@ TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
     EXPECT_EQ(group.ToldNameOf("104523876543210"), "Mary-Ann");
 }
 
-/// Half an hour after midnight in Berlin.
+/// The alliance was founded half an hour after midnight in Berlin, but before midnight in UTC.
 TEST(AllianceNames, SayOnWhichDayOfHisAnAllianceWasFounded)
 {
     setenv("TZ", "Europe/Berlin", 1);

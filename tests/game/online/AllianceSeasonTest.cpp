@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(way->EnterNode(node));
         ASSERT_TRUE(way->PrepareNode(node));
         way->HandleStart();
-        double counted = 0.0; // points that were reported to tasks
+        double counted = 0.0; // points of which tasks have heard
         const Connection counts = Happening::OnDone.Connect([&](const Happening& it) {
             if (it.type == eQuestTaskTypes::EVENT_POINTS) counted += it.amount;
         });
@@ -106,7 +106,7 @@ protected:
         const auto* strip = Scenes::FindComponent<PanelMenuAllianceSeasonObject>();
         return strip ? UiPlayer::TextOf(*strip, "labelRespect") : "not there";
     }
-    /// Their points, the best first.
+    /// Checks the points of all players on a leaderboard, the best first.
     static void ExpectRankings(int list, const std::string& points)
     {
         const auto rankings = Popups::Open<PanelPopupAllianceLeaderboard>();
@@ -223,7 +223,7 @@ TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
                                      [&](std::optional<bool> has) { hasHelped = has; });
     EXPECT_TRUE(Happens([&] { return hasHelped == false; }));
     EXPECT_EQ(Letters("MSAllianceSeason"), 0) << "which the others have earned";
-    ExpectRankings(0, "60 20 20 "); // with what Beth has won elsewhere
+    ExpectRankings(0, "60 20 20 "); // Beth's 60 include what she has won elsewhere
     ExpectRankings(1, "80 ");
     HearThatAnEventRunsOfWhichNothingIsKnown();
 }
@@ -240,7 +240,7 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
     WinAFight();
     EXPECT_TRUE(Stands(5 * pointsOfAFight));
 }
-/// This is what the season's help says about finished maps.
+/// The season's help promises points for each finished map.
 TEST_F(AllianceSeasonRun, DISABLED_FinishesAMap)
 {
     Join("Gina");
@@ -347,7 +347,7 @@ static void GoTo(std::chrono::hours later)
     SetClockAhead([later] { return std::chrono::duration<double>(later).count(); });
 }
 
-/// An operator of servers may add such a quest.
+/// An operator may add a quest that counts the points of events.
 TEST(AllianceQuestOfEvents, CountsWhatItsMembersDoAndPaysForBothPlaces)
 {
     BackendServer server;
@@ -388,7 +388,7 @@ static void HoldSeason(BackendServer& server)
     for (Json league : leagues.AllItems()) {
         if (league["id"].Text() != "HomeGround" && league["id"].Text() != "AllianceSeason") continue;
         league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
-        if (league["id"].Text() == "HomeGround") league.Set("everyHours", 24); // also a week later
+        if (league["id"].Text() == "HomeGround") league.Set("everyHours", 24); // the event also runs a week later
         running.push_back(league);
     }
     server.SetLeagues(running);
@@ -460,7 +460,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("Leaves", ann), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         const bool isScore = Text::Contains(request.body, Text::Format("x11={0}", pointsOfAFight));
-        // as for a player who has just joined: the list of members hasn't arrived yet
+        // The list of members never arrives, as for a player who has just joined.
         if (request.path.ends_with("/members")) return StandInReply{.delaySeconds = 1000.0};
         return isScore ? StandInReply{.status = 503} : answer(request);
     });

@@ -124,7 +124,7 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
         if (name == "ALLIANCE_HEAL_REVIVE_KIT`0`0") kit = id;
     }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
-    std::atomic<int> lost = 3; // tries to tell the others what Ann has given
+    std::atomic<int> lost = 3; // number of requests that fail, by which Ann's game tells the others what she has given
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool tellsIt = Text::Contains(request.body, "_custom_stats_ann");
         return tellsIt && lost > 0 && lost-- > 0 ? StandInReply{.status = 503} : answer(request);

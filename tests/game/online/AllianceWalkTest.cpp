@@ -36,11 +36,11 @@ protected:
     void OnTimePassed() override
     {
         if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance())
-            backend->GetCurrentTime(""); // asks for the time, since the game would otherwise restart
+            backend->GetCurrentTime(""); // the game would restart if it hadn't asked for the time
     }
 
-    /// Some answers come when the player is on another screen already, and some questions get lost, now and then many
-    /// in a row.
+    /// Some answers come so late that the player is on another screen, and some requests get lost, now and then many in
+    /// a row.
     void AnswerBadly()
     {
         m_server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -60,8 +60,8 @@ protected:
     bool hasCompany = false;
 
 private:
-    /// Dora joins, leaves, leads, invites the player and removes the player, who has another device, too. What isn't
-    /// allowed then is refused.
+    /// Dora joins, leaves, becomes the leader, invites the player or removes the player. The servers refuse what she
+    /// may not do at the moment.
     std::string DoraDoes()
     {
         if (const AllianceManager::Clan mine = AllianceManager::MyClan()) m_last = mine->id;
@@ -115,7 +115,7 @@ private:
             return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
         }
     }
-    /// All of the player's names so far count as the same player.
+    /// One of the names that the player may take. All of them stand for the same player.
     std::string AnotherName() { return std::array{"Carl", "Cole", "Cody"}[static_cast<size_t>(Draw(3))]; }
     std::string Told(const std::string& who, const std::string& path, const Form& fields)
     {

@@ -88,7 +88,7 @@ protected:
         QV_AsyncMultiplayer::Instance()->clans.LeaveClan({});
         ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
-    /// The node is locked for the player during the fight.
+    /// Enters the fight at this node, which is then locked for the player.
     static void EntersFight(int node)
     {
         WarMapData& map = *War().MapData();
@@ -106,7 +106,7 @@ protected:
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
-        if (!wins) return; // the player may be back there before the servers know it
+        if (!wins) return; // a beaten player may come back to the node before the servers know of the defeat
         EXPECT_TRUE(Happens([&] { return map.untold.empty(); }));
         EXPECT_FALSE(War().HasFightLock(node));
     }
@@ -210,7 +210,7 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
 }
 
-/// Another member has just saved his defenders, and this game hasn't heard of it yet.
+/// Another member has just saved their defenders, and this game hasn't heard of it yet.
 TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
 {
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
@@ -229,7 +229,7 @@ TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
     EXPECT_EQ(defender->UserName, "Carl");
 }
 
-/// No server received the choice of defenders when it was made.
+/// The servers received no choice of defenders when it was made, so the game repeats it.
 TEST_F(AllianceWarsRun, DISABLED_DefendsAllTheSame)
 {
     ASSERT_TRUE(Comes(DEFENSE));
@@ -254,7 +254,7 @@ TEST_F(AllianceWarsRun, DISABLED_IsCutOff)
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     ASSERT_NO_FATAL_FAILURE(EntersFight(0));
-    std::_Exit(0); // in the middle of the fight
+    std::_Exit(0); // the game ends in the middle of the fight
 }
 
 TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
@@ -267,7 +267,7 @@ TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
     EXPECT_EQ(fighter->UserName, "Ann");
 }
 
-/// Before the servers have confirmed the place.
+/// The player leaves the alliance before the servers have reserved the node.
 TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -370,7 +370,7 @@ TEST_F(AllianceWarsRun, DISABLED_TakesOne)
     };
     ASSERT_TRUE(Happens(isThere));
     Fights(0, true);
-    (void)RunFramesUntil([] { return false; }, 1.0); // until the others have heard of it
+    (void)RunFramesUntil([] { return false; }, 1.0); // gives the others the time to hear of the win
 }
 
 TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
@@ -390,9 +390,9 @@ TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
     EXPECT_TRUE(RunFramesUntil(loads, 60.0)); // tries again, since answers get lost
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
-    const auto isTaken = [&] { // also waits until the others know what the player had won when the game was killed
-        return map.NodesCompleted() == map.TotalNodes() && map.untold.empty();
-    };
+    // whether the alliance has all nodes, and the others know of every win, even of one from just before the game was
+    // killed
+    const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes() && map.untold.empty(); };
     const auto isOpen = [&](int node) { return map.GetNodePlayable(node) && !map.IsCaptured(node); };
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150);
     while (!isTaken() && std::chrono::steady_clock::now() < end) {
@@ -457,7 +457,7 @@ TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
         EXPECT_TRUE(Happens([prize] { return PlayerInbox::Current().IsInboxMessagePresent(prize); })) << prize;
 }
 
-/// An earlier request is answered after a later one.
+/// An earlier request is answered after a later one, and must not change the result.
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -492,7 +492,8 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("FindsHerThere", carl), 0);
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
-        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0; // meanwhile the player leaves
+        // the answer comes so late that the player has left
+        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0;
         return reply;
     });
     EXPECT_EQ(Run("LeavesTheAlliance", carl), 0);
@@ -521,7 +522,7 @@ TEST_F(AllianceWars, PutUpWhomeverSomebodyHasChosen)
     GoTo(7);
     std::atomic<int> told = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
-        constexpr int tries = 3; // before the game gives up
+        constexpr int tries = 3; // number of requests after which the game gives up
         const bool isLost = Text::Contains(request.body, "MemInfo-") && told++ < tries;
         return isLost ? StandInReply{.status = 503} : answer(request);
     });
@@ -582,7 +583,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     std::atomic<int> told = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
-        const bool isTaken = !isOfFight || told++ == 0; // only the fight's beginning is accepted
+        const bool isTaken = !isOfFight || told++ == 0; // the servers accept the fight's beginning, but not its result
         return isTaken ? answer(request) : StandInReply{.status = 503};
     });
     EXPECT_EQ(Run("CantTellIt", ann), 0);

@@ -54,7 +54,7 @@ protected:
         UiPlayer::Type(text);
         UiPlayer::Click(input, "buttonChat");
     }
-    /// Types the text there. Whether it appears, and Beth's answer too.
+    /// Types the text there, and returns whether it appears with Beth's answer.
     static bool IsAnswered(const Component& where, const std::string& text)
     {
         Say(where, text);
@@ -200,7 +200,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
     UiPlayer::RunSeconds(1.5f);
     const SceneObject& news = Scenes::FindComponent<PanelMenuSubNavigation>()->gridNav->Object().Child(2);
     const auto isMarked = [&] { return news.Get<PanelMenuSubNavigationObject>()->widgetBadge->Object().IsActive(); };
-    for (const int tab : {2, 0}) { // the player looks at the feed only
+    for (const int tab : {2, 0}) { // the player looks at the news, and goes back to the feed
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
         UiPlayer::RunSeconds(0.5f);
     }
@@ -287,7 +287,7 @@ TEST_F(ChatInTheGame, ComesToItsAllianceThoughNobodyAnswers)
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/join")) return reply;
         if (Text::Contains(request.path, "/clan/"))
-            lost = 3; // answers that get lost from now on
+            lost = 3; // the next three answers get lost
         else if (lost > 0 && lost-- > 0)
             reply.breaksOffAfter = 1;
         return reply;

@@ -42,12 +42,12 @@ protected:
         return nullptr;
     }
     static int64_t Cash() { return PlayerData::Current().m_wallet.Cash(); }
-    /// For loot cases: each fight brings some.
+    /// The player's shards for loot cases, of which each fight brings some.
     static int Shards()
     {
         return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(GachaType::EVENT_SHARDS);
     }
-    /// Waits for the payment before it shows results, like the end of a fight.
+    /// Waits for the payment and then shows the results, as at the end of a fight.
     Routine ShowResults(std::shared_ptr<ModeProgression> way)
     {
         bool goesOn = true;
@@ -96,7 +96,7 @@ TEST_F(EventPaymentsRun, DISABLED_IsPaidOnceTheServerKnows)
     EXPECT_EQ(way->m_currentNodeIndex, first + 1);
 
     const int second = GoToFight(*way);
-    (void)way->HandleWin(); // and the game ends
+    (void)way->HandleWin(); // the game ends before the servers have answered
     EXPECT_EQ(way->m_currentNodeIndex, second);
     GameManager::Manager<PlayerSaveData>()->SaveWhatWaits();
     Preferences::SetInt("shardsBefore", Shards());
@@ -111,7 +111,7 @@ TEST_F(EventPaymentsRun, DISABLED_IsPaidAfterARestart)
     EXPECT_GT(Shards(), Preferences::GetInt("shardsBefore"));
 }
 
-/// The server takes no save.
+/// The server accepts no save, so the player goes back to the node before.
 TEST_F(EventPaymentsRun, DISABLED_TakesTheStepBack)
 {
     const auto way = Way();

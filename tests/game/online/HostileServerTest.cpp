@@ -79,7 +79,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
         ASSERT_TRUE(ComesHome());
         EXPECT_EQ(Gold(), 4321);
     }
-    // The player may have pressed too fast.
+    // The player may have pressed too fast, so the question comes again after a restart.
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAskedWhichSave());
     Shown<PanelPopupYesNo>()->OnButton_Left();
@@ -161,7 +161,7 @@ TEST(HostileServer, TakesNobodysSave)
     EXPECT_LE(Files::List(device / "replaced").size(), 14u);
 }
 
-/// Also by a mistake in making a pack.
+/// A pack may also be broken because its author made a mistake.
 TEST(HostileServer, CostsOneStartByABrokenPack)
 {
     TemporaryFolder device;

@@ -29,7 +29,7 @@ constexpr int giftPrice = 10;
 
 }
 
-/// The test's server also answers "/worth" with the value of everything that was paid for.
+/// A game that pays at the test's server, which also answers "/worth" with the value of everything that was paid for.
 class Payer : public AccountRun
 {
 protected:
@@ -59,7 +59,7 @@ protected:
     {
         std::ofstream(GameProcess::DataFolder() + "/said", std::ios::app) << line << std::endl;
     }
-    /// Checks the money at the game's start. Interrupted requests are finished first: then the player has either the
+    /// Checks the money at the game's start, when interrupted requests have been finished: the player has either the
     /// money or what it paid for.
     template <class Prepare> static void Begins(Prepare prepare)
     {
@@ -116,7 +116,7 @@ protected:
     }
 };
 
-/// Starts with so much money, once it has reported that nothing of it is lost.
+/// Reports whether all money is still there, and then gives the player a new sum.
 TEST_F(Payer, DISABLED_FoundsForEver)
 {
     Begins([] {});
@@ -155,7 +155,7 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
-/// The server may have received the request before.
+/// The game doesn't know whether the server has received the request before. It must count once.
 TEST_F(Payer, DISABLED_HearsThatTheyAreServiced)
 {
     bool isAnswered = false;
@@ -172,7 +172,7 @@ TEST_F(Payer, DISABLED_ReadsThatItComesLater)
     EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
     EXPECT_EQ(Cash(), money - giftPrice);
 }
-/// Though the servers fail at the player's earlier request.
+/// The server fails at the player's earlier request, which must not hold up this one.
 TEST_F(Payer, DISABLED_DonatesAllTheSame)
 {
     VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};

@@ -78,9 +78,10 @@ class LinkedPlayers : public AccountRun
 {
 protected:
     LinkedPlayers() { Time::SetClock(Time::UnscaledNow); }
-    void SetUp() override { GameTest::SetUp(); } // each begins in its own way
+    void SetUp() override { GameTest::SetUp(); } // does nothing more, since each test begins the game in its own way
 
-    /// The host's frames have a step of the fight each. Of the joiner's, some have none, and others two.
+    /// Runs one frame. The host's frames all have one step of the fight, but some of the joiner's have none, and others
+    /// two.
     void RunFrame()
     {
         constexpr float lengths[] = {1.0f, 0.3f, 1.7f}; // lengths of the joiner's frames, in steps of the fight
@@ -105,7 +106,8 @@ protected:
         PassUntil([] { return false; }, seconds);
     }
 
-    /// A player's progress must be the same on both devices, or count on neither.
+    /// Gives this player progress that the other one doesn't have. It must be the same on both devices, or count on
+    /// neither.
     static void ComeFar()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
@@ -162,7 +164,7 @@ protected:
         return spec;
     }
 
-    /// Past the screens, which know only what a player owns.
+    /// Chooses and gets ready without the screens, which only offer the player's own wrestlers.
     void PickByHimself()
     {
         using enum LocalMpSessionState;
@@ -179,7 +181,8 @@ protected:
             UiPlayer::Click(*shown, button);
     }
 
-    /// Answers whatever the lobby asks. The joiner picks again when the host is ready, who has to confirm once more.
+    /// Answers whatever the lobby asks. The joiner chooses again when the host is ready, so the host has to confirm
+    /// once more.
     void GoOn()
     {
         const Ref<PanelBase>& loading = UIManager::GetInstance()->_pnlLoading;
@@ -213,7 +216,7 @@ protected:
         session = LocalMpSessionRuntime::Current();
     }
 
-    /// The lobby first asks whether to try at all where the device has no network.
+    /// Hosts in the lobby. If the device has no network, the lobby first asks whether to try it at all.
     void HostInLobby()
     {
         LocalMpLobby::Get()->Host();
@@ -224,7 +227,7 @@ protected:
         ASSERT_TRUE(PassUntil(isHosting, 10.0));
     }
 
-    /// Hosts a guest that has no screens.
+    /// Hosts, with a guest in this process who has no screens.
     void HostGuest()
     {
         if (!GameManager::m_instance) StartGame();
@@ -318,7 +321,7 @@ protected:
         EXPECT_TRUE(counted.empty()) << "nobody has won";
     }
 
-    /// A match of the story has its usual result, as if there had never been a link.
+    /// Plays a match of the story. It must have its usual result, as if there had never been a linked match.
     void FightInTheStory(bool isWon)
     {
         const auto story = StoryModeProgressionData::Current();
@@ -351,8 +354,8 @@ protected:
     const std::string file = isHost ? folder / "match" : told.at(1);
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
-    std::string shown;                 // what was shown before the fight
-    void (*changeNumbers)() = nullptr; // changes the host's numbers, which count for both
+    std::string shown;                 // what the screen showed before the fight
+    void (*changeNumbers)() = nullptr; // changes the host's balancing, which counts for both players
     bool isAnybody = false;            // fights with any good wrestler, not only with one of the player's own
     std::vector<bool> counted;         // for each match that counted for tasks, whether the player has won
     const Connection counts =
@@ -392,7 +395,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
-    Pass(1.0); // until the other player's game has noticed
+    Pass(1.0); // gives the other player's game the time to notice
     if (!isHost) {
         UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
         EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he reads about his opponent";
@@ -416,7 +419,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const std::string match =
         Text::Format("{0:x16} {1}:{2} {3} {4}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown, ShownHealth());
 
-    if (isHost) { // asks first, so that no invitation covers the button
+    if (isHost) { // the host asks for a rematch first, so that no invitation covers the joiner's button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
     } else {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
@@ -467,7 +470,8 @@ TEST_F(LinkedSights, AreTheSameOnBothDevices)
 
 using LinkedHands = LinkedPlayers; // run by tools/hunts
 
-/// While both press anything, pause, and hear nothing of each other for a moment.
+/// Both players press anything, pause, and hear nothing of each other for a moment. Afterwards, each can still do
+/// everything.
 TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
 {
     isAnybody = true;
@@ -525,7 +529,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     };
     const int own = isHost ? 1 : 2;
     const auto haveStruck = [&] {
-        if (!isHurt(3 - own)) // stops afterwards, since the opponent would otherwise never get up
+        if (!isHurt(3 - own)) // no further strikes once the opponent is hurt, who would otherwise never get up
             Decisions::Make(own, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
         return isHurt(1) && isHurt(2);
     };
@@ -586,13 +590,14 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
     int pressed = 0, reversed = 0;
     const Connection hears = KRN::p1ControlsScript->m_callBackMgr->Del_OnReverse.Connect([&] { ++reversed; });
     double offeredAt = 0.0;
-    const auto press = [&] { // presses 0.3 seconds after the offer, as a person who has to see it first
+    // presses 0.3 seconds after a reversal is offered, as a person who has to see the offer first
+    const auto press = [&] {
         const std::vector<eButton> offered = Reversals::Offered(*KRN::p2ControlsScript);
         const double now = Time::RealSinceStart();
         if (offered.empty()) offeredAt = 0.0;
         if (!offered.empty() && offeredAt == 0.0) offeredAt = now;
         if (offered.empty() || offeredAt < 0.0 || now - offeredAt < 0.3) return;
-        offeredAt = -1.0; // until the next offer
+        offeredAt = -1.0; // -1: pressed already; waits for the next offer
         Decisions::Press(2, offered.back());
         ++pressed;
     };
@@ -614,7 +619,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         },
         60.0))
         << reversed << " of " << pressed;
-    if (!isHost) { // the last press is still on its way
+    if (!isHost) { // waits, since the last press is still on its way
         Pass(3.0);
         ASSERT_TRUE(Files::Write(file, std::to_string(pressed)));
         return;
@@ -662,7 +667,8 @@ TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
     FightInTheStory(false);
 }
 
-/// The player has played on another device, say: while a fight loads that the host alone computes, then in another one.
+/// A player's game restarts, for example because the player has played on another device: first while a fight loads
+/// that only the host computes, then in another fight.
 TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
 {
     const auto beginAnew = [this] {
@@ -804,7 +810,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
     Meet();
     if (HasFatalFailure()) return;
     if (isHost) return GoHomeAlone();
-    Pass(Random::Range(0.0f, 4.0f)); // ends at any moment of the match
+    Pass(Random::Range(0.0f, 4.0f)); // the game ends at any moment of the match
     session->QuitMatch();
     Pass(1.0);
     _exit(0);
@@ -881,7 +887,7 @@ TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
     EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
-/// The joiner has cancelled while the host accepted, whose lobby has never shown the joiner.
+/// The joiner has cancelled before the host's lobby has even shown the request, and the host accepts it.
 TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
 {
     using enum LocalMpSessionState;
@@ -999,6 +1005,6 @@ TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
     ASSERT_TRUE(PassUntil([&] { return session->Local().isReady; }, 10.0));
     EXPECT_FALSE(mayFightElsewhere());
     guest->QuitSession("quit");
-    bool mayFight = false; // asking takes the lock
+    bool mayFight = false; // whether the other device could take the lock; asking takes it
     EXPECT_TRUE(PassUntil([&] { return mayFight |= mayFightElsewhere(); }, 10.0));
 }

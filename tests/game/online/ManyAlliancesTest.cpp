@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-/// When the first events begin: tomorrow, since the games' clocks must not go back.
+/// The first events begin tomorrow, since the games' clocks must not go back.
 const int64_t begin = (DateTime::UtcNow().UnixSeconds() / day + 1) * day;
 
 /// Events like the packaged ones, but shorter, so that there is always one that runs and one that ends.
@@ -70,7 +70,8 @@ struct Device
 {
     TemporaryFolder data;
     std::unique_ptr<GameProcess> game;
-    std::optional<Json> deed, told; // which the game hasn't asked for yet, and what it has seen after the last one
+    // `deed`: for the game to do, but not yet picked up; `told`: what the game has seen after the last deed
+    std::optional<Json> deed, told;
 };
 
 struct Person
@@ -165,7 +166,7 @@ protected:
         deed.Set("ahead", ahead.load());
         return StandInReply::Json(deed.Write());
     }
-    /// Every other question has arrived, though its answer doesn't.
+    /// Fails. Every other request has reached the servers, though, and only its answer is lost.
     StandInReply Lose(const StandInRequest& request, const StandInServer::Handler& answer)
     {
         if (++lost % 2 == 0) (void)answer(request);
@@ -189,7 +190,7 @@ protected:
     // --- The players' deeds
 
     using Deeds = std::vector<std::pair<Person*, Json>>;
-    /// All at once. The servers may be away for so many seconds then.
+    /// Lets the players do this all at once. `away`: seconds for which the servers are away meanwhile.
     void Do(const Deeds& deeds, double away = 0.0)
     {
         backAt = Time::RealSinceBoot() + away;
@@ -266,7 +267,7 @@ protected:
         if (luck < 36 && member != who.name) return Deed("send", member);
         return Deed(OneOf(std::array{"remove", "promote", "demote", "let lead"}), member);
     }
-    /// The game on the other device begins with what was done here.
+    /// The player goes on with the other device, whose game must begin with what was done on the first one.
     void TakeOtherDevice(Person& who)
     {
         Do({{&who, Deed("put down")}});
@@ -303,7 +304,7 @@ protected:
 
     static bool IsOfStrangers(const std::string& alliance) { return ClanTitle::IsOfStrangers(alliance); }
 
-    /// The player pays for this deed, and for nothing else.
+    /// Checks that the player has paid for this deed, and for nothing else.
     void LookAtMoney(const Person& who, const Json& deed, const Json& before)
     {
         constexpr int64_t toFound = 500, ofGift = 10;
@@ -316,7 +317,7 @@ protected:
         EXPECT_GE(who.seen["cash"].Int64(), before["cash"].Int64() - price) << who.name;
         EXPECT_GE(who.seen["gold"].Int64(), before["gold"].Int64()) << who.name;
     }
-    /// The player can always leave an alliance, or enter one that is open.
+    /// Checks that the player could leave an alliance, or enter one that is open.
     void LookWhereHeIs(const Person& who, const Json& deed, const Json& before) const
     {
         const std::string what = deed["do"].Text(), about = deed["about"].Text(), now = who.AllianceName();
@@ -338,7 +339,7 @@ protected:
         EXPECT_TRUE(isIn ? isOpen && members <= room : !isOpen || members >= room)
             << who.name << (isIn ? " is in " : " can't join ") << alliance.Write();
     }
-    /// The player's answer to somebody who asks to join.
+    /// Checks the player's answer to somebody who has asked to join.
     void LookWhetherItIsDone(const Person& who, const std::string& asker, bool letsIn) const
     {
         const Json alliance = AtServers("groups/clan/" + who.Alliance())["clan"];
@@ -371,7 +372,7 @@ protected:
         const auto [plan, start] = PlanOf(league);
         return Now() >= start + plan.lasts;
     }
-    /// What the player has earned, and was paid.
+    /// Notes what the player has earned, and what was paid.
     void WriteDown(const Person& who, const Json& before)
     {
         if (who.Alliance() != before["clan"]["id"].Text()) {
@@ -401,19 +402,20 @@ protected:
             if (prize.first == who.name && !who.Alliance().empty() && !IsOver(LeagueOf(prize.second)))
                 alliances.insert(who.Alliance());
     }
-    /// Attackers see how the war has ended, and defenders see it as the battle begins.
+    /// Notes in which wars the player takes part. Attackers see the end of the war, and defenders its battle.
     void WriteDownWar(const Person& who)
     {
         std::map<std::string, War::Part>& parts = wars[who.name].parts;
         for (auto& [league, part] : parts) {
-            if (part.alliance != who.Alliance()) part.alliance.clear(); // the player may have left before or later
+            // the player has left the alliance, perhaps before the battle, perhaps later
+            if (part.alliance != who.Alliance()) part.alliance.clear();
             part.isSure |= !part.alliance.empty() && Now() >= PlanOf(league).second + untilBattle * minute;
         }
         const Json& fight = who.seen["fight"];
         if (fight.Has("defends")) parts[fight["defends"].Text()].alliance = who.Alliance();
         if (fight.Has("attacks")) parts[fight["attacks"].Text()].isSure = true;
     }
-    /// The player's game may learn of it much later.
+    /// Notes if the player was removed from the alliance. The player's own game may hear of it much later.
     void LooksWhetherHeIsOut(const std::string& name)
     {
         const auto who = std::ranges::find_if(people, [&](const auto& each) { return each->name == name; });
@@ -439,7 +441,7 @@ protected:
         const std::vector<std::string> parts = Text::Split(prize, ":");
         return parts.size() > 2 && Now() >= Text::ToInt64(parts[2]).value_or(0) + hour;
     }
-    /// Due prizes have come some minutes later, wherever the player is by then.
+    /// Checks that prizes have come some minutes after they were due, whatever alliance the player is in by then.
     void LookAtPrizes()
     {
         constexpr int late = 13; // rounds of 50 seconds
@@ -474,7 +476,7 @@ protected:
         }
     }
 
-    /// Some minutes later all know the same.
+    /// Checks that some minutes later, all games show the same.
     void LookAtAll()
     {
         constexpr int late = 6; // rounds of 50 seconds
@@ -484,7 +486,7 @@ protected:
     }
     std::string Difference() const
     {
-        std::map<std::string, const Person*> first; // by alliance, the first of its members
+        std::map<std::string, const Person*> first; // one member of each alliance
         for (const auto& who : people) {
             if (who->Alliance().empty()) continue;
             const Json& clan = who->seen["clan"];
@@ -532,11 +534,12 @@ protected:
     {
         struct Part
         {
-            std::string alliance; // for which the player defends; empty after leaving it
+            std::string alliance; // the alliance for which the player defends; empty after leaving it
             bool isSure = false;
         };
-        std::map<std::string, Part> parts; // by league, wars that aren't over
-        // wars that are over: how many the player was in, as bounds, and how many messages told of them
+        std::map<std::string, Part> parts; // wars that aren't over, by league
+        // Wars that are over: in how many the player took part, at least and at most, and how many messages told of
+        // them.
         int least = 0, most = 0, told = 0;
     };
     // the player, and "Strangersx3:1" or "Nightx0:(alliance):(second)"
@@ -559,7 +562,7 @@ protected:
     std::set<Prize> asked, paid;
     // earned rewards, with the alliances that the player has been in since
     std::map<Prize, std::set<std::string>> earned;
-    std::map<std::pair<std::string, std::string>, bool> beaten; // giants, by alliance
+    std::map<std::pair<std::string, std::string>, bool> beaten; // whether a giant was beaten, by alliance and giant
     std::map<std::string, War> wars;                            // by player
     struct Gifts
     {

@@ -1,4 +1,4 @@
-// The game's makers may want nobody to fight without a network.
+// A remote switch can forbid fights without a network.
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
@@ -15,7 +15,7 @@ namespace {
 class OfflineMatch : public GameTest
 {
 protected:
-    /// Starts a match and waits for the bell, with one of the developers' switches on.
+    /// Starts a match with one of the remote switches on, and waits for the bell.
     void BeginMatch(bool RemoteSwitches::* check)
     {
         SetNetwork(true);

@@ -31,9 +31,9 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr const char* kit = "HEAL_REVIVE_KIT`1`0"; // what players give each other here
-static constexpr int64_t money = 1'000'000;               // at the start
-static constexpr int names = 10;                          // that the player may choose
+static constexpr const char* kit = "HEAL_REVIVE_KIT`1`0"; // the item that players give each other here
+static constexpr int64_t money = 1'000'000;               // money of the player at the start
+static constexpr int names = 10;                          // number of names that the player may choose from
 
 static std::string NameOf(unsigned number) { return "Oak" + std::to_string(number); }
 
@@ -41,7 +41,7 @@ static std::string NameOf(unsigned number) { return "Oak" + std::to_string(numbe
 class OnlineWalkRun : public AccountRun
 {
 protected:
-    /// Where both devices have news, the player goes on with what the servers know.
+    /// If both devices have progress, the player goes on with the servers' save.
     void Begin() override
     {
         m_answers = Loop::ReadInput().Connect([] {
@@ -52,7 +52,8 @@ protected:
         AccountRun::Begin();
     }
 
-    /// In so many seconds of the game, which goes three times as fast: pauses between two tries are long.
+    /// Whether the condition comes true within this number of the game's seconds, which are three times as fast: the
+    /// game makes long pauses before it tries again.
     template <class Holds> static bool Happens(Holds holds, double seconds = 300.0)
     {
         constexpr float frame = 1.0f / 30.0f;
@@ -90,7 +91,7 @@ protected:
         const ItemId one = StackKind::Normalized({eItemCategory::HEAL_REVIVE_KIT, 1});
         const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
         int64_t all = inventory.m_ItemsInventory.Count(one);
-        for (const auto& spare : inventory.GetStashList()) // where the player has 50
+        for (const auto& spare : inventory.GetStashList()) // the stash, for items that exceed the 50 a player can hold
             if (spare->m_id == one) all += spare->GetQuantity();
         for (const auto& message : Gifts())
             for (const RewardItem& item : message->m_RewardItem) all += item.m_quantity;
@@ -109,7 +110,7 @@ protected:
         return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.season_pass");
     }
     static bool HasPass() { return PlayerData::Current().m_inventory->m_OwnedSeasonPass.LastsUntil() > 0; }
-    /// Including the price of the player's pass.
+    /// The player's gold, and the price of the season pass if the player has bought it.
     static int64_t GoldOfAll()
     {
         return Gold() + (HasPass() ? static_cast<int64_t>(SeasonPass().CostOf(1).Amount) : 0);
@@ -255,7 +256,7 @@ protected:
 
 private:
     Connection m_answers;
-    static inline int m_open = 0; // questions
+    static inline int m_open = 0; // requests without an answer yet
 };
 
 TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
@@ -266,7 +267,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     SignIn("Oak");
     ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
-    Pass(3.0); // which brings the player something
+    Pass(3.0); // waits for what the sign-in brings the player
     (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
     ASSERT_TRUE(Saves(4321));
     (void)Told("/had/" + std::to_string(Kits()));
@@ -297,7 +298,8 @@ TEST_F(OnlineWalkRun, DISABLED_Walks)
     (void)Told("/storm/0");
     std::cout << "He " << trail << "and is at rest." << std::endl;
     EXPECT_TRUE(HasAllOfIt());
-    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true); // for the other device
+    // sends everything to the servers for the other device
+    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
     EXPECT_TRUE(Happens([] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; }));
 }
 
@@ -317,7 +319,7 @@ protected:
         server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
         Json war = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr({})[0];
         Json phases = Json::Object();
-        int minutes = 3000; // in which the player may enlist
+        int minutes = 3000; // minutes for which alliances may enlist
         for (const auto& [phase, end] : war["phases"].AllMembers()) phases.Set(phase, minutes += 1000);
         war.Set("phases", phases);
         war.Set("first", DateTime::UtcNow().UnixSeconds());
@@ -338,7 +340,7 @@ protected:
     }
     /// Waits before the other device is used, since saves are told apart by the second in which they were written.
     static void TakeUpAnother() { std::this_thread::sleep_for(std::chrono::seconds(2)); }
-    /// False where something is wrong before or afterwards. The game may be killed in between.
+    /// Returns false if something is wrong before or after the walk. The game may be killed during it.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
         constexpr double longest = 1000.0; // seconds, enough for a busy machine
@@ -430,7 +432,7 @@ private:
     {
         return Text::Contains(Post(answer, "/v1/app/kravix/" + path, form), "\"ok\"");
     }
-    /// The player's payments, by the key that makes a second try harmless.
+    /// Counts the player's payments. Each has a key, by which a repeated request counts only once.
     void Count(const StandInRequest& request, const StandInReply& reply)
     {
         std::string key;

@@ -103,7 +103,7 @@ TEST_F(OtherPlayersRun, DISABLED_TellsOfItLater)
     EXPECT_TRUE(RunFramesUntil([] { return !KeptRequests::IsWaiting(KeptRequest::Kind::Match); }));
 }
 
-/// The other player's revenge has to find this one all the same.
+/// The player takes another name. The opponent's revenge must still find them.
 TEST_F(OtherPlayersRun, DISABLED_TakesAnotherName)
 {
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Fir"));

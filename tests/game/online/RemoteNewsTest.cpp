@@ -34,7 +34,7 @@ protected:
         StartServices("");
     }
     ~WebInvitation() override { PlayerPrefsManager::DeleteAll(); }
-    /// Number 7, in every third session, from level 2 on.
+    /// Packages invitation number 7, which comes in every third session from level 2 on, and ends at `end`.
     void Say(const std::string& end)
     {
         m_files.Package(
@@ -72,7 +72,7 @@ TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
 
 using ComingHome = GameTest;
 
-/// For a task, for example.
+/// The player reaches a new level outside of a fight, for example by a task.
 TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
 {
     StartGame();
@@ -105,7 +105,7 @@ TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
     }
 }
 
-/// Also where nothing says for how long.
+/// Each featured wrestler is shown for a while, even if the news don't say for how long.
 TEST_F(ComingHome, ShowsEachOfThoseWhoAreFeaturedForAWhile)
 {
     const TemporaryFolder folder;
@@ -156,7 +156,7 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
     }
 }
 
-/// After the other greetings, one notice after each match; and once.
+/// The game tells once what is new in this version: after the other greetings, of which each match brings one.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
 {
     StartGame();
@@ -168,7 +168,7 @@ TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     const auto isTold = [&] {
         for (int visit = 0; visit < 6; ++visit) {
-            now += 3600; // offers and news keep their distance
+            now += 3600; // there must be some time between two offers or news
             LevelManager::OnMatchEnded(60.0, true);
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
             UiPlayer::RunSeconds(1.0f);

@@ -6,7 +6,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "services/logging/Complaints.h"
 
-static constexpr int reward = 5000; // more than a new player has
+static constexpr int reward = 5000; // gold; more than a new player has
 
 class InboxRun : public AccountRun
 {
@@ -26,7 +26,7 @@ protected:
     {
         return GameProcess(std::string("InboxRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
-    /// As an operator of the servers does it.
+    /// Puts a message into the server's folder, as an operator does.
     void Put(const char* name, const std::string& data, const char* whom = "") const
     {
         Json message = Json::Members{{"rwd_name", "Hello"}, {"description", "Have fun!"}, {"rwd_data", data}};
@@ -118,7 +118,7 @@ TEST_F(InboxRun, DISABLED_GetsTheCopyBack)
     ASSERT_EQ(Inbox().GetMessages().size(), 1u) << "one is for somebody else";
     const PlayerInbox::MessagePtr message = Inbox().GetMessages()[0];
     ASSERT_TRUE(RunFramesUntil([&] {
-        Inbox().Restore(*message); // unless the save is being sent
+        Inbox().Restore(*message); // does nothing while the save is being sent, so this is repeated
         return GameManager::Manager<PlayerSaveData>()->IsBusySaving;
     }));
     ASSERT_TRUE(IsAtHomeAgain());

@@ -55,7 +55,7 @@ protected:
         change(documents);
         EXPECT_TRUE(documents.Keep());
     }
-    /// As if some months had gone by.
+    /// Changes the account as if some months had gone by.
     void MakeLeaveNow() const
     {
         InDatabase([&](Servers::Documents& documents) {
@@ -68,7 +68,7 @@ protected:
 
     const std::string before = "tests/game/online/before/", key = Files::Read(before + "device-key").ValueOr("");
     Json account;
-    std::string id; // of the player at the server
+    std::string id; // the player's id at the server
     TemporaryFolder device, kept;
 };
 
@@ -235,7 +235,7 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
     }
 }
 
-/// Other servers stood at one of the addresses, and the player has begun anew there under the same name.
+/// One of the addresses belonged to other servers for a while, where the player has begun anew under the same name.
 TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
 {
     BackendServer server, again;

@@ -30,7 +30,7 @@ class Sights
 public:
     using Sight = std::set<std::string>;
 
-    /// Must be called after each frame.
+    /// Notes what is visible now. Must be called after each frame.
     void Take() { m_steps.resize(static_cast<size_t>(std::max(LocalMpLockstepStream::Frame(), 0)) + 1, Look()); }
 
     std::string Write() const
@@ -49,8 +49,8 @@ public:
         return sights;
     }
 
-    /// What was visible for a while but never on the other device around that time. Shorter sights come from wrong
-    /// predictions.
+    /// What was visible here for a while, but never on the other device around that time. Short sights don't count,
+    /// since they come from wrong predictions.
     Sight Without(const Sights& other) const
     {
         constexpr size_t around = 15;

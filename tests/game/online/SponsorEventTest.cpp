@@ -143,7 +143,7 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAtHomeAgain());
     ASSERT_NO_FATAL_FAILURE(PassTitle());
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); // before the server has told of its league
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); // the servers haven't sent the event's league yet
     UiPlayer::RunFrames();
     ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; })) << "he still waits";
     EXPECT_EQ(Hub().ModeOpponent().oppUser->userName, opponent);

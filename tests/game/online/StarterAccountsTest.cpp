@@ -75,7 +75,8 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"), all);
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}])"), "Own ") << "whoever has taken them out doesn't want them";
     const std::string notes = servers.Path() + "/shared/leagues-offered";
-    EXPECT_TRUE(Files::Write(notes, "{")); // a full disk, or the machine was switched off
+    // the file is incomplete, because the disk was full or the machine was switched off
+    EXPECT_TRUE(Files::Write(notes, "{"));
     EXPECT_EQ(idsAfter(R"([{"id": "War", "name": "Ours"}])").find("WarAlliance War"), std::string::npos) << "twice";
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
@@ -114,7 +115,7 @@ TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
     EXPECT_THAT(toldAfter("PVP_EVENT", "PVP_EVNT"), testing::HasSubstr("no \"mode\""));
     EXPECT_THAT(toldAfter("score;>=;50", "score >= 50"), testing::HasSubstr("\"progressRewards\" makes no sense"));
     EXPECT_THAT(toldAfter("\"Gold\"", "\"Gould\""), testing::HasSubstr("gives what there isn't"));
-    // This week's would be over for players of last week's.
+    // With the same id twice, this week's event would seem over to players of last week's.
     EXPECT_THAT(ToldOf(Json::Items{starters[0], starters[0]}), testing::HasSubstr("SmallCircle\" twice"));
 }
 

@@ -43,7 +43,7 @@ protected:
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
         QV_ServerLayer::AutoSyncDuration =
-            std::numeric_limits<int>::max(); // the servers see no time that the player hasn't reached yet
+            std::numeric_limits<int>::max(); // never asks for the servers' time, which is ahead of the game's
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (currency == eCurrency::Gold && what == "REWARD_ALLIANCE") prize += by;
@@ -76,7 +76,7 @@ protected:
         return GameManager::m_instance && GameManager::IsInitializationComplete() &&
                GameManager::Manager<PlayerSaveData>()->Loaded();
     }
-    /// Servers may still answer: they follow the machine's clock, which the game's own clock has left behind.
+    /// Whether requests are open. The game can't tell this by its own clock, which is behind the machine's.
     static bool IsAsking()
     {
         const auto chat = Backend::Instance() ? Backend::Instance()->chatHandler : nullptr;
@@ -106,7 +106,7 @@ protected:
     void Settle()
     {
         constexpr float longFrame = 0.25f;
-        constexpr int enough = 15; // quiet frames
+        constexpr int enough = 15; // frames without anything new
         for (; toLiveThrough > 0.0; toLiveThrough -= longFrame) {
             Loop::Frame(longFrame);
             (void)RunFramesUntil([] { return !IsAsking(); });
@@ -134,7 +134,7 @@ protected:
             (void)PlayerData::Current().m_wallet.AttemptCredit(currency, 50'000, "test");
         GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
     }
-    /// So that the player's other device finds the account, and goes on with it.
+    /// Signs in, so that the player's other device finds the account and goes on with it.
     static void SignsIn(const std::string& name)
     {
         const bool isNewHere = AsyncGameManager::IsGuest();
@@ -261,7 +261,8 @@ protected:
         night->HandleStart();
         if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
         wins ? night->HandleWin() : night->HandleLoss();
-        if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate) // otherwise the set may pay nothing
+        // only a set in which the player has earned something in time pays for certain
+        if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate)
             fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
                                          night->ActiveEventSet().m_StartTimeStamp));
     }
@@ -298,7 +299,7 @@ protected:
         }
         (void)Answered<bool>([](const auto& answer) { War().UpdateMemsInfo(answer); });
     }
-    /// The first place that is open to the player.
+    /// Attacks the first place that is open to the player.
     void Attack(bool wins)
     {
         const std::shared_ptr<WarMapData> map = War().MapData();
@@ -378,7 +379,7 @@ protected:
     static Json Sorted(const std::map<std::string, Json>& all) { return Json::Members(all.begin(), all.end()); }
     static Json SeenOf(const QV_Clan& clan)
     {
-        std::map<std::string, Json> members, said; // lines of the same second come in any order
+        std::map<std::string, Json> members, said; // sorted, since lines of the same second come in any order
         for (const auto& member : clan.members) members[member->userName] = EnumText(member->clanRole);
         for (const auto& line : clan.activities.GetActivities(ActivityType::CLAN_USER_MSG))
             said[line->As<QV_ClanActivityMessage>()->message] = line->user->userName;
@@ -450,10 +451,11 @@ protected:
                              {"claimed", std::exchange(claimed, Json::List())}};
     }
 
-    // seconds: of the machine's clock, and what of that the game hasn't seen yet
+    // `ahead`: seconds by which the clock is ahead of the machine's; `toLiveThrough`: those of them that the game has
+    // yet to run through
     double ahead = 0.0, toLiveThrough = 0.0;
     bool isStuck = false;
-    int64_t prize = 0; // in gold
+    int64_t prize = 0; // gold
     double seasonPoints = 0.0;
     Json fight = Json::Object(), claimed = Json::List();
 
@@ -467,7 +469,7 @@ TEST_F(ToldGame, DISABLED_DoesWhatItIsTold)
         Settle();
         const Json deed = NextDeed(See());
         if (deed["do"].Text() == "end") break;
-        Settle(); // takes in what has happened meanwhile
+        Settle(); // includes what has happened since the last deed
         Do(deed["do"].Text(), deed["about"].Text(), deed["count"].Int());
     }
 }

@@ -34,9 +34,10 @@ using enum eAllianceWarStates;
 
 namespace {
 
-constexpr int crest = 5;                                  // picture that both alliances use
-constexpr const char* turnedVariable = "CLOCK_TURNED_BY"; // environment variable that tells each run of the game
-std::atomic<int64_t> turnedBy = 0;                        // seconds by which the clock is ahead
+constexpr int crest = 5; // picture that both alliances use
+// name of the environment variable that tells a started game by how many seconds its clock is ahead
+constexpr const char* turnedVariable = "CLOCK_TURNED_BY";
+std::atomic<int64_t> turnedBy = 0; // seconds by which the clock is ahead
 
 void TurnClock()
 {
@@ -75,7 +76,7 @@ protected:
         ASSERT_TRUE(Happens([&] { return isDone; }));
         ASSERT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
     }
-    /// For servers and game.
+    /// Puts the clocks of the servers and the game forward.
     static void Later(int64_t seconds)
     {
         auto told = WebRequest::Get(GameProcess::Argument() + "/later?by=" + std::to_string(seconds)).Send();
@@ -91,7 +92,7 @@ protected:
             ASSERT_TRUE(Happens([&] { return War().WarStatus() != before; }));
         }
     }
-    /// Back leads to the fight again, which nobody has taken meanwhile.
+    /// Heals a wrestler before the fight. Back leads to the same fight, whose node nobody else could take.
     static void HealsFirst(int node)
     {
         EXPECT_TRUE(War().HasFightLock(node));
@@ -145,15 +146,15 @@ protected:
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::WAR));
         UiPlayer::RunSeconds(1.0f);
     }
-    /// Until nothing lies over the screen any more.
+    /// Waits until nothing covers the screen any more.
     static void WaitForServers()
     {
         StoryRoad::Rest();
         ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
         StoryRoad::Rest();
     }
-    /// The player previews the map before choosing defenders. Its free nodes are for wrestlers who are yet to be
-    /// chosen.
+    /// The player looks at the map before choosing defenders. Nodes that are still free are for wrestlers who are yet
+    /// to be chosen.
     static void LookFirst()
     {
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
@@ -179,7 +180,7 @@ protected:
         WaitForServers();
         UiPlayer::Picture(picture + "_map");
     }
-    /// In the ring, nobody follows the war.
+    /// Lets the battle end during a fight, when the game doesn't follow the war.
     static void EndBattle()
     {
         const int64_t left = War().TimeRemaining(*War().CurrentEventData());
@@ -242,7 +243,7 @@ protected:
         UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
     }
-    /// The player sends one defender to another place, and forgets that the others wait.
+    /// The player moves one defender to another place, and takes so long that the other members may choose theirs.
     static void DefendTooLong(int from, int to)
     {
         WaitForServers();
@@ -277,7 +278,7 @@ protected:
         EXPECT_EQ(Part<PanelMenuAllianceHome>().State(), eAllianceHomeState::WAR) << "there she can do something";
         UiPlayer::RunSeconds(1.0f);
     }
-    /// The screen shows how long, and then the war has begun.
+    /// The screen shows how long the next war is away, until it begins.
     static void WaitsForTheNextWar()
     {
         const auto showsLast = [] {
@@ -296,7 +297,7 @@ protected:
         EXPECT_EQ(TextOn("labelRating"), "Last war: A draw");
         EXPECT_TRUE(showsLast());
         ASSERT_TRUE(Happens([] { return War().CanParticipate(); }));
-        UiPlayer::RunSeconds(1.0f); // until the button has come in
+        UiPlayer::RunSeconds(1.0f); // waits until the button has come in
         UiPlayer::Picture("war_8_enlisting");
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
         EXPECT_TRUE(Happens([] { return Status() == "Your alliance is in. A rival comes next."; }));
@@ -315,7 +316,7 @@ protected:
     }
 };
 
-/// Its wars begin with the test.
+/// The packaged wars, changed to begin with the test.
 Json Wars()
 {
     Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json::List());
@@ -351,7 +352,8 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     Lead("Ann", "Harbour");
     OpenWars();
     UiPlayer::Picture("war_1_enlisting");
-    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) { // others may change it meanwhile
+    // the player's role may change while the screen is open
+    for (const ClanRole role : {ClanRole::member, ClanRole::owner}) {
         QV_AsyncMultiplayer::Instance()->player->clanRole = role;
         AllianceManager::OnClanRefreshed(AllianceManager::MyClan());
         EXPECT_EQ(UiPlayer::IsShown(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist"), role == ClanRole::owner);
@@ -433,7 +435,7 @@ TEST_F(WarScreensRun, DISABLED_WinsAtTheLastMoment)
     EXPECT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() == eMapStep::OVERVIEW; }));
 }
 
-/// The rival has put up nobody.
+/// The rival has no defenders, so nodes are won without a fight.
 TEST_F(WarScreensRun, DISABLED_WalksThrough)
 {
     OpenWars();

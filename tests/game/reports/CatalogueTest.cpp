@@ -30,7 +30,7 @@ static std::set<std::string> AllIn(const std::string& folder, const char* patter
     return names;
 }
 
-/// A line without a row ends a development build; a row without a line is dead.
+/// A call without a row in the table ends a development build, and a row without a call is never used.
 TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");

@@ -13,7 +13,7 @@ using testing::EndsWith;
 using testing::StartsWith;
 using CollectionReports = OnePlayer;
 
-/// A report has room for four items and one currency; the triumph is reported before its last collection.
+/// A report has room for four items and one currency. That of a triumph comes before that of its last collection.
 TEST_F(CollectionReports, TellWhatTheLastTaskBrings)
 {
     game.Make<QuestCallbackManager>();

@@ -24,7 +24,7 @@ public:
                 texts.back() += " " + event.CurrencyName + " " + event.CurrencyValue + " " + event.AccountBalance;
         });
     }
-    /// Since the last time.
+    /// Names of the reports since the last call.
     std::vector<std::string> TakeNames() { return texts.clear(), std::exchange(names, {}); }
     std::vector<std::string> TakeTexts() { return names.clear(), std::exchange(texts, {}); }
 

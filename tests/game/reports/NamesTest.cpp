@@ -7,7 +7,7 @@
 
 using NamesInReports = GameTest;
 
-/// The question for the player's consent promises so.
+/// When the game asks for the player's consent, it promises not to send the player's name.
 TEST_F(NamesInReports, AreNobodys)
 {
     StartGame();

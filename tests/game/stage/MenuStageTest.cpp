@@ -24,7 +24,7 @@ protected:
         StartGame();
         UiPlayer::RunSeconds(0.5f);
     }
-    /// The names of their figures.
+    /// The names of the figures on the stage.
     static std::vector<std::string> Shown()
     {
         UiPlayer::RunSeconds(0.2f);

@@ -16,7 +16,7 @@
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// A game with other makers' services, which write down what they are told.
+/// A game with the services of other vendors, which write down what they are told.
 class Vendors : public GameTest
 {
 protected:
@@ -44,7 +44,7 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     QVOssineManager::OnPackShown({"pack", "4.99", "large", "scored_30m"});
     EXPECT_THAT(Told(), HasSubstr(R"(Offer_Impression {"OfferId":"pack","PriceUsd":4.99,"Arm":"large")"));
 
-    // The vendor's test of values ends during a match, which keeps its numbers to the end.
+    // A vendor's test of changed numbers ends during a match, which must keep its numbers to the end.
     GameManager::m_state = eGameState::GAME;
     Files::Delete(folder / "Payload.txt");
     VendorSdk::OnValuesChanged();
