@@ -172,7 +172,8 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
     RunTo(250);
     EXPECT_THAT(g_done, ElementsAre("begin@200"));
 
-    CopyState(scheduler, beforeRequest); // the state before the request, which isn't repeated
+    // the state from before the request; the fight runs on from there, without a second request
+    CopyState(scheduler, beforeRequest);
     g_frame = 100;
     RunTo(250);
     EXPECT_THAT(g_done, ElementsAre("begin@200", "begin@200"));

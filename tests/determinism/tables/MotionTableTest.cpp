@@ -26,7 +26,7 @@ TEST(MotionTable, HasASampleAtBothEndsAndAtLeast120ASecond)
 
 TEST(MotionTable, IsReadBetweenItsSamplesAndNeverBeyondThem)
 {
-    ClipTable way(1.0f / 60.0f); // three samples
+    ClipTable way(1.0f / 60.0f); // three samples of a position: all x, then all y, then all z, in 1/65536 of a unit
     way.values = {0, 65536, 131072, 0, -32768, 0, 5 << 16, 5 << 16, 5 << 16};
     EXPECT_EQ(way.At(way.Step), Vec3(1, -0.5f, 5));
     EXPECT_EQ(way.At(way.Step * 1.5f), Vec3(1.5f, -0.25f, 5));

@@ -33,19 +33,20 @@ TEST(TableCache, KeepsTablesFromOneFightToTheNext)
     Write("one", MakeTable(7));
     Write("other", MakeTable(8));
 
-    TableCache::CacheConfigure(); // as before the next fight
+    TableCache::CacheConfigure(); // happens before each fight
     ClipTable read(0.1f);
     EXPECT_TRUE(TableCache::CacheRead("one", read));
     EXPECT_EQ(read.values, MakeTable(7)->values);
     EXPECT_FALSE(TableCache::CacheRead("nobody's", read));
     EXPECT_FALSE(TableCache::CacheRead(std::nullopt, read));
 
-    // A file that belongs to another name is kept; a damaged one is deleted.
+    // A cached file whose content belongs to another name is kept; a damaged one is deleted.
     fs::copy_file(TableCache::CachePath("other"), TableCache::CachePath("third"));
     EXPECT_FALSE(TableCache::CacheRead("third", read));
     EXPECT_TRUE(Files::Exists(TableCache::CachePath("third")));
     std::string bytes = *Files::Read(TableCache::CachePath("one"));
-    for (size_t damaged : {bytes.size() - 8, bytes.size() - 12}) { // in the checksum, and in the data that it covers
+    // damages a byte of the checksum, then one of the data that it covers
+    for (size_t damaged : {bytes.size() - 8, bytes.size() - 12}) {
         bytes[damaged] = static_cast<char>(~bytes[damaged]);
         ASSERT_TRUE(Files::Write(TableCache::CachePath("one"), bytes));
         EXPECT_FALSE(TableCache::CacheRead("one", read));

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Collects what is sent, and answers like a peer that receives only a part of it.
+/// Collects the packets that are sent, and answers like a peer that has received only a part of them.
 class TableSenderTest : public testing::Test
 {
 protected:
@@ -36,20 +36,21 @@ protected:
     TableSenderTest() { DeterminismMode::Match = &match; }
     ~TableSenderTest() override { DeterminismMode::Match = usual; }
 
-    /// The highest sequence number that has arrived, and the missing chunks of the only table.
+    /// The peer's answer: the highest sequence number that has arrived, and the missing chunks of the only table as
+    /// bits.
     static std::string Want(uint32_t arrived, uint8_t missing)
     {
         ByteWriter want;
         want.Write(arrived);
         want.Write(uint16_t{1});
         for (uint8_t byte : {1, 1, 1})
-            want.Write(byte); // the list is complete, the first table is wanted, and a part of it has arrived
+            want.Write(byte); // yes to all: has the whole list, wants the first table, has a part of it
         want.Write(uint16_t{0});
         want.Write(uint16_t{8});
         want.Write(missing);
         return want.TakeBytes();
     }
-    /// Returns the chunks that are sent.
+    /// Sends as much as the sender may at this time, and returns the numbers of the chunks.
     std::vector<int> Send(TableSender& sender, double now)
     {
         outbox.chunks.clear();
@@ -95,10 +96,10 @@ TEST_F(TableSenderTest, SendsAgainWhatGotLost)
         std::vector<int> sentAgain;
     };
     const Step steps[] = {
-        {1.1, 4, 0b0001, {}},          // the first chunk may still arrive
-        {1.1, 5, 0b0001, {0}},         // four later chunks have arrived, so this one is lost
-        {1.2, 8, 0b11000001, {}},      // no later chunks show that the last ones are lost
-        {1.35, 8, 0b11000001, {6, 7}}, // but enough time has passed
+        {1.1, 4, 0b0001, {}},          // chunk 0 is missing, but may still arrive
+        {1.1, 5, 0b0001, {0}},         // four later chunks have arrived, so chunk 0 is lost
+        {1.2, 8, 0b11000001, {}},      // chunks 6 and 7 are the last ones, so no later ones can show that they are lost
+        {1.35, 8, 0b11000001, {6, 7}}, // so much time has passed that chunks 6 and 7 must be lost
     };
     for (const Step& step : steps) {
         EXPECT_TRUE(sender.OnWant(ByteReader(Want(step.arrived, step.missing)), step.now));

@@ -25,7 +25,7 @@ std::string StoreFile(int32_t rate = 120, uint8_t variant = 2)
     file.Write(uint8_t{0});
     file.Write(int32_t{2});
     for (float time : {0.5f, 1.0f}) file.Write(time);
-    file.WriteBytes("\x0A\x04\x01"); // 5, 7, 6 as differences
+    file.WriteBytes("\x0A\x04\x01"); // the values 5, 7, 6, stored as differences
     for (int i = 0; i < 6; ++i) file.Write(uint8_t{0});
 
     file.WriteText("Jab");

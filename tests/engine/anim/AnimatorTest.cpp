@@ -74,7 +74,7 @@ TEST(Animator, ShowsTheRightMomentOfAClip)
         const char* state;
         float start, speed;
         int steps;
-        float expected; // how far the arm is raised, of the 90 degrees that it turns within a second
+        float expected; // degrees by which the arm is raised; the clip turns it by 90 within a second
     };
     const Case cases[] = {
         {"from its beginning", WrapMode::Once, "A", 0.0f, 1.0f, 20, 30.0f},
@@ -115,7 +115,7 @@ TEST(Animator, MirrorsSidesAndSidewaysTravel)
 
 TEST(Animator, FadesFromOneClipToTheNext)
 {
-    // A fifth of the left clip's 2 s, or 0.4 s given directly.
+    // The blend lasts 0.4 s, given as a fifth of the old clip's 2 s, or directly.
     for (bool isInSeconds : {false, true}) {
         Actor actor({.length = 2.0f, .leftArmDegrees = 0}, {.leftArmDegrees = 60});
         Animator& animator = actor.animator;
@@ -129,7 +129,8 @@ TEST(Animator, FadesFromOneClipToTheNext)
         actor.Run(12);
         EXPECT_NEAR(animator.CurrentClip().weight, 0.5f, 1e-4f);
         EXPECT_EQ(animator.CurrentClip().clip->Name(), "a");
-        EXPECT_NEAR(LeftArm(actor.object), 21.0f, 0.5f); // half of 60 * 0.7
+        // the new clip has raised the arm by 0.7 * 60 degrees, and counts half
+        EXPECT_NEAR(LeftArm(actor.object), 21.0f, 0.5f);
         actor.Run(13);
         EXPECT_FALSE(animator.IsInTransition());
         EXPECT_EQ(animator.CurrentState().state, NameHash("B"));
@@ -144,12 +145,15 @@ TEST(Animator, TravelAddsUpToTheClipsOverItsRounds)
         const char* state;
         WrapMode mode;
         float turnDegrees;
-        Vec3 expected; // after two and a half seconds
+        Vec3 expected; // position after two and a half seconds
     };
     const Case cases[] = {
-        {"A", WrapMode::Loop, 0, {0, 0, 5}},         {"A", WrapMode::Once, 0, {0, 0, 2}},
-        {"Reversed", WrapMode::Loop, 0, {0, 0, -5}}, {"A", WrapMode::PingPong, 0, {0, 0, 1}},
-        {"A", WrapMode::Loop, 90, {2, 0, 1}}, // each round starts where the last one has ended, in the new direction
+        {"A", WrapMode::Loop, 0, {0, 0, 5}},
+        {"A", WrapMode::Once, 0, {0, 0, 2}},
+        {"Reversed", WrapMode::Loop, 0, {0, 0, -5}},
+        {"A", WrapMode::PingPong, 0, {0, 0, 1}},
+        // each round starts where the last one has ended, and moves in the direction to which the figure has turned
+        {"A", WrapMode::Loop, 90, {2, 0, 1}},
     };
     for (const Case& c : cases) {
         Actor actor({.wrapMode = c.mode, .travel = {0, 0, 2}, .turnDegrees = c.turnDegrees});
@@ -194,7 +198,7 @@ TEST(Animator, WhoIsCarriedIsAsHighAsHisPartnerHoldsHim)
     tracks.positions = places;
     auto lifted = std::make_shared<Clip>(std::move(tracks));
     lifted->hipHeight = 1.0f;
-    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}}; // is in the air after half a second
+    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}}; // the figure is in the air after half a second
 
     Poser poser;
     poser.Bind(tall, Skeleton::Below(tall));
@@ -317,7 +321,7 @@ TEST(Animator, GoesOnWithTheSameBitsAfterARewindWithinAFade)
         std::vector<std::vector<uint32_t>> bits = {PoseBits(*actor.object.Find("Root"))};
         for (int i = 0; i < 40; ++i) {
             animator.Step(step);
-            actor.object.SetLocalPosition(animator.DeltaPosition()); // includes a comparison of the bits
+            actor.object.SetLocalPosition(animator.DeltaPosition()); // makes `PoseBits` contain the delta, too
             bits.push_back(PoseBits(actor.object));
         }
         return bits;

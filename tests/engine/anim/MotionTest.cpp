@@ -33,7 +33,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_LT(glm::distance(drawn, Vec3(0.375f, 0.375f, 0)), 1e-3f);
     EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 
-    object.SetLocalPosition({100, 0, 0}); // moved outside of a step
+    object.SetLocalPosition({100, 0, 0}); // moved outside of a fixed step, so the object is drawn there at once
     Loop::Frame(0.001f);
     EXPECT_EQ(drawn.x, 100.0f);
     Loop::Frame(0.02f);
@@ -41,7 +41,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_GT(drawn.x, 100.0f);
     EXPECT_LT(drawn.x, object.Position().x);
 
-    stride = 5.0f; // a cut, without any positions in between
+    stride = 5.0f; // a step this long is a cut: no positions in between are drawn
     Loop::Frame(0.03f);
     EXPECT_EQ(drawn.x, object.Position().x);
 }
@@ -67,9 +67,9 @@ TEST(MotionSmoother, GlidesOverCuts)
     cutTo(1.0f, 60.0f);
     float last = 0.0f;
     for (int i = 0; i < 48; ++i) {
-        if (i == 8) cutTo(-1.0f, 0.0f); // before the first is over
+        if (i == 8) cutTo(-1.0f, 0.0f); // the second cut comes before the first glide is over
         if (i == 12)
-            // Reactivated, as when steps run again.
+            // The object is reactivated, as when a fight runs steps again.
             for (const bool isActive : {false, true}) object.SetActive(isActive);
         Loop::Frame(0.005f);
         EXPECT_LT(std::abs(drawn - last), 0.11f) << i;
@@ -97,7 +97,7 @@ TEST(LegacyAnimation, PlaysItsClipsByNameAndByHand)
 
     animation.CrossFade("loop", 0.4f);
     Loop::Frame(0.2f);
-    EXPECT_NEAR(LeftArm(object), 49.0f, 0.7f); // half of 90 and half of 8
+    EXPECT_NEAR(LeftArm(object), 49.0f, 0.7f); // half of the old pose's 90 degrees, and half of the new one's 8
     for (int i = 0; i < 7; ++i) Loop::Frame(0.2f);
     EXPECT_TRUE(animation.IsPlaying("loop"));
     EXPECT_NEAR(LeftArm(object), 24.0f, 0.5f);

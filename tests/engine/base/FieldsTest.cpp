@@ -186,7 +186,7 @@ TEST(Fields, StaticMembersAreFoundByNameToo)
     {
         static auto& All()
         {
-            // So large that its memory is far away from the program's.
+            // An array so large that its memory is far away from the program's other data.
             static auto& all = *new std::array<int, 1'000'000>;
             return all;
         }

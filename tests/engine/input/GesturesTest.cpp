@@ -25,7 +25,8 @@ struct GesturesTest : testing::Test
             auto kind = static_cast<GestureKind>(i);
             connections.push_back(Gestures::On(kind).Connect([this, kind](const Gesture& gesture) {
                 last = gesture;
-                if (kind == GestureKind::TouchDown) return; // raised in every frame for every finger
+                // `TouchDown` is raised in every frame for every finger, so it isn't noted
+                if (kind == GestureKind::TouchDown) return;
                 std::string name = EnumText(kind) + (gesture.finger > 0 ? std::to_string(gesture.finger) : "") + " ";
                 if (!heard.ends_with(" " + name) && heard != name) heard += name;
             }));
@@ -131,9 +132,9 @@ TEST_F(GesturesTest, AnglesAndDirections)
 
 TEST_F(GesturesTest, FingersAreToldApartAndCounted)
 {
-    screen.Put(0, {10, 10}); // holds on the left
+    screen.Put(0, {10, 10}); // the first finger holds on the left
     Wait(0.5f);
-    screen.Put(1, {900, 10}); // and taps on the right
+    screen.Put(1, {900, 10}); // the second finger taps on the right
     Wait(0.05f);
     EXPECT_EQ(last.fingerCount, 2);
     screen.Lift(1);

@@ -131,7 +131,7 @@ TEST(SystemDevices, TheMouseIsLetGoWhenAnotherWindowTakesIt)
 
 TEST(SystemDevices, AHighWindowHasBarsAndIsTouchedBetweenThem)
 {
-    Screen::FitInto(900, 1600); // 900x675, with 462 above and below
+    Screen::FitInto(900, 1600); // the picture has 900x675 pixels, with bars of 462 above and below
     SDL_Event event{};
     event.motion = {.type = SDL_MOUSEMOTION, .x = 90, .y = 463};
     Happen(event);

@@ -208,7 +208,7 @@ TEST_F(PhysicsTest, StacksSleepAndAMovedOneWakesThemUp)
     for (RigidBody* box : boxes) EXPECT_TRUE(box->IsAsleep());
     EXPECT_NEAR(boxes[3]->Object().Position().y, 1.75f, 0.02f);
 
-    // An arm sweeps the lowest one away.
+    // An arm sweeps the lowest box of the pile away.
     auto& arm = SceneObject::Create("Arm");
     arm.SetPosition({-2, 0.25f, 0});
     AddBox(arm, {0.5f, 0.3f, 0.3f});

@@ -48,7 +48,7 @@ protected:
         return static_cast<uint32_t>(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
     }
 
-    static constexpr int pixels = 17; // a side of a square
+    static constexpr int pixels = 17; // pixels on each side of a square
 
 private:
     std::shared_ptr<Texture> m_picture;

@@ -124,7 +124,7 @@ TEST(Rope, GivesWayWhereItIsHeldAndComesToRestAgain)
     rope.start = Vec3(-3.0f, 1.0f, 0.0f);
     rope.end = Vec3(3.0f, 1.0f, 0.0f);
     Camera& camera = SceneObject::Create("eye").Add<Camera>();
-    auto farthest = [&] { // how far any part is from its position at rest
+    auto farthest = [&] { // how far the rope's farthest part is from its position at rest
         SceneView view;
         view.Begin(camera);
         rope.AddTo(view);

@@ -128,7 +128,7 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
     const std::vector<uint8_t> back = Picture();
     Screen::SetSceneScale(1.0f);
 
-    // Without the pixels near the border between both halves.
+    // The part of a row that belongs to the left half, without the pixels near the border between both halves.
     const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16;
     ASSERT_EQ(whole.size(), row * static_cast<size_t>(Screen::Height()));
     auto part = [&](const std::vector<uint8_t>& picture, size_t from, size_t to) {
@@ -138,7 +138,8 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
         return bytes;
     };
     EXPECT_EQ(part(covered, 0, seen), part(whole, 0, seen));
-    const size_t beyondEdges = row - seen + 64; // pixels at the edges are smoothed with their neighbours
+    // leaves out the pixels at the border, which are smoothed with their neighbours
+    const size_t beyondEdges = row - seen + 64;
     EXPECT_EQ(part(coveredAtLeft, beyondEdges, row), part(back, beyondEdges, row));
     EXPECT_NE(part(coveredAtLeft, seen / 2, seen), part(back, seen / 2, seen));
     EXPECT_NE(part(before, seen / 2, seen), part(whole, seen / 2, seen));

@@ -8,7 +8,7 @@
 
 namespace {
 
-using Triangle = std::array<float, 3>; // the names of its corners, the lowest first
+using Triangle = std::array<float, 3>; // the numbers of the three corners, the lowest first
 
 std::vector<Triangle> Triangles(const std::vector<MeshVertex>& vertices, const std::vector<uint32_t>& indices)
 {

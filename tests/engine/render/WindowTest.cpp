@@ -66,8 +66,8 @@ TEST_F(WindowTest, PicturesComeAsFastAsTheDisplayShowsThemThatItIsMovedTo)
     }
 }
 
-/// Input methods for Chinese and other languages keep the letters that they make words of, which are also those that a
-/// fighter is controlled with.
+/// Input methods for Chinese and other languages build words from typed letters, and keep these from the game. Fights
+/// are controlled with the same letters.
 TEST_F(WindowTest, InputMethodsGetKeysOnlyWhileAPlayerWrites)
 {
     EXPECT_FALSE(SDL_IsTextInputActive());

@@ -99,7 +99,7 @@ TEST(SceneObject, ThoseAddedDuringAFrameStartInTheNext)
     Loop::Frame(0.0f);
     EXPECT_THAT(TakeMoments(), ElementsAre("a:created", "a:activated", "a:started", "a:frame", "a:late"));
 
-    // Switched off while its neighbours start, and on again in the same frame.
+    // A component that is switched off while its neighbours start, and on again in the same frame.
     auto& late = SceneObject::Create("b").Add<Witness>();
     struct Switch : Component
     {
@@ -370,7 +370,7 @@ TEST(Time, AStepRunByHandIsTimeInAddition)
     double before = Time::Now();
     for (int i = 0; i < 10; ++i) Loop::FixedStep();
     EXPECT_NEAR(Time::Now() - before, 0.2, 1e-6);
-    Loop::Frame(0.02f); // isn't delayed by the ten objects
+    Loop::Frame(0.02f); // the ten steps above don't replace this frame's own step
     EXPECT_EQ(clock.steps, 12);
 
     Loop::Frame(0.005f);

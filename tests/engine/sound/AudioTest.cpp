@@ -100,7 +100,7 @@ TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
     EXPECT_TRUE(music->BlendTo("Idle", 0.0f));
     EXPECT_EQ(drums.Volume(), 0.0f);
     EXPECT_TRUE(music->BlendTo("Full", 1.0f));
-    Time::SetScale(0.0f); // a paused fight still hears its menu
+    Time::SetScale(0.0f); // music still blends while a fight is paused, since its menu can be heard
     Pass(0.5f);
     EXPECT_NEAR(drums.Volume(), 0.5f, 0.02f);
     EXPECT_TRUE(music->BlendTo("Idle", 1.0f)); // changes direction at its current volume
@@ -128,7 +128,7 @@ TEST(AudioMixer, GoesNowhereThroughItself)
 
 namespace {
 
-/// Waits until the device has done it, at its own pace.
+/// Runs frames until the condition holds, at the pace of the sound device: at most 10 seconds.
 template <class Condition> bool Await(Condition isDone, float frameSeconds = 0.0f)
 {
     const auto begin = std::chrono::steady_clock::now();
@@ -216,7 +216,7 @@ static std::set<std::filesystem::path> Threads()
     return {begin(all), end(all)};
 }
 
-/// The sound device is a pipe that isn't read yet.
+/// The sound device hangs: it is a pipe that nobody reads yet.
 TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 {
     const TemporaryFolder folder;

@@ -168,7 +168,7 @@ TEST_F(ControlsTest, ANoticeInPassingKeepsNoLettersFromAField)
     UiPlayer::Click(*m_form, "inputName");
     m_layouts.Write("Notice", R"(<screen depth="9"><widget size="900x100" y="400" touch="true"/></screen>)");
     SceneObject& notice = *Templates::Make("Notice", UiRoot::Get().Object());
-    UiPlayer::Type("a"); // was meant for the screen that is covered now
+    UiPlayer::Type("a"); // goes to the notice that covers the form now, so the text field must not get it
     notice.GetInChildren<TouchArea>()->isPassing = true;
     UiPlayer::Type("b");
     EXPECT_EQ(input.Value(), "b");
@@ -185,7 +185,7 @@ TEST_F(ControlsTest, AWholePageCanBePastedAtOnce)
     EXPECT_THAT(input.label->Text(), EndsWith("xend"));
     EXPECT_LT(input.label->Text().size(), 100u) << "what stands before the caret";
     input.Strike(Key::Home);
-    UiPlayer::Click(*m_form, "inputName"); // clicks its middle
+    UiPlayer::Click(*m_form, "inputName"); // a click puts the cursor into the middle of the text
     input.Type("here");
     EXPECT_THAT(input.Value().find("here"), AllOf(Gt(1u), Lt(100u)));
     EXPECT_LT(watch.Milliseconds(), 3000.0);
@@ -221,7 +221,7 @@ TEST_F(ControlsTest, WhatIsTypedTakesThePlaceOfAMarkedText)
     Input::Remove(keyboard);
 }
 
-static bool s_isFrenchKeyboard = false; // on which A and Q have changed places
+static bool s_isFrenchKeyboard = false; // on a French keyboard, A and Q have changed places
 
 /// Replaces the system's function.
 extern "C" SDL_Keycode SDL_GetKeyFromScancode(SDL_Scancode code)

@@ -114,7 +114,7 @@ TEST_F(DrawListTest, SpritesWearTheLookThatWasChosenWhileTheyWereHidden)
         R"({"sprites": {"Plate": {"rect": [0, 0, 30, 20]}, "Plate.Gala": {"rect": [100, 0, 30, 20]}}})"));
     Sprite& sprite = SceneObject::Create("Plate", root).Add<Sprite>();
     sprite.SetSpriteName("Plate");
-    Add(1); // is always visible
+    Add(1); // a quad that is always visible
     const auto leftEdgeIn = [&](const char* look) {
         sprite.Object().SetActive(false);
         Drawn();
@@ -211,7 +211,7 @@ TEST_F(DrawListTest, TextLiesOnWholePixelsOnceItRests)
     EXPECT_TRUE(isOnPixels()) << "drawn anew for its new scale";
 }
 
-/// For example, the numbers of rewards that pop up.
+/// A text may grow from size 0, such as the numbers of rewards that pop up.
 TEST_F(DrawListTest, TextThatGrowsFromNothingCanBeRead)
 {
     Label& label = SceneObject::Create("Label", root).Add<Label>();

@@ -17,7 +17,7 @@ TEST(GlyphAtlas, KeepsGlyphsAndStartsAnewWhenFullOfOldOnes)
     EXPECT_EQ(&GlyphAtlas::Find(face, look), &letter);
     EXPECT_FALSE(GlyphAtlas::Find(face, {.glyph = shaped[1].glyph, .size = 300 * 64}).texture) << "a space";
 
-    // As when a text grows slowly: each size is drawn once, and never needed again.
+    // A text that grows slowly needs each size for one frame only.
     uint32_t size = look.size;
     auto grow = [&] {
         for (int i = 0; i < 200; ++i) GlyphAtlas::Find(face, {.glyph = look.glyph, .size = ++size});

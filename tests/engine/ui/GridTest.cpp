@@ -41,7 +41,7 @@ TEST(Grid, PlacesItsChildren)
         grid.cellWidth = 100.0f;
         grid.cellHeight = 50.0f;
         for (int i = 0; i < 5; ++i) SceneObject::Create("Child", &object);
-        object.Child(1).SetActive(false); // the grid must not leave a gap for it
+        object.Child(1).SetActive(false); // the grid must not leave a gap for a hidden child
         grid.Reposition();
         EXPECT_EQ(PlacesOf(object), test.places) << test.what;
     }

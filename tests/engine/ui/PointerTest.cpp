@@ -79,7 +79,8 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     auto& listener = *button.Get<Listener>();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(button);
-    button.Get<TouchArea>()->Renew(); // the button's text has changed, for example to "Buy"
+    // the button's text changes, for example to "Buy", so an immediate second click is ignored
+    button.Get<TouchArea>()->Renew();
     listener.Take();
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));

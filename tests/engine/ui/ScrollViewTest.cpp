@@ -132,7 +132,8 @@ TEST_F(ScrollViewTest, DragsCanBeHeldBackFromIt)
     Row(1).Add<DragForwarder>().SetEnabled(false);
     EXPECT_FALSE(isScrolledBy(Row(1)));
     EXPECT_TRUE(isScrolledBy(Row(2)));
-    m_view->Object().Parent()->Get<DragForwarder>()->SetEnabled(false); // the one from the archetype
+    // the forwarder that comes with the `scroll` element
+    m_view->Object().Parent()->Get<DragForwarder>()->SetEnabled(false);
     EXPECT_FALSE(isScrolledBy(Row(2)));
 }
 

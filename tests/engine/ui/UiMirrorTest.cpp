@@ -92,7 +92,7 @@ TEST_F(Mirror, ChangesPlacesButNoLettersAndFaces)
     label.Fill(letters);
     EXPECT_LT(letters.Vertices()[0].position.x, 0.0f) << "where the label begins";
 
-    panel.SetLocalScale({0.0f, 1.0f, 1.0f}); // it is about to turn into view
+    panel.SetLocalScale({0.0f, 1.0f, 1.0f}); // the panel is about to turn into view, so its width is 0
     EXPECT_TRUE(UiMirror::Turns(label.Object()));
     panel.SetLocalScale({1.0f, 1.0f, 1.0f});
     panel.Add<KeepsSides>();
@@ -162,7 +162,7 @@ TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
     input.Type("\u0633\u0644\u064A\u0645");
     EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - label.PrintedSize().x, 1.0f);
 
-    // Inside a word, where letters change their shape if another one follows.
+    // The caret stands inside a word, where a letter's width depends on whether another one follows.
     ShapedText shaped;
     shaped.Set(label.Text(), false, label.FontName(), true);
     float before = shaped.Characters()[0].advance + shaped.Characters()[1].advance;

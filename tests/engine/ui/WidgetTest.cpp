@@ -53,7 +53,7 @@ TEST(Widget, AlphaIsMultipliedDownTheTree)
     EXPECT_EQ(child.Group(), &group);
 }
 
-/// Frames are counted as passing without drawing, as in a game without a window.
+/// These tests run frames without drawing them, as a game without a window does.
 struct Anchored : testing::Test
 {
     void SetUp() override { Screen::SetSize(1920, 1080); }

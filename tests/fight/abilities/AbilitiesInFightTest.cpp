@@ -85,7 +85,7 @@ TEST_F(AbilitiesInFight, HitsCountByTheirCardTheBlockAndLuck)
     EXPECT_NEAR(critical, 30.0f, 0.001f);
 }
 
-/// The results replay the fighter's best moves repeatedly.
+/// The results screen replays the fighter's best moves. Their damage must not count for tasks again.
 TEST_F(AbilitiesInFight, WhatIsShownAgainCountsForNoTask)
 {
     float told = 0.0f;
@@ -153,7 +153,7 @@ TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
     EXPECT_FALSE(taunt.IsActive()) << "its sign would stand beside his partner";
 }
 
-/// A stun that hadn't ended when the fighter left the ring.
+/// A fighter who leaves the ring during a stun must not come back stunned.
 TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
 {
     AbilityFight fight({"Titan"}, {"Falcon", "Polar"});
@@ -178,7 +178,7 @@ TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
 {
     AbilityBase& bleeding = Give(1, Kind::HEALTH_BLEED);
-    Fire(1, Trigger::SHARED_SP_SUCCESS); // another event than the one for which the ability waits
+    Fire(1, Trigger::SHARED_SP_SUCCESS); // not the event for which the ability waits
     EXPECT_FALSE(bleeding.IsActive());
     Fire(1, Trigger::SIGNATURE_SUCCESS);
     ASSERT_TRUE(bleeding.IsActive());
@@ -201,9 +201,9 @@ TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
     AdvanceAbility::CaptureHit(1);
     AdvanceAbility::Capture(Event::TAP, 1);
     EXPECT_FALSE(ability.IsActive());
-    AdvanceAbility::Capture(Event::BLOCK, 2); // the opponent's block
+    AdvanceAbility::Capture(Event::BLOCK, 2); // a block of the opponent, so the sequence isn't complete
     AdvanceAbility::Capture(Event::BLOCK, 1);
-    AdvanceAbility::Capture(Event::BLOCK, 1); // the sequence begins again
+    AdvanceAbility::Capture(Event::BLOCK, 1); // one more block, with which the sequence begins again
     AdvanceAbility::Capture(Event::TAP, 1);
     ASSERT_TRUE(ability.IsActive());
     EXPECT_NEAR(Strike(eMoveType::TAP), 30.0f, 0.001f);
@@ -297,7 +297,7 @@ TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return ability.IsActive(); }));
         fight.RunUntil([&] { return fighter.currentMove->currentFrame + 3 > fighter.currentMove->totalFrames; });
-        // specials of such matches start nothing more, but are counted
+        // a special that belongs to a kind of match starts no other abilities, but counts as done
         fighter.m_currentCard->m_isMatchSpecificMove = match;
         fight.RunUntil([&] { return !fighter.currentMove; });
         EXPECT_FALSE(ability.IsActive());
@@ -406,7 +406,7 @@ TEST_F(AbilitiesInFight, APinnedFighterGetsFreeAsOftenAsTheAbilitySays)
     EXPECT_NEAR(static_cast<float>(escapes) / pins, promised, 0.1f);
 }
 
-/// Changes by one ability to another last as long as they should.
+/// What an ability does to an ability of the opponent lasts as long as it should.
 TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 {
     AbilityBase &surprise = Give(2, Kind::RANDOM_BUFF), &ban = Give(1, Kind::RANDOM_NO_oBUFF);
@@ -431,7 +431,7 @@ TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
     Give(2, Kind::REFLECT_DMG);
     Fire(2, Trigger::PARRY_SUCCESS);
     EXPECT_EQ(Strike(eMoveType::TAP, true), 0.0f);
-    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // not damaged yet
+    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // the bleeding hasn't hurt the fighter yet
     Wait(0.1f);
     EXPECT_NEAR(Health(1).m_CurrentHealth, 1995.0f, 0.001f);
     EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // the ability has weakened the hit
@@ -471,7 +471,8 @@ TEST_F(AbilitiesInFight, BorrowedEnergyGoesBackWhileItLasts)
     AbilityBase& loan = Give(1, Kind::TEMPORARY_ENERGY);
     loan.m_eTriggerType = Trigger::REVERSE_SUCCESS;
     Fire(1, Trigger::REVERSE_SUCCESS);
-    const float borrowed = 0.2f * mine.m_maxEnergy, byItself = 0.06f; // energy a second
+    // `borrowed`: energy; `byItself`: energy that a fighter gains per second anyway
+    const float borrowed = 0.2f * mine.m_maxEnergy, byItself = 0.06f;
     EXPECT_NEAR(mine.m_energy, borrowed, 0.1f);
     Wait(5.0f);
     EXPECT_NEAR(mine.m_energy, 0.5f * borrowed, 0.1f + 5.0f * byItself);
@@ -490,7 +491,7 @@ TEST_F(AbilitiesInFight, WhoStealsGainsTheRestOnceMore)
     };
     AbilityBase &gain = Give(1, Kind::ENERGY_GAIN), &steal = Give(1, Kind::ENERGY_STEAL);
     for (AbilityBase* ability : {&gain, &steal}) ability->m_durationLerped = 10.0f;
-    gain.m_AbilityParam1Lerped = 10.0f / mine.m_maxEnergy; // one unit a second
+    gain.m_AbilityParam1Lerped = 10.0f / mine.m_maxEnergy; // the ability brings 10 energy within 10 seconds
     steal.m_AbilityParam1Lerped = 5.0f / mine.m_maxEnergy;
     gain.StartAbilityForced(1);
     EXPECT_NEAR(gainedIn(1.0f), 1.0f, 0.05f);
@@ -580,7 +581,7 @@ TEST_F(AbilitiesInFight, ATapOnTheirSignTellsTheirName)
     const PanelBase& panel = AbilityFight::Open("PanelGamePlayer");
     AbilityBase& surprise = Give(1, Kind::DAMAGE);
     surprise.StartAbilityForced(1);
-    surprise.randomType = Kind::RANDOM_BUFF; // as if it had been drawn
+    surprise.randomType = Kind::RANDOM_BUFF; // the kind that the surprise has drawn
     fight.RunFrames(10);
     UiPlayer::Click(panel, "Ability_0");
     fight.RunFrames(20);
@@ -612,7 +613,7 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
     using Deed = eAdvanceAbilityTriggerType;
     const AdvanceAbilityData design{.requiredMoveSequence = {Deed::BLOCK},
                                     .m_AdvAbilityList = {Kind::INCREASE_DAMAGE_IN_EVENT},
-                                    .PlayerHealthLowLevelInPerc = 10, // doesn't matter for this ability
+                                    .PlayerHealthLowLevelInPerc = 10, // this ability ignores the value
                                     .m_probability = 100.0f,
                                     .m_probabilityMax = 100.0f,
                                     .m_AbilityShowList = {eShowType::SKELDA}};
@@ -629,7 +630,7 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
     fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design is about to be destroyed
 }
 
-/// The fight goes on, whatever an ability does to those of the opponent.
+/// Whatever an ability does to the opponent's abilities, the fight must go on.
 TEST_F(AbilitiesInFight, EveryKindBeginsAndEnds)
 {
     for (Kind kind : starters)

@@ -84,7 +84,7 @@ TEST_F(SetUpOfAbilities, ProbabilityComesFromTheEventTheStarsAndTheRank)
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::SHARED_SP_SUCCESS, eRarity::STAR_4, false), 75.0f);
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::SHARED_SP_SUCCESS, eRarity::STAR_1, false), 37.5f);
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::BLOCK_SUCCESS, eRarity::STAR_4, true), 8.25f);
-    // the same as for signature moves
+    // the probability for supers is the same as for signature moves
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::INIT_SUPER, eRarity::STAR_4, false), 87.5f);
     EXPECT_FLOAT_EQ(probabilityFor(Trigger::STACKS, eRarity::STAR_4, false), 100.0f);
     ability->AdjustSynergyProbability(2.0f);

@@ -24,7 +24,8 @@
 
 namespace {
 
-/// In the player's team the first member strikes and the second one shields; among the opponents the second one heals.
+/// In the player's team, the first member's assist is a strike, and the second one's a shield. The second opponent's
+/// assist is healing.
 class Assists : public testing::Test
 {
 protected:
@@ -66,7 +67,7 @@ TEST_F(Assists, ShieldAgainstStrikesForAWhile)
     const auto hit = [&](eMoveType type) { return fight.Strike(type, false, eCardTier::BASIC, 1); };
     const float special = hit(eMoveType::CHARGE);
     Of(true, 1).AddBarUnits(1.0f);
-    constexpr int whoeverIsReady = -1; // the value that keys send
+    constexpr int whoeverIsReady = -1; // keys send this value instead of a partner's number
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Assist), whoeverIsReady);
     fight.RunFrames();
     EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);

@@ -66,7 +66,7 @@ protected:
         for (; ability.IsActive() && frames < 600; ++frames) fight.RunFrames();
         return static_cast<float>(frames) / AbilityFight::framesPerSecond;
     }
-    /// The health that the ability has given to the player's fighter, or taken, by its end.
+    /// The health that the ability has given to the player's fighter by its end; negative if it took some.
     float HealthBy(int player, Kind kind)
     {
         HealthManager& health = fight.HealthOf(1);
@@ -142,8 +142,7 @@ TEST_F(TalentsInFight, ChangeWhatAbilitiesDo)
     }
 }
 
-/// Tests both orders in which the abilities can end. Each used to leave the healing weaker, or stronger, for the rest
-/// of the match.
+/// The two abilities may end in either order. In both cases, healing must then work as before.
 TEST_F(TalentsInFight, WeakenHealingOnlyWhileTheyHurt)
 {
     Take(REDUCE_ACTIVE_DEBUFF_HEALING);

@@ -16,13 +16,13 @@ TEST(AIDifficulty, FollowsThePlayersRecord)
         EXPECT_GT(winner.Calculate(), even.Calculate()) << isNew;
         EXPECT_GT(weak.Calculate(), even.Calculate()) << isNew;
     }
-    // Only streaks count here.
+    // A difficulty that depends only on the player's streaks.
     config.EventNew = {1.0f, 1.0f, 0.0f, 5, 0, 0, 0, 0, 0, 0, 0, 0};
     for (const auto& [wins, losses, difficulty] : {std::tuple(2, 1, 20), {7, 0, 100}, {0, 7, -100}}) {
         const AIDifficultyFormula streak{.mode = eGameMode::PVE_EVENT, .winStreak = wins, .lossStreak = losses};
         EXPECT_EQ(streak.Calculate(), difficulty);
     }
-    // A fight may set the difficulty itself, but not in the story.
+    // An event may set a fight's difficulty itself, the story may not.
     EXPECT_EQ((AIDifficultyFormula{.mode = eGameMode::PVE_EVENT, .fixedDifficulty = 40}.Calculate()), 40);
     EXPECT_NE((AIDifficultyFormula{.mode = eGameMode::STORY_MODE, .fixedDifficulty = 40}.Calculate()), 40);
 }

@@ -65,7 +65,7 @@ TEST_F(AiTables, AreMixedByDifficulty)
     }
     EXPECT_FLOAT_EQ(matrix.GetT2TBlockRate(), 0.6f);
     matrix.AdjustT2TBlockRate(0.5f);
-    EXPECT_FLOAT_EQ(WeightOf(matrix, eMoveType::TAP, eMoveType::BLOCK), 15.0f); // half of 30 whole percents
+    EXPECT_FLOAT_EQ(WeightOf(matrix, eMoveType::TAP, eMoveType::BLOCK), 15.0f); // half of the 30 percent
 }
 
 TEST_F(AiTables, AnswersAreDrawnByTheirWeight)

@@ -29,7 +29,8 @@ TEST(ComputerPauses, LastAsLongAsTheLongestOfThem)
     EXPECT_TRUE(fight.RunUntil([] { return HasPressed(2); }, 10.0f));
 }
 
-/// Also tests the round after a draw, where a player's computer could otherwise strike before the opponent may.
+/// Also tests the round after a draw. There, the computer that plays for the player could otherwise strike before the
+/// opponent may.
 TEST(ComputerPauses, EndForBothSidesAfterTheBell)
 {
     RealFight fight;

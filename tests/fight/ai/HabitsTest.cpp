@@ -16,8 +16,10 @@ TEST(Habits, AreForeseenTheFewerKindsTheyHave)
         {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE}, 1.0f},
         {{CHARGE, SPECIAL_MOVE, CHARGE, SPECIAL_MOVE}, 2.0f / 3.0f},
         {{CHARGE, SPECIAL_MOVE, SIGNATURE, SUPER}, 0.0f},
-        {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SIGNATURE}, 0.0f},  // surprises
-        {{SPECIAL_MOVE, SPECIAL_MOVE, CHARGE, SIGNATURE, SUPER, SPECIAL_MOVE}, 0.0f}, // is forgotten
+        // a kind of attack that hasn't come before surprises
+        {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SIGNATURE}, 0.0f},
+        // the first two special moves are forgotten by now, so the last one surprises
+        {{SPECIAL_MOVE, SPECIAL_MOVE, CHARGE, SIGNATURE, SUPER, SPECIAL_MOVE}, 0.0f},
     };
     for (const Case& each : cases) {
         Habits habits;

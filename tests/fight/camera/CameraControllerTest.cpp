@@ -16,7 +16,7 @@ TEST(CameraController, SwingsToPlacesAndFollowsThePointer)
     camera.targetLookAt = target;
     camera.character = figure;
     camera.pins = {{.name = "Face", .distance = 4.0f, .mouseX = 90.0f, .bodyPart = "Head"}};
-    camera.OnActivated(); // now there is a figure to show
+    camera.OnActivated(); // the camera has got its figure only now, so it is activated again
     Mouse& mouse = Input::Add<Mouse>();
     const auto run = [](int frames) {
         for (int i = 0; i < frames; ++i) Loop::Frame(1.0f / 60.0f);

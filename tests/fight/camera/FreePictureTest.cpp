@@ -10,7 +10,7 @@ namespace {
 
 constexpr float fieldOfView = 40.0f, aspect = 16.0f / 9.0f;
 
-/// A fighter whose feet are there, as a camera at the origin sees them.
+/// A standing fighter whose feet are at this place, as seen from a camera at the origin.
 SeenFighter Standing(Vec3 feet)
 {
     const auto at = [&](float height) { return feet + Vec3(0.0f, height, 0.0f); };
@@ -29,7 +29,7 @@ SeenFighter Lying(Vec3 hips)
     return fighter;
 }
 
-/// Where the camera draws the point: 1 is the picture's upper or right edge.
+/// The place in the picture at which the camera draws the point. 1 is the upper or right edge.
 Vec2 Drawn(Vec3 point, Vec3 offset)
 {
     const Vec3 seen = point - offset;
@@ -50,9 +50,12 @@ TEST(FreePicture, LeavesGoodViewsAlone)
 TEST(FreePicture, ShowsBothHeadsBelowTheHealthBars)
 {
     const std::array<std::array<SeenFighter, 2>, 3> shots{{
-        {Standing({-0.8f, -0.9f, -3.0f}), Lying({0.2f, -0.9f, -3.0f})}, // a head behind a health bar
-        {Standing({0.0f, -1.2f, -3.9f}), Lying({0.0f, -1.1f, -3.2f})},  // the loser below the edge
-        {Standing({0.5f, -1.0f, -1.6f}), Lying({-0.4f, -0.5f, -1.5f})}, // only a part of the winner
+        // without an offset, a health bar covers one head
+        {Standing({-0.8f, -0.9f, -3.0f}), Lying({0.2f, -0.9f, -3.0f})},
+        // without an offset, the loser is below the picture
+        {Standing({0.0f, -1.2f, -3.9f}), Lying({0.0f, -1.1f, -3.2f})},
+        // without an offset, only a part of the winner is in the picture
+        {Standing({0.5f, -1.0f, -1.6f}), Lying({-0.4f, -0.5f, -1.5f})},
     }};
     for (const auto& fighters : shots) {
         const Vec3 offset = OffsetToShow(fighters, fieldOfView, aspect);

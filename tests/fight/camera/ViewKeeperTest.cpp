@@ -14,7 +14,7 @@ TEST(ViewKeeper, ShakesThePictureWhereABodyLandsAndMoreIfItIsHeavy)
     const auto shake = [](const std::string& wrestler, eVFXName effect) {
         RealFight fight(wrestler);
         EXPECT_TRUE(fight.RunToBell());
-        fight.RunFrames(120); // until the camera has come to rest
+        fight.RunFrames(120); // enough for the camera to come to rest
         VFXManager::PlayVFX(effect, *fight.Fighter(1).character, 1, Vec3(0.0f), false, 0.0f);
         std::vector<float> heights;
         const Connection draw = Loop::Draw().Connect([&] { heights.push_back(Camera::Main()->Object().Position().y); });

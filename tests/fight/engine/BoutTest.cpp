@@ -129,7 +129,7 @@ TEST_F(Bout, AStrikeThatLandsCountsForTasksWhateverFollows)
         });
     fight.Press(1, eButton::TAP);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 2.0f));
-    fight.Hold(2, "P2Button5"); // too late for a block
+    fight.Hold(2, "P2Button5"); // presses the block too late
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }, 2.0f));
     EXPECT_EQ(told, 1);
     fight.RunFrames(60);
@@ -198,7 +198,7 @@ TEST_F(Bout, EndsWithAPinThatHolds)
     EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
 }
 
-/// A beaten fighter doesn't kick out, and tasks count the pin like any other.
+/// Nobody kicks out without health. Tasks count such a pin like any other.
 TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
 {
     bool isOver = false;
@@ -211,7 +211,7 @@ TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
     EXPECT_EQ(QuickTimeEvents::FinishOf(fight.Fighter(1)), eQTEType::PIN_DOWN);
 }
 
-/// A super may make the picture colourless.
+/// A super may make the picture colourless. That ends before the winner poses.
 TEST_F(Bout, TheLookOfASpecialEndsWithIt)
 {
     std::vector<eCardTier> looks;
@@ -287,7 +287,7 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     EXPECT_EQ(fight.Fighter(1).inRound.ChargeCount, 1);
 }
 
-/// Also holds if the button is released at once: the poses pass into each other.
+/// The poses must pass into each other, even if the player releases the button at once.
 TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -304,7 +304,7 @@ TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
     }
 }
 
-/// A fighter who has arrived keeps winding up for as long as others run.
+/// A charge takes equally long from any distance: a fighter who has reached the opponent early winds up in place.
 TEST_F(Bout, NobodyWhoChargesRunsOnTheSpot)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -339,7 +339,7 @@ TEST_F(Bout, WhoeverIsStruckWhileHeChargesReadsIt)
     EXPECT_EQ(told, "1Charge interrupted");
 }
 
-/// A block that was up before doesn't count.
+/// A block stops a charge only if it begins just before the hit, not if it was up before.
 TEST_F(Bout, AGuardThatComesUpInTimeStopsACharge)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -381,7 +381,8 @@ TEST_F(Bout, TheRopesThrowBackWhomAHardBlowDrivesIntoThem)
 
 TEST_F(Bout, WhoeverIsKnockedDownLiesAWhileAndInsideTheRopes)
 {
-    constexpr float ropes = 3.0f, lying = 1.2f; // metres, seconds
+    // `ropes`: their place in metres from the ring's middle; `lying`: seconds that a fighter lies at least
+    constexpr float ropes = 3.0f, lying = 1.2f;
     ControlsScript& struck = fight.Fighter(2);
     const SceneObject& head = *struck.character->FindDeep("Head");
     for (const float place : {0.0f, 0.8f, 1.4f, 2.0f, 2.5f}) {
@@ -438,7 +439,7 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     const auto answers = [&] { return Reversals::Offered(fight.Fighter(2)); };
     fight.Press(1, eButton::MOVE_3);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).myMoveSetScript->IsReversible(); }, 2.0f));
-    EXPECT_TRUE(answers().empty()); // a reversal costs energy
+    EXPECT_TRUE(answers().empty()); // the fighter has no energy for a reversal
     fight.GiveEnergy(2);
     ASSERT_FALSE(answers().empty());
     fight.Press(2, answers().back());
@@ -455,7 +456,8 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
 
-/// The special is over, though the fighter hasn't been idle since.
+/// A player holds a key while a special ends, so the fighter is never idle after it. The special must count as over all
+/// the same.
 TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
 {
     const std::pair<Hands::Wish, int> held[] = {
@@ -495,7 +497,7 @@ TEST(Stuns, EndForWhoeverWalksThroughThem)
     EXPECT_TRUE(fight.RunUntil([&] { return walker.stun.stunTime <= 0.0f; }, 1.0f));
 }
 
-/// The computer releases the block while the fighter is stunned and ignores inputs.
+/// The computer stops blocking while the fighter is stunned, when inputs are ignored. The block must end all the same.
 TEST_F(Bout, WhoseGuardIsBrokenStandsFreeAfterwards)
 {
     const auto hold = [](Hands::Act act) { Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(act)); };
@@ -543,7 +545,7 @@ TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
     }
 }
 
-/// Otherwise the next special would wait for ever, since no bar is shown for it.
+/// If a special's bar isn't shown, the special waits for ever, and so would all later ones.
 TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
 {
     using Type = QTEInfo::EventType;
@@ -588,7 +590,7 @@ TEST_F(Bout, NobodyCountsAPinThatWasBrokenOff)
     EXPECT_FALSE(isCounted);
 }
 
-/// After the change of control, neither the player's finger nor the computer may keep holding the charge.
+/// Control changes between the player and the computer during a charge. Neither may go on holding the charge.
 TEST_F(Bout, AChargeEndsWithWhoeverHasHeldIt)
 {
     GameManager::m_instance->m_gameMode = eGameMode::ROAD_TO_GLORY;
@@ -631,7 +633,7 @@ TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
     EXPECT_THAT(play(), testing::ElementsAre(Missed));
 }
 
-/// An arm's length and a step are close enough, for fighters of all builds.
+/// A special must catch an opponent at an arm's length and one step more, for fighters of all builds.
 TEST(Specials, CatchWhoeverStandsAStepAway)
 {
     for (const auto& [player, opponent] : {std::pair("Titan", "Falcon"), {"Falcon", "Titan"}, {"Juniper", "Comet"}})
@@ -651,13 +653,13 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                 }
 }
 
-/// Holds from the first frame on, which shows the fighters from nearby.
+/// The opponent stands at arm's length from the first frame of the hold on, since that frame is seen from nearby.
 TEST(Specials, HoldTheOpponentAtArmsLength)
 {
     for (const int side : {1, 2}) {
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
-        const float middle = side == 1 ? -2.0f : 2.0f; // with the attacker's back to the ropes
+        const float middle = side == 1 ? -2.0f : 2.0f; // the attacker's back is to the ropes
         for (const int each : {1, 2})
             fight.Fighter(each).Object().SetPosition({middle + (each == 1 ? -0.6f : 0.6f), 0.0f, 0.0f});
         fight.GiveEnergy(side);
@@ -668,11 +670,12 @@ TEST(Specials, HoldTheOpponentAtArmsLength)
     }
 }
 
-/// The recorded lines name the original owner.
+/// The recorded line names the signature's original owner, so it must not be heard if another fighter has stolen the
+/// signature.
 TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
 {
     for (const bool isTakenOver : {false, true}) {
-        Random::Start(1); // makes sure that both have the same signature
+        Random::Start(1); // makes sure that the fighter has the same signature both times
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
@@ -687,7 +690,7 @@ TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
     }
 }
 
-/// Tested for the fighter who plays the special, and for one who has played one before.
+/// Tested for both fighters, and for one who plays a second special.
 TEST(SpecialCamera, SeesBothFromBeforeTheRing)
 {
     SceneObject& camera = SceneObject::Create("Camera");
@@ -726,7 +729,7 @@ static void PressHold(RealFight& fight)
     fight.Press(1, eButton::MOVE_2);
 }
 
-/// After a long hold, an opponent with health left gets free.
+/// A fighter with health left gets free from a hold, however long it lasts.
 TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
 {
     for (const bool isTired : {false, true}) {

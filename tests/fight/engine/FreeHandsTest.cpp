@@ -40,7 +40,8 @@ public:
         for (const auto& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
             for (const auto& member : team->m_playerList) {
                 member->m_charDetail->InitCharacterDetailsForMaxRankAndLevel();
-                member->m_controlScript->InitHealthManager(); // otherwise the first joint strike would end the match
+                // with less health, the first joint strike would end the match
+                member->m_controlScript->InitHealthManager();
             }
         KRN::SetCPU(2, Draw(2) == 0);
         TindraRandomAI::Of(2)->SetDifficulty(Draw(101));
@@ -54,7 +55,7 @@ public:
     void PressEverything(int frames)
     {
         for (; frames > 0 && !m_isOver; --frames) {
-            const bool isTogether = Draw(40) == 0; // both press in the same step
+            const bool isTogether = Draw(40) == 0; // both players press in the same step
             for (WildHands& hands : m_hands)
                 if (isTogether || Draw(m_rest) == 0) hands.PressAnything();
             if (Draw(100) == 0) HappenAnything(1 + Draw(2));
@@ -63,7 +64,8 @@ public:
         }
     }
 
-    /// One player tries one action repeatedly, in whatever state the fighter is, and may walk meanwhile.
+    /// One player tries one action repeatedly, whatever the fighter is doing, and may walk at the same time. Returns
+    /// what the player can't do; empty if all is well.
     std::string FindLost()
     {
         for (WildHands& hands : m_hands) hands.LetGo();
@@ -114,7 +116,7 @@ private:
         if (const auto type = QuickTimeEvents::_running.type; type != QTEInfo::EventType::NULL_ && Draw(60) == 0)
             QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::_info.IsPlayerPin ? CRITICAL : FAIL,
                                          QuickTimeEvents::fullCount);
-        if (Draw(300) == 0) Loop::Frame(0.4f); // simulates a machine that stalls
+        if (Draw(300) == 0) Loop::Frame(0.4f); // simulates a machine that stalls for 0.4 s
         m_fight.RunFrames();
     }
 
@@ -122,7 +124,7 @@ private:
     /// ends first.
     template <class Holds, class Press> bool RunUntil(Holds holds, Press press)
     {
-        constexpr int longest = 60 * 60; // frames
+        constexpr int longest = 60 * 60; // frames; no fight may take longer
         for (int left = longest; left > 0 && !m_isOver && !holds(); --left) {
             for (int player : {1, 2}) {
                 HealthManager& health = *m_fight.Fighter(player).m_healthManager;

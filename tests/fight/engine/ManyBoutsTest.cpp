@@ -70,7 +70,8 @@ TEST(ManyBouts, ComeToAnEndWhateverBothPress)
     }
 }
 
-/// Tested with enough energy for every special, and with possible reversals.
+/// The computer fights for a player who must win with a certain special. Both sides have energy for every special, and
+/// may reverse them.
 TEST(ManyBouts, OfThePlayersComputerEndWithTheSpecialThatIsAskedFor)
 {
     for (const eButton asked : specialButtons)

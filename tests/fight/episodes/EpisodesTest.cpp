@@ -126,7 +126,7 @@ TEST(Episodes, AreKeptAsAText)
 TEST(Episodes, ReadOldAndBrokenTexts)
 {
     EpisodeData old;
-    old.Load("2;2;2;52;"); // three difficulties, though the text doesn't say so, and the cost
+    old.Load("2;2;2;52;"); // an old text, which has three difficulties without saying so, and ends with the cost
     EXPECT_EQ(old.m_traversalCost, 5);
     EXPECT_EQ(old.GetValidDifficultyCount(), 0);
     EpisodeData broken;
@@ -293,7 +293,7 @@ TEST(OpponentData, KeepsWhoeverWasChosen)
     }
 }
 
-/// A server may send a character that this version of the game doesn't know.
+/// If a server sends an opponent that this version of the game doesn't know, another one comes.
 TEST(OpponentData, SomebodyElseComesForTheUnknown)
 {
     StarterRoster();

@@ -26,7 +26,7 @@ TEST(LevelManager, CountsDownWithTheFramesOrWithTheStepsOfARun)
     EXPECT_FLOAT_EQ(level.lastToeToToePlayTime, 0.73f);
 }
 
-/// The points of some events depend on the duration.
+/// Some events give points for a short fight, so pauses must not count.
 TEST(LevelManager, CountsNoPauses)
 {
     LevelManager& level = SceneObject::Create("LevelManagers").Add<LevelManager>();
@@ -47,13 +47,13 @@ TEST(MatchEnd, ComesWhateverFailsInIt)
     Mishaps::Expect();
     bool isHeard = false;
     const Connection mode = KRN::OnGameEnds.Connect([&](auto&&...) { ThrowMissing((isHeard = true, "a table")); });
-    // the handler that leads to the results must still run
+    // if an earlier handler throws, the one that leads to the results must still run
     EXPECT_NO_THROW(KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2()));
     EXPECT_TRUE(isHeard);
     EXPECT_FALSE(KRN::OnGameEnds.Any());
 }
 
-/// While the fight is paused, a lesson may change the speed of time.
+/// If a lesson changes the speed of time while the fight is paused, the fight must stay paused.
 TEST(TaughtFight, LeavesAPauseToWhoeverHasPaused)
 {
     RealFight fight;

@@ -16,7 +16,7 @@ TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
         eRarity stars;
         int copies, rank, level;
     };
-    constexpr float weakest = 100.0f; // ratings of all wrestlers
+    constexpr float weakest = 100.0f; // the lowest rating of a wrestler
     for (const Step& it : {Step{eRarity::STAR_1, 1, 0, 0},
                            {eRarity::STAR_3, 1, 0, 0},
                            {eRarity::STAR_3, 1, 2, 4},

@@ -24,7 +24,7 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
     const auto isOver = [&] { return !player.currentMove && !fight.Fighter(2).currentMove; };
     for (const int side : {1, 2}) {
         HealthManager& health = *fight.Fighter(side).m_healthManager;
-        health.m_FullHealth = health.m_CurrentHealth = 1e6f; // too much health for a pin
+        health.m_FullHealth = health.m_CurrentHealth = 1e6f; // too much health to be pinned, so the fight goes on
     }
     const Connection bar = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
         QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 100);

@@ -189,7 +189,7 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
     AbilityBase& early = fight.Give(1, eCharacterAbility::PIN_EARLY);
     HealthManager& health = fight.HealthOf(2);
     health.DecrementHealthInstantly(0.6f * health.m_FullHealth);
-    early.StartAbilityForced(1); // both are caused by the same hit
+    early.StartAbilityForced(1); // the hit that takes the health also starts the ability
     EXPECT_TRUE(isWarned());
     UiPlayer::Picture("HealthInDanger");
     early.StopAbility(true);
@@ -213,7 +213,7 @@ protected:
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return meter->GetMeterActive(); }));
     }
-    /// Taps as soon as the mark would have this result.
+    /// Taps as soon as the mark is where a tap has this result.
     void TapWhen(PanelGameQTE::EventResult result)
     {
         const auto isThere = [&] { return meter->GetMeterActive() && meter->GetMeterResult() == result; };
@@ -333,7 +333,7 @@ protected:
 
 }
 
-/// The player lets the computer take over during the pin, and then plays again.
+/// The player lets the computer take over during the pin, and then plays again. The count must go on.
 TEST_F(GameOnScreen, APinIsCountedOnByWhoeverPlays)
 {
     constexpr QTEInfo::EventType pin = QTEInfo::EventType::PIN_FORCE_END;
@@ -472,7 +472,7 @@ TEST_F(GameOnScreen, WhoeverWasTooEarlyBeginsTheNextPinAnew)
     Preferences::DeleteAll();
 }
 
-/// The first two counts need no input.
+/// A pin whose first two counts need no input tells from the beginning that the player will have to press.
 TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
 {
     Preferences::DeleteAll();
@@ -503,7 +503,7 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
         PanelGameQTE::OnControllerQTESwipe(1, isRight ? wanted : other);
         fight.RunFrames(frames);
     };
-    swipe(false, 1); // before the player could look at the arrows
+    swipe(false, 1); // the player swipes before having looked at the arrows
     ASSERT_TRUE(fight.RunUntil([] { return KRN::isPaused(); }, 2.0f));
     const float seconds = arrows.MatchTimer();
     swipe(false);
@@ -519,7 +519,7 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     Preferences::DeleteAll();
 }
 
-/// One thumb may still be on the screen where its last swipe ended, or that of the strike before the hold.
+/// While one thumb swipes, the other one may still rest where its last swipe ended, even one from before the hold.
 TEST_F(GameOnScreen, TwoThumbsSwipeArrowsInTurn)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();
@@ -623,7 +623,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     Input::RemoveAll();
 }
 
-/// Tested for many states of the fighter at the moment of the press.
+/// When a special's button is lit, a press must bring the special, whatever the fighter is doing at the moment.
 TEST(FightButtons, BringTheirSpecialWheneverTheyAreLit)
 {
     Random::Start(1);
@@ -833,7 +833,7 @@ TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.back()->m_name)));
     EXPECT_EQ(tips->hint->deed, FightDeed::Signature);
     UiPlayer::Picture("tip-win-with");
-    // the condition may change, for example when a partner comes in
+    // the special with which the player must win may change, for example when a partner comes in
     node.m_exitEligibility.winMoveType2 = {signatures.front()->m_myButton};
     UiPlayer::RunSeconds(0.1f);
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.front()->m_name)));
@@ -860,7 +860,7 @@ TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
     EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 16;
-    panel.OnButton_AutoPlay(); // as if its key had been pressed
+    panel.OnButton_AutoPlay(); // the key for this button works although the button is hidden
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
     EXPECT_THAT(told, testing::ElementsAre("k_AUTOPLAY_TAKEN_OVER", "k_AUTOPLAY_BEFORE_FIGHT"));
     EXPECT_TRUE(AutoPlay::DidUsePlayerBot()) << "reports tell it although the player has taken over";
@@ -1107,7 +1107,8 @@ TEST(Deeds, CountOnceNoLatePressCanUndoThem)
     run(100, "a"), run(101, "b"), run(103, "c");
     EXPECT_EQ(countThrough(99), "");
     EXPECT_EQ(countThrough(101), "ab");
-    match.isRunningAgain = true; // the opponent has made another input in step 102
+    // the opponent's input for step 102 was guessed wrong, so the steps from 100 on run again
+    match.isRunningAgain = true;
     DeterminismMode::RollbackSetFixedFrame(99);
     run(100, "a"), run(101, "b"), run(102, "d"), run(103, "");
     EXPECT_EQ(countThrough(102), "") << "not while steps run again";
@@ -1182,7 +1183,8 @@ TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
         NoticeEvents::Tell(2, feat);
-        fight.Fighter(2).special.isInSpecialMoveFlow = true; // a special often follows
+        // the opponent often plays a special right after a block or a dodge
+        fight.Fighter(2).special.isInSpecialMoveFlow = true;
         UiPlayer::RunSeconds(0.1f);
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture(feat);

@@ -233,7 +233,7 @@ TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
 
 TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
 {
-    constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds before the end of the move
+    constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds from the press to the end of the move
     Keyboard& keys = Input::Add<Keyboard>();
     const auto tap = [&](Key key) {
         keys.Press(key);
@@ -299,7 +299,8 @@ TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
     PanelGameInput::ExpectHisDevice();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     LevelManager::_instance->m_fightEnded = true;
-    DeviceInUse::Expect(DeviceKind::Mouse); // used in the menus, and during the winner's celebration
+    // the player has used the mouse in the menus, and during the winner's celebration
+    DeviceInUse::Expect(DeviceKind::Mouse);
     PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
     PanelGameInput& next = OpenPanel();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
@@ -346,7 +347,7 @@ TEST_F(PlayersHands, AChargeMustBeHeld)
     EXPECT_EQ(played.front(), eMoveType::CHARGE);
 }
 
-/// Each charge begins with a run, and is wound up at its end.
+/// A player who holds the key delays the strike of a charge. Each charge begins with a run, and is wound up at its end.
 TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
 {
     Keyboard& keys = Input::Add<Keyboard>();
@@ -398,7 +399,7 @@ TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
     }
 }
 
-/// Also holds if the player has just put a gamepad away.
+/// A gamepad that the player has just put away must make no difference.
 TEST_F(PlayersHands, AChargeByMouseStrikesWhenHeLetsGo)
 {
     HoldButton("buttonWest", 0.1f);
@@ -553,7 +554,8 @@ TEST_F(PlayersHands, TheMouseBlocksStrikesAndRunsIn)
     EXPECT_EQ(played.front(), eMoveType::DASH_FORWARD_FAR);
 }
 
-/// The player can't see where the area for blocks ends.
+/// The player can't see where the area for blocks ends. Whoever holds the finger beside this area must lose no energy,
+/// and is told where to hold it.
 TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToHold)
 {
     std::vector<std::string> told;
@@ -688,7 +690,7 @@ TEST_F(PlayersHands, KeysWalkAndStrike)
 
 TEST(Hands, ObeyTheSameRulesOnBothSides)
 {
-    RealFight fight; // the second player may use another device
+    RealFight fight; // the second player may be a person at another device, so both sides must obey the same rules
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     fight.ComeTogether();
     const auto wish = [](int side, Hands::Wish wish, int what) {
@@ -699,7 +701,7 @@ TEST(Hands, ObeyTheSameRulesOnBothSides)
         wish(side, Hands::Wish::Block, true);
         fight.RunFrames(8);
         EXPECT_TRUE(fighter.isBlocking) << side;
-        wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP)); // a block has priority
+        wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP)); // a fighter who blocks can't strike
         fight.RunFrames(2);
         EXPECT_FALSE(fighter.currentMove) << side;
         wish(side, Hands::Wish::Block, false);
@@ -721,7 +723,8 @@ TEST(Hands, CallNobodyWhileTheOthersChangePlaces)
     EXPECT_FALSE(Hands::Of(1).CanCallPartner());
 }
 
-/// If two causes restrain the fighter, the last one to end counts; an interrupted one doesn't.
+/// Several causes may keep a fighter from acting. The player may act again when the last one has ended or was
+/// interrupted.
 TEST(Hands, AreFreeAsSoonAsNothingHoldsThem)
 {
     using enum Hands::Deed;

@@ -93,7 +93,7 @@ TEST_F(AnimatorControlTest, DirectionAndSideChooseTheState)
         const char* clip;
         bool mirror;
         const char* state;
-        float speed, leftArm, rightArm; // angles after an eighth of a second
+        float speed, leftArm, rightArm; // the arms' angles after an eighth of a second
     };
     const Case cases[] = {
         {"punch", false, "State1", 1.0f, 22.5f, 0.0f},
@@ -120,7 +120,9 @@ TEST_F(AnimatorControlTest, BlendsAsLongAsAskedAsTheClipSaysOrAsUsual)
 {
     struct Case
     {
-        float asked, ofCurrentClip, expected; // seconds; 0: no blend
+        // seconds that a blend takes: as asked for, as the current clip has it (-1: not given), and the expected result
+        // (0: no blend)
+        float asked, ofCurrentClip, expected;
     };
     for (const Case& c : {Case{0.25f, -1, 0.25f}, Case{-1, 0.3f, 0.3f}, Case{-1, -1, 0.15f}, Case{0, 0.3f, 0}}) {
         control.Play("walk");
@@ -158,7 +160,7 @@ TEST_F(AnimatorControlTest, ABlendWithinABlendIsDrawnWithoutAJerk)
         for (int i = 0; i < frames; ++i) Loop::Frame(step);
         return std::exchange(most, 0.0f);
     };
-    run(100); // the arm is at 60 degrees
+    run(100); // raises the arm to 60 degrees
     control.CrossFade("punch", 0.2f);
     run(8);
     float shown = LeftArm(object);
@@ -261,7 +263,7 @@ TEST_F(AnimatorControlTest, TellsTheTableHowFarABlendIs)
         EXPECT_NEAR(control.DetBlendWeight(), static_cast<float>(i) * step / 0.4f, 1e-5f);
         EXPECT_NEAR(control.DetBlendFromTime(), 0.5f + static_cast<float>(i) * step, 1e-5f);
     }
-    Run(16); // 0.406 s
+    Run(16); // 26 steps in all, or 0.406 s: the blend takes 0.4
     EXPECT_TRUE(control.DetBlendFrom());
     Run(1);
     EXPECT_FALSE(control.DetBlendFrom());

@@ -95,7 +95,8 @@ private:
         Expect(!!moves.GetInitMoveForCard(card), "beginning", card.m_key);
         Expect(!!moves.GetLoopMoveForCard(card), "loop", card.m_key);
         Expect(!!moves.GetSuccessMoveForCard(card), "success", card.m_key);
-        const bool isGoing = card.m_type == eMoveType::TAG_TRANSITION; // a fighter who leaves the ring pins nobody
+        // a fighter who leaves the ring pins nobody, so such a card needs no move for a pin
+        const bool isGoing = card.m_type == eMoveType::TAG_TRANSITION;
         Expect(isGoing || !!moves.GetInitMoveForPin(card.m_pinType), "pin", card.m_key);
     }
     /// Moves that follow without input must be among the fighter's own moves, since only those have their clips loaded.

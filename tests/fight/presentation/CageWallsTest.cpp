@@ -44,7 +44,7 @@ TEST(CageWalls, LeaveTheBigScreensWordsFree)
     eye.SetTag("MainCamera");
     eye.Add<Camera>();
     SceneObject& hall = SceneObject::Create("Hall");
-    hall.SetActive(false); // only leads to the screen
+    hall.SetActive(false); // the hall isn't shown: the fight only finds the screen through it
     KRN::MyLevelManager = hall.Add<LevelManager>();
     KRN::MyLevelManager->m_arenaManager = hall.Add<ArenaManager>();
     BigScreen& screen = SceneObject::Create("BigScreen").Add<BigScreen>();

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float longEnough = 1.0f; // seconds for every movement of an arm
+constexpr float longEnough = 1.0f; // seconds after which every movement of an arm is over
 
 Capsules VolumeOf(const PosedActor& actor)
 {
@@ -24,7 +24,7 @@ void BendArms(const PosedActor& actor, const PosedActor& opponent)
     arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), {}, longEnough);
 }
 
-/// How deep the middle of the fighter's worse forearm is in a trunk, neck or head.
+/// How deep the fighter's forearms are in a trunk, neck or head: measured at the middle of the deeper one.
 float DepthOfForearms(const PosedActor& actor, const PosedActor& opponent)
 {
     float deepest = 0.0f;

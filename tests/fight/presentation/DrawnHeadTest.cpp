@@ -40,7 +40,7 @@ auto PointsInSkulls(const PosedActor& one, const PosedActor& other)
     return in(one, other) + in(other, one);
 }
 
-constexpr float longEnough = 1.0f; // seconds for every movement of a head
+constexpr float longEnough = 1.0f; // seconds after which every movement of a head is over
 
 }
 
@@ -66,7 +66,8 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
          {Pair{"Oak", "Scarecrow"}, Pair{"Scarecrow", "Oak"}, Pair{"Walrus", "Oak"}, Pair{"Polar", "Scarecrow"}}) {
         const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
             victim("GrappleInit2Reaction", second, 0.6f, true);
-        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.1f, 0.0f, 0.3f)); // nearer than the clip has them
+        // nearer than the clip places the two
+        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.1f, 0.0f, 0.3f));
         const auto before = PointsInSkulls(attacker, victim);
         EXPECT_GT(before, 0) << first << " is no test";
         DrawnHead one, other;

@@ -1,4 +1,4 @@
-// Whoever stands over a lying opponent doesn't stand in their body.
+// A fighter who stands over a lying opponent doesn't stand in the opponent's body.
 #include "fight/presentation/DrawnLegs.h"
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +12,7 @@ namespace {
 
 struct Stand
 {
-    float depth = 0.0f; // of the deeper foot in the opponent's body
+    float depth = 0.0f; // metres by which the deeper foot is in the opponent's body
     Vec3 left{0.0f};    // the left foot's place
 };
 
@@ -24,7 +24,7 @@ Stand Over(const std::string& clip, float seconds, const std::string& by, const 
     body.BelongTo(lying.figure);
     DrawnLegs legs;
     legs.BelongTo(standing.figure);
-    constexpr float longEnough = 1.0f; // seconds
+    constexpr float longEnough = 1.0f; // seconds after which every movement is over
     if (isBent) legs.Bend(standing.Played(), body.Now(), longEnough);
     Stand stand{.left = standing.figure.FindDeep("FootL")->Position()};
     for (const char* foot : {"FootL", "FootR"})

@@ -33,7 +33,8 @@ float Raised(const char* joint, float seconds)
 
 TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
 {
-    constexpr float carried = 3.0f, falling = 4.2f, lying = 5.1f; // seconds
+    // seconds into the clip at which the body is carried, falls, and lies
+    constexpr float carried = 3.0f, falling = 4.2f, lying = 5.1f;
     for (const char* joint : {"HandL", "HandR", "FootL", "FootR"}) {
         EXPECT_LT(Raised(joint, carried), -0.15f) << joint;
         EXPECT_GT(Raised(joint, falling), 0.05f) << joint;

@@ -12,13 +12,13 @@ namespace {
 
 struct Meeting
 {
-    float depth = 0.0f; // of one trunk in the other
+    float depth = 0.0f; // metres by which one trunk is in the other
     Vec3 struck{0.0f};  // the place of the struck fighter's hips
 };
 
 Meeting Meet(bool isBent)
 {
-    constexpr float seconds = 1.0f; // into the clip
+    constexpr float seconds = 1.0f; // time in the clip
     const PosedActor flying("CrossBodyAction", "Falcon", seconds, false),
         struck("CrossBodyReaction", "Titan", seconds, true);
     Touch(flying, struck);
@@ -26,7 +26,7 @@ Meeting Meet(bool isBent)
     bodies[0].BelongTo(flying.figure);
     bodies[1].BelongTo(struck.figure);
     DrawnTrunks trunks;
-    constexpr float longEnough = 1.0f; // seconds
+    constexpr float longEnough = 1.0f; // seconds after which every movement is over
     if (isBent) trunks.KeepApart(bodies, true, longEnough);
     Meeting meeting{.struck = struck.figure.FindDeep("Hips")->Position()};
     for (const Capsule& part : bodies[0].Now())

@@ -14,7 +14,7 @@ struct Thrower
     float moved = 0.0f; // metres between the neck and its place in the clip
 };
 
-/// At this moment of a Press Slam.
+/// The thrower's gap and movement at this moment of a Press Slam. `follows`: whether the thrower leads the body down.
 Thrower See(const std::string& one, const std::string& other, float seconds, bool follows)
 {
     PosedActor attacker("PressSlamAction", one, 0.0f, false), victim("PressSlamReaction", other, 0.0f, true);
@@ -39,7 +39,8 @@ Thrower See(const std::string& one, const std::string& other, float seconds, boo
 
 TEST(FollowThrough, HandsStayAtTheBodyUntilItIsNearTheMatAndTheThrowerRisesAgain)
 {
-    constexpr float held = 3.5f, falling = 4.1f, over = 5.2f; // seconds
+    // seconds into the clip at which the body is held, falls, and lies on the mat
+    constexpr float held = 3.5f, falling = 4.1f, over = 5.2f;
     for (const auto& [one, other] : {std::pair{"Titan", "Comet"}, {"Comet", "Titan"}}) {
         const float gap = See(one, other, held, true).gap;
         EXPECT_GT(See(one, other, falling, false).gap, gap + 0.15f) << one << " needs no help";

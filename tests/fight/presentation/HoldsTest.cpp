@@ -10,8 +10,8 @@
 
 namespace {
 
-/// The distances from a spot on the victim's skin to the attacker's wrist or ankle, for every hand that holds the
-/// middle of the body, and every boot on it.
+/// For each hand that holds the middle of the victim's body, and each boot on it: the way from the spot on the victim's
+/// skin to the attacker's wrist or ankle.
 std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
 {
     const PosedActor attacker(move + "Action", cast.first, seconds, false),
@@ -112,7 +112,7 @@ TEST(Holds, HandsGoFromOneGripToTheNextWithoutAJump)
     struct Case
     {
         const char *move, *hand;
-        float seconds; // when the hand leaves its first grip
+        float seconds; // seconds into the clip at which the hand leaves its first grip
         std::pair<std::string, std::string> cast;
     };
     for (const Case& it : {Case{"HammerAndNail", "HandR", 0.78f, {"Anvil", "Polar"}},
@@ -138,7 +138,8 @@ TEST(Holds, HandsGoFromOneGripToTheNextWithoutAJump)
 
 TEST(Holds, TrunksAndHeadsDoNotGoThroughEachOther)
 {
-    constexpr float step = 0.1f, deepest = 0.13f; // seconds, and metres: flesh gives way
+    // `step`: seconds between the moments that are tested; `deepest`: metres, since flesh gives way
+    constexpr float step = 0.1f, deepest = 0.13f;
     const auto depth = [](const Capsule& one, const Capsule& other) {
         float depth = 0.0f;
         for (const float along : {0.0f, 0.5f, 1.0f})

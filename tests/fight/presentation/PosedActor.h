@@ -41,7 +41,7 @@ struct PosedActor
 
 inline void Touch(const PosedActor& attacker, const PosedActor& victim)
 {
-    constexpr float longEnough = 1.0f; // seconds
+    constexpr float longEnough = 1.0f; // seconds after which every movement is over
     HeadRoom room;
     KeepInTouch(attacker.Played(), victim.Played(), room, longEnough);
 }

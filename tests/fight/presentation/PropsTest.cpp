@@ -140,21 +140,23 @@ TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
         return prop && prop->GetInChildren<LegacyAnimation>()->IsPlaying();
     };
     int heldByBothHands = 0; // frames in which both hands are drawn on the chair
-    int cutsHead = 0;        // frames in which it is drawn inside the opponent's skull
+    int cutsHead = 0;        // frames in which the chair is drawn inside the opponent's skull
     const Connection draw = Loop::Draw().Connect([&] {
         const SceneObject* chair = Scenes::FindObject("Chair");
         const SceneObject *grip = chair ? chair->FindDeep("OtherHand") : nullptr,
                           *palm = fight.Fighter(1).character->FindDeep("zpl L Hand");
         if (!grip || !palm || glm::distance(grip->Position(), palm->Position()) > 0.05f) return;
         ++heldByBothHands;
-        constexpr float length = 0.7f, nearest = 0.15f; // radius of a skull, and half of the seat's thickness
+        // `length` of the seat; `nearest`: radius of a skull, and half of the seat's thickness
+        constexpr float length = 0.7f, nearest = 0.15f;
         const Vec3 skull = fight.Fighter(2).character->FindDeep("Head")->ToWorld(Vec3(0.0f, 0.1f, 0.0f));
         const Vec3 onChair = grip->Parent()->ToLocal(skull);
         cutsHead += onChair.y > 0.0f && onChair.y < length && std::abs(onChair.z) < nearest;
     });
     for (const auto& [button, name] : {std::pair(eButton::MOVE_2, "Table_Slam"), std::pair(eButton::MOVE_3, "Chair")}) {
         bool hasCome = false;
-        for (int turn = 0; turn < 3 && !hasCome; ++turn) { // a button's cards take turns
+        // the cards of a button take turns, so the wanted one may be the third
+        for (int turn = 0; turn < 3 && !hasCome; ++turn) {
             fight.ComeTogether();
             fight.GiveEnergy(1);
             fight.Fighter(2).m_healthManager->m_CurrentHealth = 1000.0f;

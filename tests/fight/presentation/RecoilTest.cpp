@@ -11,7 +11,7 @@ namespace {
 
 struct Given
 {
-    Vec3 head, hips, feet; // how far they have moved in the time after the blow
+    Vec3 head, hips, feet; // how far these parts have moved since the blow began
 };
 
 /// The fighter looks along -x, so a blow from the front pushes towards +x.

@@ -20,8 +20,8 @@ namespace {
 
 struct Seen
 {
-    int blows = 0, missed = 0; // of those that count
-    int leaps = 0;             // of hands and feet
+    int blows = 0, missed = 0; // blows that count, and those among them that are drawn too far from the opponent
+    int leaps = 0;             // leaps of hands and feet
     float slid = 0.0f;         // metres that feet have moved on the mat
     float seconds = 0.0f;
 };
@@ -35,13 +35,14 @@ public:
         const SceneObject& figure = *fighter.character;
         const bool isStanding =
             fighter.currentState == PossibleStates::Stand && figure.FindDeep("Hips")->Position().y > standing;
-        // The fight puts fighters elsewhere where a hold begins.
+        // Where a hold begins, the fight puts fighters at other places. Such a step is longer than this, in metres.
         constexpr float farthestStep = 0.2f;
         const bool wasPut = std::exchange(m_isPut, glm::distance(figure.Position(), m_place) > farthestStep);
         for (size_t i = 0; i < joints.size(); ++i) {
             Joint& joint = m_joints[i];
             const Vec3 place = figure.FindDeep(joints[i])->Position(), way = place - joint.place;
-            constexpr float farthest = 0.25f, lowest = 0.035f, still = 0.015f; // metres in a frame, and height
+            // `farthest`, `still`: metres in a frame; `lowest`: height in metres
+            constexpr float farthest = 0.25f, lowest = 0.035f, still = 0.015f;
             const float last = glm::length(joint.way), around = std::max(joint.before, glm::length(way));
             if (last > around + farthest && !wasPut) ++seen.leaps;
             if (isStanding && i < toes && std::max(place.y, joint.place.y) < lowest && glm::length(way) > still &&
@@ -53,13 +54,13 @@ public:
     }
 
 private:
-    static constexpr float standing = 0.6f; // height of the hips
-    static constexpr size_t toes = 2;       // come first
+    static constexpr float standing = 0.6f; // height of the hips above which a fighter stands
+    static constexpr size_t toes = 2;       // the first joints are the toes
     static constexpr std::array joints{"ToeL", "ToeR", "HandL", "HandR"};
     struct Joint
     {
         Vec3 place{0.0f}, way{0.0f};
-        float before = 0.0f; // length of the way before
+        float before = 0.0f; // metres that the joint has moved in the frame before
     };
     std::array<Joint, joints.size()> m_joints;
     Vec3 m_place{0.0f};
@@ -75,7 +76,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     ASSERT_TRUE(fight.RunToBell());
 
     std::array<Watched, 2> watched;
-    std::array<int, 2> since{}; // frames until the blow is over
+    std::array<int, 2> since{}; // frames until the last blow of each fighter is over
     std::array<float, 2> nearest{};
     std::array<BodyVolume, 2> bodies;
     const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {
@@ -91,7 +92,8 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
             const std::optional<Vec3> limb = HoldKeeper::BlowOf(static_cast<int>(i) + 1);
             for (const Capsule& part : bodies[1 - i].Now())
                 if (limb) nearest[i] = std::min(nearest[i], -part.DepthOf(*limb));
-            constexpr float far = 0.2f; // metres from the limb's joint to the opponent's skin
+            // metres from the limb's joint to the opponent's skin; a blow that stays farther away has missed
+            constexpr float far = 0.2f;
             if (--since[i] > 0 || nearest[i] == 1.0f) continue;
             ++seen.blows;
             seen.missed += nearest[i] > far;
@@ -109,7 +111,7 @@ TEST(SeenFights, ShowBlowsThatArriveFeetThatStandAndLimbsThatDoNotLeap)
     Seen seen;
     for (const auto& [one, other] : {std::pair{"Comet", "Titan"}, {"Oak", "Comet"}, {"Baker", "Thistle"}})
         for (const uint64_t seed : {1, 2}) Watch(one, other, seed, seen);
-    // A few remain: some blows count from afar, and fights push fighters about.
+    // A few misses and leaps remain: some blows count from afar, and fights push fighters about.
     EXPECT_GT(seen.blows, 30);
     EXPECT_LT(seen.missed, 0.12f * static_cast<float>(seen.blows));
     EXPECT_LT(seen.leaps, seen.seconds / 20.0f);

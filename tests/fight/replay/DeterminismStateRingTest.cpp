@@ -234,7 +234,7 @@ TEST_F(StateRing, BringsBackWhatWentAndTakesWhatCameLater)
     for (int frame = 3; frame < 3 + Ring::Size; ++frame) Ring::Save(frame);
     EXPECT_FALSE(first.TargetEvenAway());
 
-    // Destroying the last state also destroys the objects that only states have kept.
+    // Some objects exist only because a saved state contains them. They are destroyed with the last state.
     Ring::EndFreeze();
     Loop::Frame(0.0f);
     EXPECT_TRUE(second);

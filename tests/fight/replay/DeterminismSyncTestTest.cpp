@@ -196,7 +196,7 @@ TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
     DeterminismArmFile arm = ArmedWithSyncTest("replay");
     arm.synctestEvery = 5;
     arm.synctestFrom = 10;
-    arm.synctestDepth = 20; // more steps than are stored
+    arm.synctestDepth = 20; // more steps back than there are saved states
     arm.synctestStopOnFirstMismatch = false;
     Arm(arm);
     ToyFight fight;

@@ -17,7 +17,8 @@ using testing::HasSubstr;
 
 namespace {
 
-/// "1 Jab root 0123456789abcdef" for each table of both fighters.
+/// One line for each table of both fighters, with the player, the clip, the table's kind and its hash: "1 Jab 0
+/// 0123456789abcdef".
 std::vector<std::string> AllTables(const TableRing& ring)
 {
     std::vector<std::string> lines;
@@ -41,7 +42,7 @@ int CountOf(const std::string& name, const std::string& line)
 class TableExchange : public testing::Test
 {
 protected:
-    /// The connection exists before the run begins.
+    /// Begins the run. The connection must exist before.
     void EnterRing()
     {
         TableRing::SwitchTablesOn();
@@ -106,7 +107,7 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
     };
     const Case cases[] = {
         {{}, 35.5, "gaveUp:timeout"},
-        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"}, // a peer without tables
+        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"}, // the peer says that it has no tables
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.note);
@@ -127,7 +128,7 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
         EXPECT_FALSE(DeterminismRootMotionTable::PrebakeDone());
         now += 1.0;
         DeterminismRootMotionTable::PrebakeTick();
-        // arrives too late
+        // This table arrives too late.
         link.OnLockstepTables.Raise({41, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0});
         EXPECT_TRUE(RunFramesUntil([] {
             DeterminismRootMotionTable::PrebakeTick();
@@ -147,7 +148,7 @@ TEST_F(TableExchange, OutlivesAnyMessage)
     for (int i = 0; i < 20000; ++i) {
         std::vector<uint8_t> packet = {41, static_cast<uint8_t>(1 + i % 3), 0, 0, 0, 0};
         packet.resize(6 + random() % 60);
-        bool isNearlyRight = random() % 2 == 0; // small numbers, as in real messages
+        bool isNearlyRight = random() % 2 == 0; // half of the packets contain small numbers, as real messages do
         for (size_t k = 6; k < packet.size(); ++k)
             packet[k] = static_cast<uint8_t>(isNearlyRight && k % 2 == 1 ? 0 : random() % (isNearlyRight ? 24 : 256));
         link.OnLockstepTables.Raise(packet);

@@ -15,8 +15,8 @@ namespace {
 /// The largest distance between the tables and the live figure during some fixed steps.
 struct Distance
 {
-    float way = 0.0f;   // way of the root
-    float bones = 0.0f; // average distance of the hit boxes
+    float way = 0.0f;   // metres between the ways of the root
+    float bones = 0.0f; // average distance between the hit boxes, in metres
     int reads = 0;
 
     void Run(RingFighter& fighter, int steps)
@@ -80,7 +80,8 @@ TEST_F(TableReads, BlendAsTheAnimatorDoes)
         while (fighter->control.DetBlendFrom()) blending.Run(*fighter, 1);
         EXPECT_GT(blending.reads, 0);
         EXPECT_LT(blending.way, hair);
-        EXPECT_LT(blending.bones, 0.06f); // the blend mixes places instead of rotations
+        // metres: the tables blend places and the figure blends rotations, so they differ a little
+        EXPECT_LT(blending.bones, 0.06f);
         afterwards.Run(*fighter, 20);
         EXPECT_LT(afterwards.way, hair);
         EXPECT_LT(afterwards.bones, hair);

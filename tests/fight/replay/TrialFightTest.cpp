@@ -80,7 +80,7 @@ struct ThrownChair : Component
     void Describe(Fields& f) override { MEMBERS(f, target, left, right); }
 };
 
-/// Makes all of these things happen repeatedly.
+/// Makes the camera's rides, changes of stance, throws and tags happen repeatedly.
 struct Director : Component
 {
     std::shared_ptr<Clip> ride; // clip of the camera's rig
@@ -122,7 +122,7 @@ struct Director : Component
         TagTeam& team = *TagManager::Current().m_playerTagTeam;
         team.m_playerToBeTaggedIn = 1 - team.m_currentPlayerIndex;
         team.OnTag();
-        // the clip moves before the fighter's first step
+        // As in a real fight, the clip already runs before the fighter's first fixed step.
         KRN::p1ControlsScript->myMoveSetScript->animatorControl->Play("idle");
         ++tags;
     }

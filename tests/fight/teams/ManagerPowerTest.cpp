@@ -1,4 +1,4 @@
-// The managers' help for the player's team, tested by the bars that it changes.
+// The managers' help for the player's team, tested by the health and energy bars that it changes.
 #include "fight/teams/ManagerPower.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"

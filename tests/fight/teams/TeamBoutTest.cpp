@@ -121,7 +121,7 @@ TEST(TeamBout, HasTheEnergyOfWhoeverIsInTheRing)
     TagTeam& team = TeamOf(fight, 1);
     team.GetPlayerDetails(1)->m_characterRarity = eRarity::STAR_5;
     team.GetPlayerDetails(1)->m_EnergyGainClassBonus = 1.0f;
-    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // the same for all members in this test
+    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // the bonus is the same for all members in this test
     EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
     const auto mostAndGain = [&](int member) {
         team.m_playerToBeTaggedIn = member;
@@ -174,7 +174,7 @@ TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
     }
 }
 
-/// Assists can beat members who wait outside.
+/// An assist can beat a member who waits outside. Such a member must not be sent into the ring.
 TEST(TeamBout, SendsNobodyWhoIsBeatenAgainstAWoman)
 {
     RealFight fight({"Titan", "Granite"}, {"Falcon", "Comet", "Juniper"});
@@ -217,7 +217,8 @@ TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
     }
 }
 
-/// A call for a partner that came too early is forgotten, whatever the player holds.
+/// A call for a partner that came too early is forgotten, so the player can call again, whichever way the fighter
+/// walks.
 TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
 {
     const auto call = [](Hands::Wish wish, int what) {
@@ -242,7 +243,7 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
     }
 }
 
-/// Otherwise the partner who has just come in would lose the match and all health.
+/// If the time ran out in the middle of a tag, the partner who has just come in would lose the match and all health.
 TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
 {
     RealFight fight(men, others);
@@ -258,7 +259,8 @@ TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
     EXPECT_FALSE(Hands::Of(1).IsChangingPlaces());
 }
 
-/// Otherwise a joint strike that hits a leaving fighter would count as a call for the rest of the match.
+/// If both sides could call at once, a joint strike that hits a leaving fighter would count as a call for the rest of
+/// the match.
 TEST(TeamBout, LetsOneSideCallAtATime)
 {
     for (const int first : {1, 2})
@@ -277,7 +279,7 @@ TEST(TeamBout, LetsOneSideCallAtATime)
         }
 }
 
-/// Also holds if the machine stalls just before the decision.
+/// A joint strike is reversed, and its player can act again: even if the machine stalls just before the decision.
 TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
 {
     for (const float stands : {0.0f, 0.4f}) { // seconds for which the machine stalls
@@ -326,7 +328,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
         fight.GiveEnergy(caller);
-        fight.RunFrames(); // the chance for a joint strike is noticed
+        fight.RunFrames(); // in this frame, the game notices that a joint strike is possible
         const ControlsScript& other = fight.Fighter(3 - caller);
         if (isBeaten) other.m_healthManager->m_CurrentHealth = 100.0f;
         CallPartner(fight, caller);
@@ -348,7 +350,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
     }
 }
 
-/// The partner takes the fighter's place at once, and the change is hidden.
+/// After a joint strike, the partner takes the fighter's place at once, and the picture hides the change.
 TEST(TeamBout, WhomTwoHaveThrownLiesUntilHeGetsUp)
 {
     for (const int caller : {1, 2}) {
@@ -415,7 +417,7 @@ TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
         return fighter.streak.comboCount > 1.0f;
     }));
     for (const int partner : {1, 0}) {
-        fight.RunFrames(120); // until the fighter in the ring stands
+        fight.RunFrames(120); // gives the fighter in the ring time to stand up
         TeamOf(fight, 1).m_playerToBeTaggedIn = partner;
         fight.Press(1, eButton::TAG);
         ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == partner; }));
@@ -429,10 +431,10 @@ TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
     fight.ComeTogether();
     fight.GiveEnergy(1);
     fight.RunFrames();
-    CallPartner(fight, 1); // a joint strike
+    CallPartner(fight, 1); // brings a joint strike, since there is enough energy
     ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }));
     fight.RunFrames(120);
-    fight.EnergyOf(1).m_energy = 0.0f; // without energy it is a plain tag
+    fight.EnergyOf(1).m_energy = 0.0f; // without energy, a call brings a plain tag
     TeamOf(fight, 1).m_playerToBeTaggedIn = 0;
     fight.Press(1, eButton::TAG);
     ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 0; }));

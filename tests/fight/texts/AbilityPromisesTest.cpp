@@ -49,11 +49,12 @@ std::vector<std::string> Sentences(const AbilityView& view)
     return sentences;
 }
 
-/// Starts the ability and waits for its end.
+/// Starts the ability, waits for its end, and returns what it has changed.
 Promises::Changes Try(BareFight& fight, AbilityBase& ability)
 {
     Promises::Changes changes;
-    if (ability.isPassive) { // a passive ability has begun with the fight
+    // a passive ability has begun with the fight, so it is compared with the moment after its end
+    if (ability.isPassive) {
         const Promises::Figures with = Promises::Look();
         ability.StopAbility(true);
         changes.Compare(Promises::Look(), with);

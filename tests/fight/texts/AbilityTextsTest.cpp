@@ -72,7 +72,7 @@ TEST_F(AbilityTexts, ShowWhatTheTeamAdds)
     character.m_DamageClassBonus = 100.0f;
     EXPECT_EQ(Desc(HEALTH_BLEED), "Bleeding: takes 55 health over 5 seconds.");
     character.m_EnergyAbilityBoostSynergy = 1.2f;
-    character.m_AbilityDurationSynergy = 1.5f; // a longer duration raises the total
+    character.m_AbilityDurationSynergy = 1.5f; // with a longer duration, the ability gives more in total
     EXPECT_EQ(Desc(ENERGY_GAIN), "More energy: 36% over 7.5 seconds.");
     AbilityBase ability(Definition(ENERGY_GAIN));
     EXPECT_EQ(Plain(GetGameplayAbilityDesc({ability, character, true, false}, false)),

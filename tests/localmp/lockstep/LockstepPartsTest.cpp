@@ -139,7 +139,7 @@ TEST(LockstepQte, WhoeverWasPinnedHearsTheHallAgainAfterwards)
         LocalMpLockstepQte::FollowFight();
     };
     follow({.type = QuickTimeEvents::EventType::PIN, .sinceFrame = 100});
-    AudioManager::Instance().PinAudio(true); // the other player's pin is being counted
+    AudioManager::Instance().PinAudio(true); // happens while the other player's pin is counted
     Loop::Frame(1.0f);
     EXPECT_LT(crowd.Volume(), 1.0f);
     follow({});

@@ -80,7 +80,7 @@ TEST(BadNetwork, SilenceIsForgivenForAWhile)
         double seconds;
         bool isInMatch;
         LocalMpSessionState during, after;
-        const char* status; // the status at the end, for a session that has ended
+        const char* status; // the status text at the end; null if the session goes on
     };
     const Case cases[] = {
         {1.0, false, Connected, Connected, nullptr},
@@ -108,7 +108,7 @@ TEST(BadNetwork, SilenceIsForgivenForAWhile)
 
 static int UsedKilobytes()
 {
-    int program = 0, resident = 0; // in pages of memory
+    int program = 0, resident = 0; // pages of memory
     std::ifstream("/proc/self/statm") >> program >> resident;
     return resident * 4;
 }

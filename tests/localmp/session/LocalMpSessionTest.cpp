@@ -17,7 +17,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/// A foreign device that joins or hosts, and can send anything.
+/// A device that joins or hosts as the test wants, and can send anything.
 struct Stranger
 {
     explicit Stranger(MemoryAir& air) : transport(air) {}
@@ -95,7 +95,7 @@ TEST(LocalMpSession, AfterAMatchEitherMayLeave)
     ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
     two.host.EndMatchReturnToLobby();
     EXPECT_EQ(two.host.State(), Connected);
-    two.Pass(20.0); // neither side gives up here
+    two.Pass(20.0); // neither side may give up within this time
     EXPECT_EQ(two.host.State(), Connected);
     two.host.DeclineRematch(false);
     EXPECT_EQ(two.host.State(), Idle);
@@ -165,7 +165,8 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
     }
 }
 
-/// Otherwise, the match would still count as running in the player's next fight.
+/// If the link is lost at the results, a player who leaves them must be free. Else the match would still count as
+/// running in the next fight.
 TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
 {
     TwoSessions two;
@@ -180,7 +181,7 @@ TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
     EXPECT_EQ(two.joiner.State(), Idle);
 }
 
-/// What a player does, and what the other player reads then.
+/// What a player does, the status that this player reads then, and the one that the other player reads.
 TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
 {
     struct Case
@@ -245,9 +246,9 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
         const char* when;
         void (*enter)(TwoSessions& two);
         bool isLockstep;
-        double waitsSeconds; // 0: the session ends at once
+        double waitsSeconds; // seconds before the session ends; 0: it ends at once
         const char* status;
-        LocalMpSessionState end = Ended; // Idle: the player needn't be told
+        LocalMpSessionState end = Ended; // `Idle`: the player needn't be told, so nothing has to be confirmed
     };
     const Case cases[] = {
         {"lobby", [](TwoSessions&) {}, true, 15.0, "Reconnect timed out"},
@@ -285,7 +286,7 @@ TEST(LocalMpSession, ALinkLostOnTheWayIntoTheMatchEndsIt)
     two.Pass(0.1);
     std::string told;
     const Connection hears = two.joiner.OnOpponentLeft.Connect([&](const std::string& why) { told = why; });
-    two.joiner.NotifyMatchStarted(); // as if the menu had delayed the start
+    two.joiner.NotifyMatchStarted(); // the match is reported late, as if the menu had delayed its start
     two.Pass(100.0);
     EXPECT_EQ(told, "Connection lost — no winner");
 }
@@ -434,7 +435,7 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     EXPECT_EQ(two.host.State(), VersionBlocked);
     EXPECT_EQ(two.host.Info().PeerAppVersion, "0.9");
 
-    ASSERT_TRUE(two.host.Host()); // differences between versions are only noticed during the match
+    ASSERT_TRUE(two.host.Host()); // a host can't see the versions' difference before the match
     ASSERT_TRUE(joiner.transport.Join("", 0));
     joiner.transport.Tick();
     joiner.Say(HelloPayload{.protocolVersion = 29, .lockstep = true, .buildGuid = "older"});
@@ -474,7 +475,8 @@ TEST(LocalMpSession, StrangersEndNothing)
     EXPECT_TRUE(two.PassUntil([&] { return two.host.State() == Connected; }));
 }
 
-/// Otherwise, a host could claim a result and leave, and the joiner would stay in a ring where no fight begins.
+/// If a result counted before both players are in the ring, a host could claim one and leave, and the joiner would stay
+/// in a ring where no fight begins.
 TEST(LocalMpSession, NobodyHasWonBeforeBothStandInTheRing)
 {
     TwoSessions two;
@@ -572,7 +574,7 @@ TEST(LocalMpSession, TheHostsNumbersReachTheJoinerOrThereIsNoMatch)
     struct Case
     {
         std::string data;
-        const char* refusal; // the joiner's reason for refusing the numbers
+        const char* refusal; // the reason for which the joiner refuses the host's numbers; empty if they are accepted
         bool starts;
     };
     const Case cases[] = {{std::string(2500, 'x'), "", true}, {std::string(2500, 'x'), "no", false}, {"", "", false}};
@@ -629,7 +631,8 @@ TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
     EXPECT_TRUE(two.joiner.MatchCompleted());
 }
 
-/// Between the step that decides the match and the bell, both still play it out.
+/// A step of the fight decides the match, and both players still watch it up to the bell. Leaving in between changes
+/// nothing.
 TEST(LocalMpSession, WhoeverLeavesADecidedMatchTakesNobodysWinAway)
 {
     struct Case
@@ -739,7 +742,8 @@ TEST(LocalMpSession, WhoeverChangesHisNameIsCalledSoByTheOtherAtOnce)
     TwoSessions two;
     two.Meet();
     std::string names[] = {"Ann", "Ann"};
-    LocalMpAccountGate::ResolveAccount = [&, asked = 0]() mutable { return names[asked++ % 2]; }; // the host asks first
+    // the host's session asks first
+    LocalMpAccountGate::ResolveAccount = [&, asked = 0]() mutable { return names[asked++ % 2]; };
     names[0] = "Bea";
     AsyncGameManager::OnAsyncUserName(names[0]);
     two.Pass(0.1);
@@ -791,7 +795,7 @@ TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
     list.Add(host);
     list.Add(thief);
     thief.SessionId = "b";
-    list.Add(thief); // as if the host had been restarted
+    list.Add(thief); // another session id, as after a restart of the host
     list.Withdraw({"a", "10.0.0.9"});
     ASSERT_EQ(list.All().size(), 2u);
     EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");

@@ -18,10 +18,10 @@ using enum LocalMpSessionState;
 
 namespace {
 
-/// Goes as far as the other player allows: to the lobby, through a match, and to the next one.
+/// A player who goes as far as the other one allows: to the lobby, through a match, and to the next one.
 struct Player
 {
-    /// Both processes know the path.
+    /// Both processes take turns by a file beside `path`.
     Player(const std::string& path, bool isFirst) : turns(path + ".turns", isFirst)
     {
         RegisterFightTypes();
@@ -45,7 +45,7 @@ struct Player
         turns.Pass();
     }
 
-    /// Starts another opponent, which finds this player's address in the folder, or writes its own there.
+    /// Starts another opponent. The host's address is found in the folder, where the opponent writes it or reads it.
     void Meet(const std::string& path, const TemporaryFolder& folder)
     {
         other.reset();

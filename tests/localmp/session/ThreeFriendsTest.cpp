@@ -51,7 +51,7 @@ struct Town
 struct Fought
 {
     int seed;
-    std::string result; // "player 1", "nobody", or empty while the match goes on
+    std::string result; // winner, such as "player 1", or "nobody"; empty while the match goes on
 };
 
 /// A player, with everything that the game does around a session: the lobby, the ring and the results.
@@ -102,7 +102,7 @@ public:
         case Ended:
         case VersionBlocked:
             session.AcknowledgeEnded();
-            m_ring = {}; // the player has left the last match
+            m_ring = {}; // forgets the last match, which the player has left
             if (m_town.Happens(0.4)) return static_cast<void>(session.Host());
             return Visit(*friends[static_cast<size_t>(m_town.Draw(static_cast<int>(friends.size())))]);
         case Hosting:
@@ -165,7 +165,7 @@ private:
 
     void Tell(const std::string& what) { m_town.Tell(m_name + ": " + what); }
 
-    /// A result is only reported once, and never changes.
+    /// Notes a match's result. It must never change.
     void Note(const std::string& result)
     {
         Tell("has a result: " + result);
@@ -243,7 +243,7 @@ private:
 
     Town& m_town;
     std::string m_name;
-    std::optional<BadRoad> m_road; // the network connection to the host that this player visits
+    std::optional<BadRoad> m_road; // the connection to the host whom this player visits
     Ring m_ring;
     double m_loadedAt = 0.0, m_againAt = 0.0, m_since = 0.0;
     std::vector<Connection> m_hears;

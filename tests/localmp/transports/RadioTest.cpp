@@ -122,7 +122,7 @@ TEST(ApplePeerDirectory, ListsAHostOnceBothServicesAreThere)
 
 namespace {
 
-/// A phone that reports what the test wants.
+/// A phone's system that reports what the test wants.
 struct ToldPhone final : IApplePeerNative
 {
     std::optional<std::string> PollEvent() override { return std::exchange(event, std::nullopt); }
@@ -167,7 +167,7 @@ TEST(ApplePeerTransport, TellsWhenOthersCantFindItsHost)
     LocalTransportConfig config = LocalTransportConfig::CreateDefault();
     transport.StartHost(config);
     hear(ApplePeerEventKind::Browsing, "0");
-    EXPECT_FALSE(transport.Join("somebody", 0)); // this device is still hosting
+    EXPECT_FALSE(transport.Join("somebody", 0)); // refused, since this device is still hosting
     hear(ApplePeerEventKind::Advertising, "0\tlocal network denied");
     EXPECT_THAT(told, ElementsAre("browse refused: refused", "join refused: this device is hosting",
                                   "advertise refused: local network denied", "ended"));
@@ -189,7 +189,7 @@ TEST(BluetoothTransport, OffersAnyPairedPhoneWhenNoneCanBeAsked)
 
 namespace {
 
-/// Sends random events.
+/// A phone's radio that reports random events.
 template <class Native> class MadRadio final : public Native
 {
 public:

@@ -108,7 +108,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     auto hostAlone = [&](double seconds) {
         for (double end = two.air.now + seconds; two.air.now < end; two.air.now += 0.02) two.host.Tick(0.02);
     };
-    hostAlone(2.5); // the joiner's game has crashed, and is restarted
+    hostAlone(2.5); // the time from a crash of the joiner's game to its restart
     LocalMpSessionService again(std::make_unique<WifiUdpTransport>());
     ASSERT_TRUE(again.JoinAddress(two.FoundHost()->HostAddress, two.host.Info().HostConnectPort));
     auto isBack = [&] { return hostAlone(0.02), again.Tick(0.02), again.State() == Connected; };
@@ -131,7 +131,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     EXPECT_TRUE(isAsked);
 }
 
-/// The opponent's device is asleep, and a third player looks for an opponent.
+/// The opponent's device is asleep. A third player who looks for a host must not find this one.
 TEST(WifiUdpTransport, NobodyFindsAHostWhoWaitsAtTheResults)
 {
     constexpr double asleep = 40.0;
@@ -152,7 +152,7 @@ TEST(WifiUdpTransport, AHostTakesTheNextFreePort)
 {
     WifiUdpTransport first, second;
     LocalTransportConfig config = LocalTransportConfig::CreateDefault();
-    // Other tests may host matches at the same time.
+    // The port depends on the process, since other tests may host matches at the same time.
     config.ConnectPort = static_cast<uint16_t>(20000 + getpid() % 5000);
     LocalTransportConfig other = config;
     ASSERT_TRUE(first.StartHost(config));

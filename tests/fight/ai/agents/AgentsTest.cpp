@@ -45,7 +45,7 @@ TEST(AgentSwitches, AreKeptAsAText)
     EXPECT_EQ(switches.Pack(), "18;0.38;1.58;38;27;17;307;8;");
 
     MLSwitchObject read;
-    read.SwitchList.resize(3); // switches of an earlier fight
+    read.SwitchList.resize(3); // left over from an earlier fight, and must be replaced
     read.Load(switches.Pack());
     ASSERT_EQ(read.SwitchList.size(), 1u);
     EXPECT_EQ(read.SwitchList[0].SelectTrigger, eMLTrigger::Time);
