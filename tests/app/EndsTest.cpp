@@ -57,7 +57,7 @@ TEST(Ends, WhatTheComputerPlaysByItselfLeavesThePlayersProgressAlone)
     EXPECT_TRUE(std::filesystem::is_empty(players.Path()));
 }
 
-/// A window would stay black until the match is over, and slow it down.
+/// With a window, it would only stay black during the match, and slow the match down.
 TEST(Ends, AMatchOfTheComputerNeedsNoWindow)
 {
     TemporaryFolder data;
@@ -66,7 +66,7 @@ TEST(Ends, AMatchOfTheComputerNeedsNoWindow)
     EXPECT_EQ(std::system((command + " >/dev/null 2>&1").c_str()), 0);
 }
 
-/// A script that plays thousands of matches would miss some of their lines without a word.
+/// Otherwise, a script that plays thousands of matches wouldn't notice that some lines of the output are missing.
 TEST(Ends, AnIncompleteOutputIsAFailure)
 {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix");

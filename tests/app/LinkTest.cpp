@@ -20,7 +20,7 @@ TEST(Link, TwoCopiesOfTheGameMeetAndFightTheSameMatch)
     GameProgram joiner({"--join", thisDevice + Found(host, "\\(port (\\d+)\\)"), "--data", joiners.Path()});
     EXPECT_EQ(joiner.Wait(), 0);
     EXPECT_EQ(host.Wait(), 0);
-    // what each device has guessed meanwhile may differ
+    // the part of the output in which both devices must agree; the number of rewinds may differ
     const std::string match = "winner=(\\w+ steps=\\d+ hash=\\w+) ";
     EXPECT_NE(Found(host, match), "");
     EXPECT_EQ(Found(host, match), Found(joiner, match));

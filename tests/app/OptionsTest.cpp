@@ -25,7 +25,7 @@ TEST(Options, ThatAreRefusedLeaveExperienceAlone)
     const TemporaryFolder folder;
     const std::string file = folder / "experience";
     ASSERT_TRUE(Files::Write(file, "weeks of training"));
-    GameProgram game({"--learn", file}); // without an agent
+    GameProgram game({"--learn", file}); // names no agent to be trained
     EXPECT_EQ(game.Wait(), 2);
     EXPECT_EQ(Files::Read(file).ValueOr(""), "weeks of training");
 }

@@ -102,7 +102,7 @@ static std::vector<std::string> TextsAskedForIn(const std::string& source)
     return keys;
 }
 
-/// A player would read the key instead.
+/// Where a text is missing, the player would read its key.
 TEST(Architecture, TextsThatCodeAsksForArePackaged)
 {
     ASSERT_THAT(TextsAskedForIn(R"(Texts::Get("k_ONE"); // not Texts::Get("k_TWO"))"), ElementsAre("k_ONE"));
@@ -149,7 +149,7 @@ static std::vector<std::string> SoundsAskedForIn(const std::string& source)
     return keys;
 }
 
-/// A player would hear nothing.
+/// Where a sound is missing, the player would hear nothing.
 TEST(Architecture, SoundsThatAreAskedForArePackaged)
 {
     ASSERT_THAT(
@@ -172,7 +172,7 @@ TEST(Architecture, SoundsThatAreAskedForArePackaged)
     EXPECT_THAT(missing, IsEmpty());
 }
 
-/// Rewards that come again with each match or purchase don't need the ledger.
+/// The ledger makes sure that a reward is paid only once. Rewards of each match or purchase don't need it.
 TEST(Architecture, PrizesThatComeOnceArePaidByTheLedger)
 {
     const auto giversIn = [](const SourceTree& sources) {

@@ -38,7 +38,7 @@ static std::set<std::string> ClassesIn(std::string text)
     return found;
 }
 
-/// "tests/core" for a test; empty for what any program may link.
+/// The program that the file belongs to, such as "tests/core"; empty for files that any program may link.
 static std::string ProgramOf(const std::string& path)
 {
     if (LiesIn(path, "src") || LiesIn(path, "tests/support")) return {};
@@ -59,7 +59,7 @@ std::vector<std::string> NamesDefinedTwice(const SourceTree& sources)
     return twice;
 }
 
-/// "src/roster" for a file of any of its rooms.
+/// The main folder that contains the file: "src/roster" for all files in the rooms of `src/roster`, too.
 static std::string FolderOf(const std::string& path) { return path.substr(0, path.find('/', path.find('/') + 1)); }
 
 std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources)
@@ -67,7 +67,7 @@ std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources)
     static const RE2 method("(?m)^(?:[\\w\\[][\\w:<>,*& \\[\\]]*[ *&])?(\\w+)(?:::\\w+)*::~?(\\w+)\\(");
     // headers by class, except for names that occur in several folders
     std::map<std::string, std::string> headers;
-    // names and folders that contain a class of that name, also within another class
+    // names of classes, each with a folder that defines such a class, perhaps within another class
     std::set<std::pair<std::string, std::string>> folders;
     for (const auto& [path, text] : sources) {
         if (!path.starts_with("src/")) continue;

@@ -30,7 +30,7 @@ void Floors::Read(const std::string& page, const std::string& folder)
     for (const std::string& line : Text::Split(page, "\n")) {
         std::vector<std::string> cells = Text::Split(line, "|");
         if (cells.size() != 6 || !cells[1].starts_with(" `")) continue;
-        std::string around; // the common parent folder of a row's folders, such as `src/shop`, `player`
+        std::string around; // the parent folder of the rooms that follow in this row, such as `src/shop`
         for (std::string room : Find(cells[1], quoted)) {
             if (room.ends_with('/')) room.pop_back();
             const std::string path = (around.empty() ? folder : around) + room;
@@ -78,7 +78,7 @@ std::vector<std::string> Floors::WrongIncludes(const SourceTree& sources) const
         std::string folder = m_rows.contains(path) ? path : FolderAround(path);
         if (!allowed.contains(folder)) allowed[folder] = MayInclude(folder);
         for (const std::string& header : Find(text, include)) {
-            // a header beside the file, as programs have them
+            // programs may include headers of their own folder
             const bool liesBeside = sources.contains(FolderAround(path) + "/" + header);
             if (!liesBeside &&
                 std::ranges::none_of(allowed[folder], [&](auto& may) { return LiesIn("src/" + header, may); }))

@@ -161,7 +161,7 @@ protected:
             founded.push_back(clan);
             return Enter(who, clan);
         }
-        std::vector<std::string> open; // not by their ids, which are others in each run
+        std::vector<std::string> open; // sorted by age: ids differ in each run, and would change what the dice choose
         std::ranges::copy_if(founded, std::back_inserter(open),
                              [this](const auto& id) { return members.contains(id); });
         const std::string clan = open[static_cast<size_t>(Draw(static_cast<int>(open.size())))];
@@ -230,7 +230,8 @@ protected:
     }
     void LetPass(int64_t seconds)
     {
-        constexpr int onItsWay = 46; // the servers wait so long for what was won in time
+        // seconds after an event's end for which the servers still take points that were won in time
+        constexpr int onItsWay = 46;
         const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
         if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);
@@ -365,18 +366,20 @@ protected:
         }
     }
 
-    const HttpRequest roles{.method = "GET", .path = "/v1/app/kravix/groups/clan/roles"}; // which are always the same
+    // a request whose answer is always the same
+    const HttpRequest roles{.method = "GET", .path = "/v1/app/kravix/groups/clan/roles"};
     std::mt19937 dice = NewDice();
     std::atomic<int64_t> now = begin + 700 * day;
     const TemporaryFolder folder, apart;
     std::unique_ptr<GameServers> server, unasked;
     std::vector<Someone> people;
-    std::map<std::string, std::string> called;            // by their first names
+    std::map<std::string, std::string> called;            // each player's present name, by the first one
     std::vector<std::string> founded;                     // ids of alliances, the oldest first
     std::map<std::string, std::set<std::string>> members; // members of each existing alliance
     std::map<std::string, int64_t> treasuries;
-    std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought; // by league, alliance, member
-    std::map<std::string, double> altogether;                                            // by alliance, and by member
+    // points by league, alliance, member
+    std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought;
+    std::map<std::string, double> altogether;                // total points of each alliance, and of each member
     std::set<std::pair<std::string, std::string>> defenders; // alliances and players who defend them in the next war
     std::map<std::string, std::set<std::string>> fighters;   // players who take part, by war
     std::deque<std::pair<Turn, std::vector<Someone>>> ended; // ended leagues, with all players as they were at the end

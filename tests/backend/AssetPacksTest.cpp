@@ -54,7 +54,7 @@ protected:
         EXPECT_TRUE(Files::Delete(m_folder / ("packs/" + name + ".tar.gz")));
         EXPECT_TRUE(server.OffersItsPacks());
     }
-    /// Offers the pack from a server that doesn't check its packs.
+    /// Offers the pack from a server that doesn't check packs, as an attacker's.
     void Smuggle(const std::string& name)
     {
         const std::string bytes = Files::Read(m_folder / ("packs/" + name + ".tar.gz")).ValueOr("");
@@ -90,7 +90,7 @@ protected:
     BackendServer server{{.folder = m_folder.Path()}};
 };
 
-/// Otherwise a pack's author would wonder why nothing changes.
+/// Without a message, a pack's author would wonder why the games don't use it.
 TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
 {
     Complaints complaints;
@@ -191,7 +191,7 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
     EXPECT_TRUE(Robe().ends_with("black"));
 }
 
-/// The player went on without waiting for the pack, and then the power failed.
+/// The player entered the game without waiting for the pack, and then the power failed.
 TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
 {
     Pack("Night", "robe.txt", "black");
@@ -246,7 +246,7 @@ TEST_F(ContentPacks, CountByTheirAgeWhicheverComesFirst)
     EXPECT_EQ(Robe(), "white");
 }
 
-/// The player went on without waiting. A pack must not change moves in the middle of a fight.
+/// The player fights while a pack arrives. It must not change moves in the middle of a fight.
 TEST_F(ContentPacks, ThatComeWhileHePlaysChangeNothingYet)
 {
     Pack("Night", "robe.txt", "black");
@@ -263,7 +263,8 @@ TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
     EXPECT_TRUE(Load());
     const std::string file = m_folder / "packs/Night.tar.gz", whole = Files::Read(file).ValueOr("");
     ASSERT_TRUE(Files::Write(file, whole.substr(0, whole.size() / 2)));
-    Write("Noon", "hat.txt", "white"); // the servers read this pack after the broken one
+    // the servers read this pack after the broken one, so once it is offered, the broken one was read, too
+    Write("Noon", "hat.txt", "white");
     EXPECT_TRUE(RunFramesUntil([] { return Missing() == 1; }));
     EXPECT_EQ(Robe(), "black");
     Pack("Night", "robe.txt", "silver");
@@ -272,7 +273,7 @@ TEST_F(ContentPacks, StayWhileANewerOneIsStillWritten)
     EXPECT_EQ(Robe(), "silver");
 }
 
-/// An author may upload as much as games take, and others play meanwhile.
+/// While the servers read the largest pack that games accept, other players must still get their answers.
 TEST_F(ContentPacks, KeepNobodyWaitingWhileTheyAreRead)
 {
     std::string text(40 << 20, ' ');
@@ -291,7 +292,7 @@ TEST_F(ContentPacks, KeepNobodyWaitingWhileTheyAreRead)
     EXPECT_EQ(Missing(), 1u);
 }
 
-/// Servers that have just started know no packs yet.
+/// Servers that have just started know no packs yet, so the game must not take theirs for withdrawn.
 TEST_F(ContentPacks, StayWhileTheServersBegin)
 {
     Pack("Night", "robe.txt", "black");
@@ -311,7 +312,7 @@ TEST_F(ContentPacks, StayWhileTheServersBegin)
     EXPECT_EQ(Robe(), "black");
 }
 
-/// A web server's notice, for example, also arrives as a successful answer.
+/// A successful answer may be something else than a list of packs, such as a web server's notice.
 TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
 {
     Pack("Night", "robe.txt", "black");
@@ -324,7 +325,7 @@ TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
     }
 }
 
-/// Otherwise the game would restart again and again.
+/// If packs that can't be deleted counted as changed, the game would restart again and again.
 TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
 {
     Pack("Night", "robe.txt", "black");
@@ -358,7 +359,7 @@ TEST_F(ContentPacks, StayInTheirFolder)
 
 TEST_F(ContentPacks, TakeNoMoreRoomThanHeWasAskedFor)
 {
-    constexpr size_t size = size_t{80} << 20; // some KB of which come over the network
+    constexpr size_t size = size_t{80} << 20; // compressed, the file has only some KB
     Write("Evil", "robe.txt", std::string(size, 'x'));
     Smuggle("Evil");
     EXPECT_EQ(Missing(), 1u);

@@ -77,7 +77,7 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed("#OLH#|a|0|Eve|1")), "") << "that is said to her";
 }
 
-/// Oversized names would be stored with data that others read: in the account, the alliance, or another player's save.
+/// Players must not store whole texts as names of currencies, scores or items, since other players' games load these.
 TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
 {
     SignUp({"Ann", "Eve"});
@@ -92,7 +92,7 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
     EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_TOO_LONG");
     EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
 
-    // Many short lines from different senders take as much room as a long one.
+    // Many short lines from different senders take as much room as a long one, so they are limited together.
     int said = 0;
     for (int i = 0; i < 110; ++i) {
         const std::string name = "Eve" + std::to_string(i);
@@ -354,7 +354,7 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
                    "Ann")["notifications"];
     };
     const int64_t heard = hear(0, before)["heard"].Int64();
-    fight(2000); // takes the place of a notification that Ann has already read
+    fight(2000); // replaces the notification of a fight that Ann has already read
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 
     const auto fights = [&](const std::string& who, int score, size_t length) {
@@ -643,7 +643,7 @@ TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
     EXPECT_EQ(tell("Next", "1"), "E_SCORE") << "it hasn't begun";
 }
 
-/// An operation may fail halfway, for example because the memory is full.
+/// An operation may fail halfway, for example because the memory is full. Then none of its changes may be stored.
 TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
 {
     Result<Sqlite> database = Sqlite::Open("");
@@ -662,7 +662,8 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     operations.On("GET /*", write);
     const auto isThere = [&](const std::string& method, const std::string& name) {
         const int status = operations.Answer({.method = method, .path = "/" + name}).status;
-        operations.Answer({.method = "POST", .path = "/other"}); // which keeps what is open
+        // a request that succeeds stores all open changes, so it would store those of the failed one, too
+        operations.Answer({.method = "POST", .path = "/other"});
         EXPECT_EQ(status, name == "half" ? 500 : 200);
         return documents.Find("thing", name) != nullptr;
     };
@@ -681,7 +682,7 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     EXPECT_EQ(documents.CountOf("thing"), 2u) << "half a deed stays";
 }
 
-/// The database's log becomes shorter during some request, long after strangers have filled it.
+/// When the database's log becomes shorter, the request that happens to run must not be charged for it.
 TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
 {
     const TemporaryFolder folder;
@@ -717,7 +718,8 @@ TEST(AttackedFolder, HasRoomForPlayersThoughStrangersHaveFilledTheDisk)
         return operations.Answer({.method = "POST", .path = path}).status;
     };
     EXPECT_EQ(statusOf("/save/200000"), 200);
-    operations.LeaveRoom(folder.Path(), std::numeric_limits<uintmax_t>::max()); // more than any disk has
+    // demands more free space than any disk has
+    operations.LeaveRoom(folder.Path(), std::numeric_limits<uintmax_t>::max());
     EXPECT_EQ(statusOf("/save/201000"), 200) << "a save that was long before";
     EXPECT_EQ(statusOf("/save/400000"), 429);
     EXPECT_EQ(statusOf("/account"), 429);

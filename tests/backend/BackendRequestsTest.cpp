@@ -97,7 +97,7 @@ TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
     server.StandBetween({});
 }
 
-/// Otherwise a fight in a war couldn't begin, although the servers had counted it.
+/// If the game missed that the servers have counted a fight in a war, the fight couldn't begin.
 TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
 {
     Play("Oak");
@@ -236,7 +236,7 @@ TEST(ReplyTag, IsAnsweredToAllThoughOneOfThemFails)
     EXPECT_EQ(heard, 3);
 }
 
-/// Otherwise a second request could begin before the first one's failure is handled, and be undone by it.
+/// If a second request began before the first one's failure is handled, that failure would undo it.
 TEST_F(BackendRequests, AQuestionStaysOpenUntilItsFailureIsHandled)
 {
     const AnswerEvent<int> event;

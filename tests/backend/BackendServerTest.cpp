@@ -54,7 +54,8 @@ TEST(BackendServer, KeepsTheFirstOfTwoDevicesThatSaveAtOnce)
     EXPECT_EQ(save("tablet", look()), "");
 }
 
-/// Otherwise the player would start with a new save, which would replace the one that can't be read at the moment.
+/// If the servers said that there is no save, the player would start with a new one, which would replace the save that
+/// can't be read at the moment.
 TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
 {
     const TemporaryFolder folder;
@@ -63,7 +64,7 @@ TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
     {
         BackendServer server({.folder = folder.Path()});
         Tell(server, "profile/username/Kim/new", {}, "Kim");
-        const std::string note = Text::Replace(most + most + most, "x", "y"); // longer than games may tell
+        const std::string note = Text::Replace(most + most + most, "x", "y"); // longer than what games may store
         server.AddPlayer({.attributes = Json::Members{{"username", "Ann"}, {"note", note}}});
         const std::string save = R"([{"key":"a","value":")" + most + most + most + "\"}]";
         Tell(server, "storage/username/Kim/latest", SaveOf(save), "Kim");
@@ -129,7 +130,7 @@ TEST(BackendServer, RefusesWhatCantBe)
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
-/// Otherwise every leaderboard would send the whole text to other players.
+/// Every leaderboard sends these texts to other players.
 TEST(BackendServer, TakesNoBookAboutAPlayer)
 {
     BackendServer server;
@@ -518,14 +519,14 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     Tell(server, item, {{"attribs", R"({"note":"mine"})"}});
     EXPECT_EQ(ErrorOf(Tell(server, item + "/debit", {{"units", "4"}})), "E_ITEM_TOO_FEW");
     EXPECT_EQ(ErrorOf(Tell(server, item + "/debit", {{"units", "-4"}})), "E_ITEM_TOO_FEW");
-    for (int time = 0; time < 3; ++time) // the answers may have been lost
+    for (int time = 0; time < 3; ++time) // repeats the requests, as games do if the answers were lost
         EXPECT_EQ(Tell(server, item + "/debit", {{"units", "1"}, {"once", "a key"}})["item"]["units"].Int(), 2);
     const Json owned = Ask(server, "inventory/user/username/Kim/list")["items"][0];
     EXPECT_EQ(owned["name"].Text(), "GIFT_ITEM");
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
 }
 
-/// The player's game may not know yet that the name has changed.
+/// The player's game may not know yet that the name has changed, so its requests use the former one.
 TEST(BackendServer, KnowsHisDevicesByHisFormerName)
 {
     BackendServer server;
@@ -548,8 +549,8 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
         EXPECT_EQ(Ask(server, std::string("profile/username/") + former, "phone")["attribs"]["username"].Text(), "Max");
 }
 
-/// A game that has lost an answer repeats its request when the player comes back. Earlier servers didn't store the time
-/// of the last visit.
+/// A player gets no answer, stays away, and the game repeats its request when they come back. It must count only once.
+/// `isVisitNoted` is false for players of earlier servers, which didn't store the time of the last visit.
 static void ExpectOnceFromWhoeverStaysAway(bool isVisitNoted)
 {
     BackendServer server;
@@ -589,7 +590,7 @@ TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
     for (const bool isVisitNoted : {true, false}) ExpectOnceFromWhoeverStaysAway(isVisitNoted);
 }
 
-/// There are many such keys, since each Versus match has one.
+/// Each Versus match leaves a key by which its repeated requests are recognised, so there are many of them.
 TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
 {
     BackendServer server;

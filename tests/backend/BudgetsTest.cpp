@@ -57,7 +57,7 @@ TEST_F(Neighbours, KeepPlayingWhileStrangersHaveSpentWhatTheirAddressHas)
     EXPECT_EQ(Wait("stranger"), 0) << "what players had of their own, their address hasn't paid for";
 }
 
-/// Players needn't rest because somebody else at their address wants long answers.
+/// A player must not have to wait because somebody else at the same address wants long answers.
 TEST(BudgetsOfServers, KnowWhoWantsLongAnswers)
 {
     Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);
@@ -76,7 +76,7 @@ TEST(BudgetsOfServers, KnowWhoWantsLongAnswers)
     EXPECT_LT(budgets.RecentOf({"", "school"}, 0.0).work, 1.0) << "newcomers wait for that only a little";
 }
 
-/// Each game sends some fifty requests in that second.
+/// Each of the games sends some fifty requests within the same second.
 TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
 {
     Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);
@@ -90,7 +90,7 @@ TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
     EXPECT_EQ(refused, 0);
 }
 
-/// The game had been started once before the machines were set up as copies of the first one.
+/// The machines are copies of one on which the game had been started before, so all have the same device key.
 TEST(BudgetsOfServers, SufficeForAClassWhoseMachinesHaveOneKey)
 {
     Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);

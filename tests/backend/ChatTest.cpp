@@ -185,7 +185,7 @@ TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
     Play("Oak");
     Manager().JoinChatServer({}, {});
     ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
-    Wait([] { return false; }, 2.0); // what was said before has been read
+    Wait([] { return false; }, 2.0); // gives the game time to read the earlier lines
     const auto keptOnPhone = [](const char* text, int64_t time) {
         QV_ChatMessage said;
         said.fromName = said.displayName = "Oak";
@@ -440,7 +440,7 @@ TEST_F(Chat, KeepsEachTalkHoweverLongAnotherOneGets)
 
 TEST_F(Chat, KeepsTalksWithFriendsHoweverManyStrangersWrite)
 {
-    constexpr int strangers = 55; // more than there is room for
+    constexpr int strangers = 55; // more private chats than there is room for
     const auto write = [this](const std::string& name, int number) {
         Talker talker(server, name, name);
         ASSERT_TRUE(talker.Hears(" 422 "));
@@ -582,8 +582,8 @@ TEST_F(ChatOfOthers, GoesOnThoughTheServersClockWasAhead)
     EXPECT_EQ(Said(*Clan().chatChannel).back(), "Elm: Hello");
 }
 
-/// A message may be lost with the connection that had the player's old name, so the game sends it again with the new
-/// one.
+/// The game repeats a message if the connection broke while the player's name changed. Readers must see the message
+/// only once.
 TEST_F(ChatOfOthers, ReadsOnceWhatIsSaidAgainUnderAnotherName)
 {
     LetIn();

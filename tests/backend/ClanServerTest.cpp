@@ -112,7 +112,7 @@ TEST_F(ClanServer, GetsAnotherOwnerWhereTheAccountOfTheFirstWasDeleted)
     EXPECT_EQ(ErrorOf(Ask(later, "groups/clan/" + left)), "E_GROUP_NOT_FOUND");
 }
 
-/// Otherwise nobody could enlist the alliance for a war, or let others in.
+/// If the alliance kept an owner who no longer plays, nobody could enlist it for a war, or let others in.
 TEST_F(ClanServer, GetsAnotherOwnerWhereTheFirstHasStoppedPlaying)
 {
     SignUp({"Ann", "Bo", "Cy", "Di"});
@@ -161,7 +161,7 @@ TEST_F(ClanServer, LosesDeletedMembersOnceTheDiskTakesChangesAgain)
     DateTime::SetClock({});
 }
 
-/// For example, after a sector of the disk was lost.
+/// The records were damaged, for example because a sector of the disk was lost.
 TEST_F(ClanServer, StartsThoughAClanAndAPlayerAreDamaged)
 {
     SignUp({"Ann", "Bo", "Cy"});
@@ -455,7 +455,7 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
 }
 
-/// A player asks twice where an answer was lost; meanwhile much may have happened.
+/// A player repeats a request because its answer was lost. Much may have happened in between.
 TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
 {
     SignUp({"Ann", "Bo"});

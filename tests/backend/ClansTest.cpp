@@ -131,7 +131,7 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
-/// Otherwise the leader would do it again.
+/// If the leader's game missed that a change was made, the leader would make it again.
 TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
 {
     for (const char* name : {"Ash", "Elm"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
@@ -160,7 +160,7 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
     Found("Forest");
     Play("Elm");
     const auto forest = Find("Forest");
-    std::atomic<const char*> lost = nullptr; // part of a path
+    std::atomic<const char*> lost = nullptr; // requests whose path contains this text lose their answers
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         if (const char* part = lost; part && Text::Contains(request.path, part)) reply.breaksOffAfter = 1;
@@ -170,7 +170,8 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
         lost = answers;
         Hear(Backend::OnServerErrorEvent, deed);
         lost = nullptr;
-        Manager().clans.GetPendingClanInvites({}); // any request, as the game's next one
+        // any request will do: the game first finds out what has become of the last one
+        Manager().clans.GetPendingClanInvites({});
     };
     for (const char* answers : {"/", "/profile/"}) {
         unheard(answers, [&] { Manager().clans.SendClanJoinRequest(forest, ClanRole::none, {}, {}); });
@@ -180,7 +181,8 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
     }
 }
 
-/// The leader's game tells the members about the change once it knows that the change was made.
+/// The answer about the new rules is lost. The leader's game finds out that they are stored, and then tells the
+/// members.
 TEST_F(Clans, HaveNewRulesThoughNobodyHasAnswered)
 {
     Play("Oak");
@@ -238,7 +240,7 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// The game asks for the player's profile now and then, perhaps before it has read the notification.
+/// The game may load the player's profile before it has read the notification that they were let in.
 TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
 {
     LetInElm();
@@ -277,7 +279,7 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// A device that has slept meanwhile may receive such an old list.
+/// A device that has slept may receive a list of members that was written before somebody left.
 TEST_F(Clans, HearWhoHasLeftWhileTheListWasOnItsWay)
 {
     constexpr double late = 3.0; // in seconds
@@ -411,7 +413,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     {
         const HeldClanLock none("door", 60, note);
         EXPECT_TRUE(heard.empty()) << "not before the caller goes on";
-        hears("unreachable"); // the player is in no clan
+        hears("unreachable"); // the player is in no clan, so there is no lock
     }
     Found("Forest");
     HeldClanLock lock("door", 60, note);
@@ -437,7 +439,7 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     isTooLate.notify_all();
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 
-    // Also gives back a lock that the player may have got although the answer was lost.
+    // If the answer about a lock was lost, the player may have got it, so it must be given back.
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         return request.path.ends_with("/lock") ? StandInReply{.status = 503} : reply;
@@ -463,7 +465,7 @@ TEST_F(Clans, KeepMoneyTogether)
     EXPECT_EQ(Clan().profileScores.e[0], 7.0);
 }
 
-/// The caller hears of the failure, and can ask again.
+/// Without a network, the caller still hears that the request has failed, and can repeat it.
 TEST_F(Clans, AnswerThoughTheWayIsGone)
 {
     using Tag = const std::string&;
@@ -529,7 +531,8 @@ TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
             return ::Text::Contains(request.query, "sess_id=%23of_" + Clan().id);
         });
     };
-    // The clan's own channels are joined by themselves; nobody joins others meanwhile.
+    // The game joins the clan's own channels by itself. While that request runs, it refuses others, so the test repeats
+    // its own.
     EXPECT_TRUE(RunFramesUntil([&] {
         if (!hasAsked()) Manager().JoinChatServer({"#of_<clan_id>"}, {});
         return hasAsked() && !Backend::IsBusy();
@@ -779,7 +782,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
     EXPECT_TRUE(request()->CanDonate());
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
-    Manager().friends.ReplyItemRequest(of(4), *request(), {}); // more than the member has asked for
+    Manager().friends.ReplyItemRequest(of(4), *request(), {}); // the member has already got all that they asked for
     EXPECT_FALSE(Backend::IsBusy());
     Pass(1);
     for (const int64_t given : {1, 2}) {
@@ -873,7 +876,7 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     EXPECT_EQ(elm->creationTimeStamp, joined) << "nor does it happen again";
 }
 
-/// The player's game hears of the removal before it hears the server's new time.
+/// The game hears that a member was removed before it knows that the server's clock was put forward.
 TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
 {
     const std::string clan = LetInElm();
@@ -885,7 +888,7 @@ TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
     Hear(Backend::OnPlayerLeftClanEvent, poll);
 }
 
-/// An answer from before the player left the clan arrives late.
+/// An answer that was written before the player left the clan arrives late, and must not bring the clan back.
 TEST_F(Clans, StayLeft)
 {
     Play("Oak");

@@ -95,7 +95,8 @@ TEST_F(DocumentsTest, KeepNothingOfARequestThatGivesWay)
         othersWait = true;
         return documents.Keep();
     };
-    documents.Change("player", "1")->Set("name", "Di"); // not written before the end
+    // a change by an earlier request, which isn't written to the database yet
+    documents.Change("player", "1")->Set("name", "Di");
     EXPECT_THROW((void)change(), Documents::GivesWay);
     EXPECT_EQ((*documents.Find("player", "1"))["score"].Int(), 10);
     EXPECT_EQ(documents.IdsWhere("player", {{"score", "=", 30.0}}, 9).size(), 0u);
@@ -145,7 +146,7 @@ TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
     EXPECT_EQ(Places(), "Ann Bo Cy ");
     EXPECT_EQ(documents.RankingOf("player", "score").Sum(), 100.0);
     documents.Remove("player", "1");
-    (void)documents.IdsWhere("player", {}, 1); // makes it write the changes
+    (void)documents.IdsWhere("player", {}, 1); // a search first writes all open changes to the database
     documents.Forget();
     EXPECT_EQ(Places(), "Ann Bo Cy ") << "what was refused has moved nobody";
 }

@@ -28,7 +28,7 @@ protected:
     }
     ~Friends() override { client.Object().DestroyNow(); }
 
-    /// Returns the first argument of the event.
+    /// Calls `ask`, waits for the event, and returns the event's first argument.
     template <class Answer, class Ask> static auto First(Answer& event, Ask ask)
     {
         return std::get<0>(Told(event, ask));

@@ -23,7 +23,7 @@ TEST(Gifts, AreClaimedOnceWhileTheyLast)
     EXPECT_EQ(gifts.UnClaimedGifts(1001), 1);
     EXPECT_FALSE(gifts.ClaimGift("short", 1001));
     EXPECT_EQ(gifts.ClaimGift("lasting", 1001)->customData["item"].Text(), "medicine");
-    gifts.AddGift(Sent("lasting", Json::Members{{"item", "medicine"}})); // the message came again
+    gifts.AddGift(Sent("lasting", Json::Members{{"item", "medicine"}})); // the server has sent the same gift again
     EXPECT_FALSE(gifts.ClaimGift("lasting", 1001));
     EXPECT_EQ(gifts.giftList.size(), 2u);
 }

@@ -64,8 +64,8 @@ protected:
         return line;
     }
 
-    /// Calls it twice, once with success and once refused. Each time exactly one event must report the result, and the
-    /// number of open requests must go back.
+    /// Calls the operation twice: the server first accepts it, then refuses it. Each time exactly one event must report
+    /// the result, and the number of open requests must return to what it was.
     template <class... Results> void Check(const Vantorix::Operation<Results...>& operation,
                                            const std::function<void()>& call, const std::string& sent,
                                            const std::string& reply = {})
@@ -396,7 +396,7 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     EXPECT_EQ(waiting[0].request_id, request);
     Told(Clan::OnClanMembershipsUpdated, [&] { clan->UpdateMemberships(oak, "rookie", waiting, {}, ""); });
 
-    // The clan comes with Elm's profile, described from Elm's point of view, and so it does with a message.
+    // Elm's profile contains the clan with Elm's role in it. So do messages about the clan.
     Told(Vantorix::Events::UserProfile::OnProfileRetrieved, [&] { elm->RefreshProfile(""); });
     ASSERT_EQ(elm->groups.size(), 1u);
     const auto his = std::dynamic_pointer_cast<VXClan>(elm->groups[0]);

@@ -53,7 +53,7 @@ TEST(IrcClientAddress, NeedsAHostAndMayNameAPort)
 
 namespace {
 
-/// Both ends, and what the client has told of since.
+/// Client and server, and the events that the client has raised since the last check.
 class IrcClientTest : public testing::Test
 {
 protected:
@@ -97,7 +97,7 @@ protected:
     {
         hears.push_back(event.Connect([this, telling](Args... args) { told.push_back(telling(args...)); }));
     }
-    /// The client's lines, once there are that many.
+    /// The lines that the client has sent, once there are `count` of them.
     std::vector<std::string> Answers(size_t count)
     {
         std::string sent;

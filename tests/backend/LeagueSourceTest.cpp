@@ -40,7 +40,7 @@ TEST_F(PackagedLeagues, AreTheSameAtEachStart)
     LeagueSource later;
     Begin(later);
     later.Update(first + 7 * day + 60);
-    source.Update(first + 7 * day + 60); // this one wasn't restarted
+    source.Update(first + 7 * day + 60); // `source` has run on since the first week, while `later` has just started
     EXPECT_EQ(Status(later), "Week_1 Started;Week_2 UpComing;");
     EXPECT_EQ(Status(source), Status(later));
     source.Update(first + 5); // the clock was ahead
@@ -193,7 +193,8 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
         if (!one.userName.starts_with("Bot")) near += (one.DidPlayed() ? "you" : one.userName) + " ";
     EXPECT_EQ(near, "P95 P94 P93 P92 P91 you P90 P89 P88 P87 P86 ");
 
-    (void)source.AddScore(league, board, 100); // nobody has asked since
+    // no new ranks have come from the server since, so the game estimates the player's rank
+    (void)source.AddScore(league, board, 100);
     EXPECT_EQ(source.FetchScores(league, board, end)->you->score, 1005.0);
     EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
 }
@@ -400,7 +401,7 @@ TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
     EXPECT_TRUE(stands(5));
 }
 
-/// Which the servers tell a moment later.
+/// The servers send their leagues only a moment after the game has started.
 TEST_F(BoardsOfAll, HearOfHisPointsThoughTheGameBeginsWithoutItsLeagues)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],

@@ -87,7 +87,7 @@ TEST(Leagues, AreCalledAsThePlayersLanguageHasThem)
     const QV_Leagues::League known = leagues.AddLeague(league, start);
     ASSERT_TRUE(known);
     EXPECT_EQ(known->name, league.name);
-    ASSERT_TRUE(Texts::SetLanguage("German")); // while the game runs
+    ASSERT_TRUE(Texts::SetLanguage("German")); // the player changes the language while the game runs
     EXPECT_EQ(known->name + ": " + known->description, "Eine Stunde: Of many");
     Texts::SetLanguage("English");
 }
@@ -117,11 +117,11 @@ TEST(Leagues, BeginAndEndWhileTheGameRuns)
     const Connection changes =
         leagues.OnLeagueStatusChangedEvent.Connect([&](const auto& league, QV_LeagueStatus status) {
             before.push_back(status);
-            leagues.AddLeague(Hour(league->id + "+"), start); // new ones come meanwhile
+            leagues.AddLeague(Hour(league->id + "+"), start); // a handler may add leagues while the event is raised
         });
     const QV_Leagues::League league = leagues.AddLeague(Hour(), start - 60);
     EXPECT_EQ(league->TimeRemaining(start - 60), 60 + QV_League::timeOffsetSec);
-    leagues.Update(start + 5); // the last seconds of grace
+    leagues.Update(start + 5); // the league begins half a minute late, to allow for clocks that differ
     EXPECT_EQ(league->Status(), UpComing);
     leagues.Update(start + 31);
     EXPECT_EQ(league->Status(), Started);

@@ -73,7 +73,7 @@ TEST_F(News, FollowTheServersFiles)
     EXPECT_EQ(shown[1].urlBanner, "") << "pictures come over safe connections";
     bool hasAnswered = false;
     NewsFeedManager::GetUpdatedNewsFeedList([&](const auto&) { hasAnswered = true; });
-    NewsFeedManager::SetCanShowFlag(9, false); // before the servers answer
+    NewsFeedManager::SetCanShowFlag(9, false); // the player closes the news before the servers answer
     ASSERT_TRUE(RunFramesUntil([&] { return hasAnswered; }));
     EXPECT_THAT(Ask(), ElementsAre("Der Ring")) << "the server sends again only what has changed";
     Write("A", Text::Replace(ring, "{0}", "Neu"));
@@ -101,8 +101,10 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
     Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
     Write("D", R"({"category": "FEATURE", "navigate": "STORE", "xp_max": 10})");
-    Write("E", R"({"category": "EVENTS", "endTime": 1798286400})"); // has no event whose end would remove it
-    Write("F", R"({"category": "EVENTS", "xp_min": 5})");           // no player would ever see it
+    // without an end, the event's news would stay for ever
+    Write("E", R"({"category": "EVENTS", "endTime": 1798286400})");
+    // without `xp_max`, which counts as 0, no player would ever see the news
+    Write("F", R"({"category": "EVENTS", "xp_min": 5})");
     Write("G", R"({"category": "EVENTS", "english": {"text": "Ring"}, "picture": "/pictures/Photo.jpg"})");
     Write("H", R"({"category": "EVENTS", "English": {"text": "Ring"}})");
     Write("I", R"({"category": "EVENTS", "English": {"text": "Ring"}, "picture": "Photo.jpg"})");
@@ -125,7 +127,8 @@ TEST_F(News, ThatMakeNoSenseAreTold)
                       Not(HasSubstr("jpg.json"))));
 }
 
-/// News count seconds, and messages milliseconds: a present for next week would come at once.
+/// The times in news are seconds, and those in messages milliseconds. If an author confuses them, a present for next
+/// week comes at once.
 TEST_F(News, AndMessagesWithSlipsAreTold)
 {
     Complaints complaints;
@@ -173,7 +176,8 @@ TEST_F(News, GoFromPlayerToPlayer)
     EXPECT_EQ(NextMessage(), "") << "the servers send it again, but he knows it";
 }
 
-/// Games say on which device something was done, and some are shared.
+/// A report names the device on which something was done. If several players share it, the server adds all of their
+/// names.
 TEST(Reports, NameAllWhoPlayThere)
 {
     std::string named;

@@ -15,7 +15,8 @@ TEST(PastMoment, IsOverWhateverTheClockSaidThen)
     for (const auto& [told, latest, ifKnown] : {Case{0, 0, 0},
                                                 {6000, 6000, 6000},
                                                 {9000, 9000, 9000},
-                                                {9060, 9000, 9000}, // no two clocks show the same time
+                                                // up to a minute ahead of this clock: clocks always differ a little
+                                                {9060, 9000, 9000},
                                                 {9061, putBack, 0},
                                                 {9'000'000, putBack, 0}}) {
         EXPECT_EQ(PastMoment(told), latest) << told;

@@ -125,7 +125,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
         120.0));
     EXPECT_EQ(BusyCount::Get(), 0);
     EXPECT_LT(longestFrame, 0.008);
-    ended.erase(""); // requests that the client has sent by itself, to find out more about a failure
+    ended.erase(""); // the client's own requests, by which it finds out why others have failed
     int credits = 0;
     for (const auto& [tag, ends] : ended) {
         EXPECT_TRUE(ends.IsOne()) << tag << ": " << ends.successes << ", " << ends.failures << ", " << ends.errors;
@@ -165,7 +165,7 @@ TEST_F(Requests, ComeAgainWhenTheServersWantIt)
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
 }
 
-/// The network's own page came in place of the first answers.
+/// In a hotel, the network's own page may come in place of the first answers.
 TEST_F(Requests, AskOnceMoreBehindAHotelsNetwork)
 {
     std::atomic<int> pages = 0;

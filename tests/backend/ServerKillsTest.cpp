@@ -47,7 +47,7 @@ public:
             case 0:
                 Do("gifts" + self + "/send", {{"to", To(m_random() % players)}, {"items", Goods(amount)}});
                 break;
-            case 1: // pays first, and then gives the money to the clan
+            case 1: // pays with the player's money, and then gives the same amount to the clan
                 if (Do("wallet" + self + "/debit", {{"gold", amount}}).empty())
                     while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"gold", amount}}).empty()) Join(clan);
                 break;

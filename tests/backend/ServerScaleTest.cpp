@@ -42,8 +42,8 @@ void Fill(GameServers& servers, int accounts)
         const std::string self = "username/" + name;
         Ask(servers, name, "POST", "scores/profile/" + self + "/set",
             "league_id=Summer&points=" + std::to_string(i * 31 % 100'003));
-        Ask(servers, name, "POST", "profile/" + self + "/login"); // registers the player's device
-        if (i % (accounts > 1000 ? 30 : 3) == 0)                  // enough for a page in any case
+        Ask(servers, name, "POST", "profile/" + self + "/login"); // a login registers the player's device
+        if (i % (accounts > 1000 ? 30 : 3) == 0)                  // enough entries to fill a page in any case
             Ask(servers, name, "POST", "groups/clan/user/" + self + "/new",
                 "name=Clan" + std::to_string(i) + "&max_member_count=30");
     }
@@ -106,7 +106,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
         const double update = SecondsOf(startThem);
         for (const Case& each : cases) {
             constexpr int times = 500;
-            each.ask(*servers, NameOf(0)); // rankings are read once
+            each.ask(*servers, NameOf(0)); // the first request reads the rankings from the disk, so it isn't measured
             milliseconds[each.name][accounts] = 1000.0 / times * SecondsOf([&] {
                                                     for (int i = 0; i < times; ++i)
                                                         each.ask(*servers, NameOf(i * 7919 % accounts));

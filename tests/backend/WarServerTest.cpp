@@ -150,7 +150,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     GoTo(13);
     Fight("Ann", "150.0000199993101");
     Fight("Ann", "120.0000299993101");
-    Fight("Bo", "110.0000299993101"); // Ann has already won that node
+    Fight("Bo", "110.0000299993101"); // Ann has already won this node, so Bo's fight counts for nothing
     Fight("Bo", "4.0000450002101");   // a lost fight
     Fight("Di", "140.0000199993101");
     GoTo(24);
@@ -221,7 +221,7 @@ TEST_F(WarServer, TakesPlaceThoughNobodyAsksForAnythingMeanwhile)
     EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "tie");
 }
 
-/// Holds however often members enlist their alliance or ask for the result.
+/// Members get the war's messages only once, however often they enlist their alliance or ask for the result.
 TEST_F(WarServer, TellsItsNewsOnce)
 {
     Found("Ann", "Bo");
@@ -281,7 +281,7 @@ TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsWhoeverIsLeftOver)
     EXPECT_GT(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 0.0);
 }
 
-/// On the nodes from 0 on.
+/// A member's defenders with these ratings, on the nodes from `first` on.
 static std::string Defenders(const std::vector<float>& ratings, int first = 0)
 {
     ActiveMemberInfo member("");
@@ -341,7 +341,7 @@ TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
     EXPECT_GE(gainOf("Cy", "Di", 9000, 1), 5.0) << "for whom that is easy";
 }
 
-/// The strong made-up members attack last, and free the way for the others.
+/// The strong made-up members attack last, and leave the nodes to the others until then.
 TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 {
     Json defenders = Json::Object();
@@ -462,7 +462,7 @@ TEST_F(WarServer, IsSettledForManyAlliancesWithTheirSeason)
     }
 }
 
-/// An event of every day, which ranks alliances by what their members win.
+/// A league that begins anew each day, and ranks alliances by the points of their members.
 static Json EveryNight(int64_t first)
 {
     const Json board =
@@ -485,7 +485,7 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     win("30");
     GoTo(5 * 24 * 60);
     EXPECT_EQ(own()["score"].Double(), 30.0);
-    GoTo(60); // the clock was ahead
+    GoTo(60); // the servers' clock was ahead, and is put back
     win("70");
     EXPECT_EQ(own()["score"].Double(), 70.0);
     GoTo(5 * 24 * 60);
@@ -506,7 +506,7 @@ TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
         Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Nightx" + night}, {"x11", "30"}}, who);
     };
     Tell(server, "profile/username/Bo/login", {}, "Bo");
-    // Cy has played before servers noted visits, and saved.
+    // Cy has saved, but hasn't visited the game since the servers note visits.
     Tell(server, "storage/username/Cy/latest", SaveOf(R"([{"key": "summary", "value": "hers"}])"), "Cy");
     win("Bo", "0");
     for (int night = 1; night < nights; ++night) {
@@ -653,7 +653,8 @@ TEST_F(WarServer, GivesNoLeagueTheNumberOfAnEarlierOne)
 
 // --- Clocks and late points
 
-/// The servers' clock was ahead for a moment. In the end, messages and rewards must follow the real result.
+/// The servers' clock was ahead for a moment, so the war ended too early. In the end, messages and rewards must follow
+/// the real result.
 TEST_F(WarServer, IsSettledAnewWhereTheClockWasAhead)
 {
     BeginWar();
@@ -694,7 +695,8 @@ TEST_F(WarServer, FindsRivalsAnewWhereTheClockWasAhead)
     for (const std::string& owner : owners) EXPECT_FALSE(Ask("fetchOpponentInfo", owner)["clanId"].Text().empty());
 }
 
-/// Places are paid once all had time to tell their points, and stay.
+/// Players get some time after a league's end to report their points. Then the places are paid, and don't change any
+/// more.
 TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
 {
     server.SetLeagues(Json::Items{Json::Members{{"id", "Cup"}, {"first", start.UnixSeconds()}, {"lastsMinutes", 60}}});
@@ -781,7 +783,7 @@ TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
     Leave("Bo");
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     win("Bo", "20");
-    win("Ann", "35"); // in the last fight
+    win("Ann", "35"); // won in the last fight before the end
     GoTo(24 * 60 + 1);
     for (const auto& [who, score] : {std::pair("Ann", 35.0), {"Bo", 35.0}, {"Cy", 40.0}, {"Di", 40.0}}) {
         const Json own = ::Ask(server, std::string("leaderboards/user/username/") + who +
@@ -811,7 +813,7 @@ TEST_F(WarServer, CountsForBothAlliancesIfTheClockIsPutBackAfterSomebodyHasChang
     Leave("Bo");
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     GoTo(end - 1);
-    win("20"); // games count anew for each alliance
+    win("20"); // in each alliance, a game counts the member's points from 0
     GoTo(end);
     win("30");
     GoTo(end + 1);
@@ -888,11 +890,11 @@ TEST_F(WarServer, CountsWhatANodeIsWorthInWarsOfTheCalendar)
 {
     BeginWar();
     Fight("Di", "4095.0000399993101");
-    Fight("Di", "4095.0099999993101"); // the map has no such node
-    Fight("Cy", "0.0000499993101");    // takes the node from Di, who could win it
+    Fight("Di", "4095.0099999993101"); // the map has no node 99, so the fight doesn't count
+    Fight("Cy", "0.0000499993101");    // Cy wins a node for 0 points, so Di can't win it any more
     GoTo(25);
     EXPECT_EQ(Ask("fetchWarResult", "Di")["lbScore"].Double(), 390.0);
-    // so large a number that its time would overflow to the present
+    // so large a number that the league's time, computed from it, would overflow to the present
     const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}};
     EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
 }
@@ -969,7 +971,7 @@ TEST_F(WarServer, CountsEachNodeOnceHoweverManyFightForIt)
     for (int turn = 0; turn < 2; ++turn)
         for (int i = 0; i < members; ++i)
             for (const std::string side : {"A", "B"}) {
-                const int node = i * 7 % (side == "A" ? nodes : nodes - 1); // side B leaves one node
+                const int node = i * 7 % (side == "A" ? nodes : nodes - 1); // side B leaves the last node free
                 Fight(side + std::to_string(i), Text::Format("110.00{0:000}99993101", node).c_str());
             }
     GoTo(25);

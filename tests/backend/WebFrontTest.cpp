@@ -99,11 +99,12 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
     EXPECT_THAT(heard, testing::Not(testing::HasSubstr("Set-Cookie")));
 }
 
-/// A long header would otherwise cost its time again for each byte of the body.
+/// If each byte of the body caused the header to be read again, a long header would cost much time.
 TEST(WebFront, ReadsAHeaderOnlyOnce)
 {
     constexpr int pieces = 50;
-    std::atomic<int> lookedAt = 0; // the cost is looked up for each header that is read, and before the answer
+    // calls that look up the sender's costs: one for each header that is read, and one before the answer
+    std::atomic<int> lookedAt = 0;
     WebFront front;
     ASSERT_TRUE(front.Open());
     front.Begin([](const HttpRequest& request) { return HttpReply{.body = request.body}; },
@@ -147,7 +148,7 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
     EXPECT_TRUE(asksAgain()) << "on the line that he has kept";
 }
 
-/// All games ask at the end of a league, while other programs keep idle connections open.
+/// All games ask at the end of a league. They must get answers although other programs keep idle connections open.
 TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
 {
     constexpr size_t newcomers = 2 * Servers::Limits::connections;
@@ -243,7 +244,7 @@ TEST(WebFront, AnswersFirstWhoeverHasCostLess)
         if (answered.empty()) {
             hasBegun.count_down();
             allWait.wait();
-            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // others may have come meanwhile
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // gives other requests the time to arrive
         }
         answered.push_back(request.path);
         return HttpReply{.body = "done"};
@@ -325,7 +326,7 @@ TEST(WebFront, PutsOffLongAnswersWhileOthersWait)
     EXPECT_THAT(costly->Receive(), testing::EndsWith("whole"));
 }
 
-/// For example, new content that every game downloads.
+/// A long answer, such as new content that every game downloads, must not delay other players' requests.
 TEST(WebFront, SendsWhatIsLongWhileOthersAsk)
 {
     TemporaryFolder folder;

@@ -125,7 +125,7 @@ TEST_F(CageTournament, GoesOnWithoutANetwork)
     ServiceSettings::backendInstead.clear();
 }
 
-/// The player has used the device without an account until then.
+/// The player makes an account during a tournament, and keeps the wrestlers chosen before.
 TEST_F(CageTournament, WhoeverMakesAnAccountInItKeepsWhomHeHasBacked)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";

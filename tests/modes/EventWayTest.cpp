@@ -44,7 +44,7 @@ protected:
     }
     ~EventWay() override { Earned().clear(); }
 
-    bool hasCalendar = true; // false: as after an update whose calendar lacks the leagues
+    bool hasCalendar = true; // false: the calendar has no leagues, as may happen after an update
     void FillCalendar(LeagueSource& source) override
     {
         if (!hasCalendar) return;
@@ -124,7 +124,7 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
-    // Only the reward for the whole difficulty contains such shards.
+    // Only the reward for the whole difficulty contains shards, so they show whether it was paid.
     const auto win = [&] {
         Earned().clear();
         EXPECT_TRUE(Enter(0));
@@ -180,7 +180,8 @@ TEST_F(EventWay, BeginsWithAnOpenTeamAfterOneThatWasForSome)
     }
 }
 
-/// An alliance may remove the player from its event at any moment, for example before a fight of the story.
+/// An alliance may remove the player from its event at any moment, even before a fight of the story. That must not heal
+/// the wrestlers there.
 TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
 {
     Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
@@ -197,7 +198,7 @@ TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
     EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "for the next event he is";
 }
 
-/// The group's episode counts as soon as the player takes part.
+/// As soon as the player takes part, the event has the episode for the player's group.
 TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
 {
     const auto first = [](EpisodeData& episode) {
@@ -217,7 +218,7 @@ TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
     EXPECT_EQ(on(*PvEProgressionData::Of(manager->GetEventWRTLeagueID("Groups_0"))), inFile("LocalHall_2"));
 }
 
-/// The event ends while the player buys the money that was missing.
+/// The event changes while the player buys the money that was missing, so nothing must be paid.
 TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -257,7 +258,7 @@ TEST_F(EventWay, FollowsWhoeverGrows)
     EXPECT_EQ(Event()->group, "old");
 }
 
-/// Servers may be newer than the game.
+/// A newer server may name a map that this version doesn't know. Then the event's general map counts.
 TEST_F(EventWay, IsEverybodysForAGroupWhoseMapIsUnknown)
 {
     const auto event = manager->GetEventWRTLeagueID("Groups_0");
@@ -285,7 +286,7 @@ TEST_F(EventWay, PaysForPointsOnce)
     const auto won = [&] { return Player().m_wallet.Gold() - before; };
     EXPECT_FALSE(manager->SubmitScore(*Event(), 150)); // the player doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
-    EXPECT_TRUE(manager->SubmitScore(*Event(), 250)); // the first points reach both prizes
+    EXPECT_TRUE(manager->SubmitScore(*Event(), 250)); // enough points for both prizes at once
     EXPECT_EQ(won(), 27);
     EXPECT_TRUE(manager->SubmitScore(*Event(), -200)); // takes points back
     Restart();
@@ -294,7 +295,7 @@ TEST_F(EventWay, PaysForPointsOnce)
     EXPECT_EQ(won(), 27);
 }
 
-/// A server may lower a prize's limit at any moment.
+/// A server may lower a prize's limit, so that points from before are enough for it.
 TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -323,7 +324,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     const auto duel = manager->GetEventWRTLeagueID("Duel_0");
     ASSERT_TRUE(manager->SelectEvent(duel));
     ASSERT_TRUE(manager->SubmitScore(*duel, 900)); // more than any rival reaches
-    // without fights there would be no prize
+    // Without any fights, there would be no prize.
     ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
     EXPECT_EQ(claim(), 0);
     game.Make<QuestCallbackManager>();
@@ -340,7 +341,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
 
-/// Each second, the game goes through all known events.
+/// Each second, the game goes through all known events, so ended ones must be forgotten while it runs.
 TEST_F(EventWay, ThatHaveEndedAreForgottenWhileTheGameStaysOpen)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -377,7 +378,7 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded()) << "a server may answer as soon as he has logged in";
     now += 90;
-    manager->Update(now); // by now the server's result won't come any more
+    manager->Update(now); // after this time, the game doesn't wait for the server's result any longer
     EXPECT_TRUE(duel()->Rewarded());
     EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
     manager->ClearCachedExpiredEventSaveData(now);
@@ -425,7 +426,7 @@ TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
     };
     ASSERT_TRUE(manager->SelectEvent(Event()));
     Event()->maxDeltaScore = 80;
-    Event()->mode = eGameMode::VEXHOLD; // in this mode the limit is always checked
+    Event()->mode = eGameMode::VEXHOLD; // this mode always checks the highest possible score
     EXPECT_FALSE(manager->SubmitScore(*Event(), 90));
     EXPECT_TRUE(manager->SubmitScore(*Event(), 90, 60)) << "a boost had raised them";
     EXPECT_EQ(Event()->Score(), 90.0);
@@ -453,7 +454,7 @@ TEST_F(EventWay, AWrongClockEndsNothing)
         game.Make<PlayerInbox>();
         const auto duel = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
         ASSERT_TRUE(manager->SelectEvent(duel()));
-        ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // the last place
+        ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // so few points that the player is last
         ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
         now = begun + (claimsEarly ? 2 : 40) * 86400; // after some days the prize for a place expires
         Restart();
@@ -495,12 +496,12 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
     EXPECT_LT(longest, 0.1) << "it takes a few ms on a machine that does nothing else";
 }
 
-/// Tasks may ask for what is done in an event, and at a difficulty.
+/// Tasks may ask for something that must be done in a certain event, or at a certain difficulty.
 TEST_F(EventWay, CountsTheBlowsThatLandThere)
 {
     game.Make<QuestCallbackManager>();
     ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
-    Restart(); // the player goes on there without choosing the event again
+    Restart(); // after a restart, the player goes on in the event without choosing it again
     ModeProgression::current = Way();
     GameManager::SetMode(eGameMode::PVE_EVENT);
     std::vector<Happening> told;
@@ -549,7 +550,7 @@ TEST_F(EventWay, EndsWithItsLeague)
     EXPECT_TRUE(manager->PackExpiry().Count() == 0);
 }
 
-/// A challenge names only the event, and must lead to this week's.
+/// A challenge gives only the event's name, which must lead to this week's.
 TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
 {
     for (const char* league : {"Hall_0", "Hall_1"}) {
@@ -560,7 +561,7 @@ TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
     }
 }
 
-/// Holds for every kind of event.
+/// An alliance's quest of any mode is kept until the alliance's rewards have expired.
 TEST_F(EventWay, IsKeptUntilAnAllianceHasPaidAll)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -578,7 +579,7 @@ TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
     auto campaign = std::make_shared<CampaignData>();
     campaign->m_CampaignDiffData.emplace_back().m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile("LocalHall_1");
     CampaignEventProgressionData way(*Event(), campaign);
-    const std::string saved = Text::Replace(way.Pack(), "000000", "900000+200000"); // older games know nine
+    const std::string saved = Text::Replace(way.Pack(), "000000", "900000+200000"); // older games know only nine nodes
     ASSERT_TRUE(way.Load(saved));
     EXPECT_TRUE(way.IsEarned(11));
     EXPECT_FALSE(way.IsEarned(12));

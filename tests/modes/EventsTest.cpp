@@ -28,7 +28,7 @@ TEST(EventConditions, AskForWhatIsKnown)
     } cases[] = {
         {"top;<=;10", {.rank = 10}, true},
         {"top;<=;10", {.rank = 11}, false},
-        {"top;<=;10", {.score = 500}, false}, // the player's rank isn't known
+        {"top;<=;10", {.score = 500}, false}, // without a known rank, the condition isn't met
         {"top;<>;11|50", {.rank = 50}, true},
         {"top;<>;5", {.rank = 5}, false}, // a range without an end
         {"score;>=;1000!top;<=;100", {.rank = 150, .score = 1200}, false},
@@ -38,7 +38,7 @@ TEST(EventConditions, AskForWhatIsKnown)
         {"per;<=;1", {.rank = 3, .totalEntries = 0}, false},
         {"fight;==;3", {.score = 10}, false},
         {"score;>=;10!fight;==;3", {.score = 10}, true},
-        {"top;=;5!rank;<=;5", {.rank = 5}, false}, // neither is a condition
+        {"top;=;5!rank;<=;5", {.rank = 5}, false}, // neither of the two texts is a valid condition
     };
     for (const auto& each : cases) {
         const auto conditions = RwdCondition::ParseList(each.conditions);
@@ -111,7 +111,7 @@ protected:
         {"cond": "score;>=;400", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 4}}]})";
 };
 
-/// What an author has put together can be read as a league's.
+/// Rewards that an author has put together in an asset are packed like those of a league.
 TEST(EventRewards, ComeFromAnAsset)
 {
     EventConfigSO asset;
@@ -159,7 +159,7 @@ TEST_F(Events, FollowTheirLeague)
     }
 }
 
-/// Prizes of fights often ask for nothing but a win.
+/// Many prizes of fights have no condition but the win, so they can't be told apart by it.
 TEST_F(Events, KnowAgainWhichPrizesArePaid)
 {
     const auto league = League(custom, R"({"fightRewards": [
@@ -213,7 +213,7 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     restored.UpdateProgress(1, 400);
     EXPECT_THAT(paid, ElementsAre(4));
 
-    EventData places, ofPlaces; // which alone are paid
+    EventData places, ofPlaces; // events that only pay for places
     places.rankRewards = ofPlaces.rankRewards = {RwdData()};
     places.UpdateProgress(1, 300);
     ofPlaces.LoadProgress(Parsed(places.GetSaveProgressData().Write()));
@@ -261,7 +261,7 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
     moved.UpdateProgress(1, 500);
     EXPECT_THAT(paid, ElementsAre(3));
 
-    Json old = saved; // from before the ledger, with the texts of what was asked
+    Json old = saved; // a save from before the ledger, which stored the conditions of paid rewards as texts
     old.Remove("ledger");
     old.Set("paidRewards", Json::Items{"score;>=;100", "score;>=;200"});
     game.Make<RewardLedger>();

@@ -10,7 +10,7 @@ class PlayerOfEvents : public OnePlayer
 protected:
     virtual void FillCalendar(LeagueSource& source) = 0;
 
-    /// As at each start of the game.
+    /// Loads the events as each start of the game does.
     void Begin(const Json& events = {}, const Json& leagues = {}, const Json& expiry = {})
     {
         LeagueSource& source = game.Make<LeagueSource>();

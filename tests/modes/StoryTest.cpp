@@ -49,7 +49,7 @@ protected:
         for (int i = 0; i < 20 && season == story.m_currentSeasonIndex && episode == story.m_currentEpisodeIndex; ++i)
             ASSERT_TRUE(WinNode(story, story.m_currentNodeIndex));
     }
-    /// As if the game had been started again.
+    /// Saves and loads the stories, as a restart of the game does.
     void Restart()
     {
         const Json story = Stories().PackStory(), tours = Stories().PackStoryExtended_Story();
@@ -141,7 +141,7 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
     return done;
 }
 
-/// What has been paid for whole episodes, seasons and tours since last asked.
+/// The number of whole episodes, seasons and tours that were paid for since the last call.
 static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
 
 /// A way without a fork counts as complete after it was taken twice.
@@ -166,7 +166,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 ASSERT_TRUE(WinNode(*Stories().GetStoryModeData(), node));
             }
             payments += TakePayments();
-            // otherwise the next start does this
+            // If this isn't called, the next start does it.
             if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev();
             if (ways % 2 == 1) Restart();
         }
@@ -208,7 +208,8 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
 /// The player's team changes from season to season, from beginners to the best wrestlers.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
-    constexpr float allowed = 1.35f, weakest = 175.0f; // a ladder begins with large steps
+    // `allowed`: how much stronger than asked for an opponent may be; weak ratings differ by larger steps
+    constexpr float allowed = 1.35f, weakest = 175.0f;
     const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
     int episodes = 0, opponents = 0;
     float most = 0.0f;
@@ -245,7 +246,8 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
     std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
 }
 
-/// Opponents with many stars are never weak.
+/// The player's women are much better than the men, but men only fight men. Their opponents have few stars, since those
+/// with many are never weak.
 TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
 {
     const CharacterDetails& titan = *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
@@ -351,7 +353,8 @@ TEST_F(Story, ADamagedTourCanBePlayedOn)
     }
 }
 
-/// The save keeps the maps of the current season in one section, and the player's progress on them in another.
+/// A save has the maps of the current season in one section, and the player's progress on them in another. Here, the
+/// progress is missing.
 TEST_F(Story, WithoutItsProgressGoesOnWhereItsMapsAre)
 {
     while (Main().m_currentSeasonIndex == 0) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));

@@ -39,7 +39,7 @@ TEST_F(WinsOfAll, AreCountedTogether)
     EXPECT_EQ(wins.Of(0, 4), 0) << "that was another round";
 }
 
-/// A win whose answer was lost isn't counted twice either.
+/// If the answer to a win was lost, the win is reported again, and still counts only once.
 TEST_F(WinsOfAll, AreNeverLost)
 {
     const auto again = [](const SuperstarWins& before) {
@@ -52,7 +52,7 @@ TEST_F(WinsOfAll, AreNeverLost)
     Play("Oak");
     const auto later = again(offline);
     later->Tell(0);
-    const auto killed = again(*later); // as if the game had been killed before the answer
+    const auto killed = again(*later); // the same wins, as after a game that was killed before the answer
     killed->Tell(0);
     ASSERT_TRUE(AreTold());
     EXPECT_EQ(PackedText::Write(";", *killed), PackedText::Write(";", SuperstarWins("Cage")))

@@ -68,11 +68,11 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
 {
     for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
         if (!name.starts_with("30_") && !name.starts_with("31_") && !name.ends_with("HomeGround")) continue;
-        EpisodeData event; // read directly, so that the amounts are those in the file
+        EpisodeData event; // read without the game's changes, so that the amounts are those in the file
         ASSERT_TRUE(iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", event));
         int before = 0;
         for (const EpisodeDifficulty& way : event.m_difficulty) {
-            if (way.Nodes.empty()) continue; // each has places for more
+            if (way.Nodes.empty()) continue; // the list has room for more difficulties than the event has
             int cash = 0;
             for (const Reward* reward : {&way.m_difficultyReward, &way.m_completionReward})
                 for (const RewardItem& item : reward->m_ItemList)
@@ -83,7 +83,7 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
     }
 }
 
-/// Some towns open only after a win with a certain wrestler in the last fight before them.
+/// Some towns open only if a certain wrestler has won the last fight before them. Beginners must have one who counts.
 TEST_F(TableFiles, OfCampaignsAskForWhomBeginnersHave)
 {
     const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {

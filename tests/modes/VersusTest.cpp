@@ -25,7 +25,7 @@ protected:
     }
 };
 
-/// Players of any strength search for opponents many times.
+/// Players of any strength search for opponents many times, and must nearly always find equal ones.
 TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
 {
     constexpr int searches = 10'000;
@@ -46,7 +46,7 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
     EXPECT_EQ(missed, 0);
 }
 
-/// Otherwise a rival with one weak defender would bring more gold than the energy for the fight costs.
+/// If a rival had a single weak defender, the fight would bring more gold than its energy costs.
 TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
 {
     SummaryData his;
@@ -122,8 +122,7 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
 }
 
-/// Otherwise strong opponents would come to every fight, and the game would ask for wrestlers whom the event doesn't
-/// admit.
+/// After many wins in a row, opponents become stronger, but only as strong as the wrestlers whom the event admits.
 TEST_F(Versus, NoStreakAsksForMoreThanAnEventAdmits)
 {
     now = 1'704'100'000; // in the first week of the calendar
@@ -173,7 +172,7 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
         EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
 }
 
-/// Otherwise a player could pay for a match that they can't play.
+/// If the game didn't check this, a player could pay for a match without having a team for it.
 TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
 {
     Player().m_teamSystem->InitializeTeamSystem();
@@ -230,7 +229,7 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
     EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false)) << "his best may come again";
 }
 
-/// The team builder leaves out wrestlers who are in the team against rivals.
+/// The team builder leaves out wrestlers who are in the team against rivals, until the rival is beaten.
 TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
 {
     using enum eCharacterNames;
@@ -251,7 +250,7 @@ TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
     }
 }
 
-/// One of the team's two men has become a defender meanwhile.
+/// The team has two men, and one of them has since become a defender.
 TEST_F(Versus, NobodyStandsInATeamTwice)
 {
     using enum eCharacterNames;
@@ -268,7 +267,7 @@ TEST_F(Versus, NobodyStandsInATeamTwice)
     EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
 }
 
-/// At the switches' first moment, and only from the second win in a row on.
+/// Learned opponents come at the first moment that the switch names, and only after two wins in a row.
 TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 {
     RemoteSwitches::Get().PvP_1v1MLConfig = "<2>18;0.38;1.58;38;07;17;07;8;";
@@ -287,7 +286,7 @@ TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
     EXPECT_TRUE(fight.m_mlSwitchObject.SwitchList.empty());
 }
 
-/// The servers know players who have signed in through a network by a number.
+/// The servers name a player who has signed in through a network by a number, which nobody should read.
 TEST_F(Versus, CallsARivalAsOthersReadHim)
 {
     const auto holly = std::make_shared<QV_User>();
@@ -300,7 +299,7 @@ TEST_F(Versus, CallsARivalAsOthersReadHim)
     EXPECT_EQ(kept.GetRivalName(), "Holly");
 }
 
-/// The wrestler was hurt in another mode, and is about to fight there.
+/// The wrestler was hurt in the story, and is about to fight there again.
 TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
 {
     Player().m_XpLevels.m_CurrentXpLevel = 8;
@@ -312,13 +311,13 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
     story.SetCharacterForSlot(titan, 0);
     story.SetHealthForSlot(0.25f * titan->m_Health, 0);
     ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
-    EXPECT_EQ(SummaryData::Of(Player()).PlayerDefenseTeamList.size(), 1u); // with each save for a server
+    EXPECT_EQ(SummaryData::Of(Player()).PlayerDefenseTeamList.size(), 1u); // happens with each save for a server
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
     game.Make<PvPRivalProgressionData>().Income(); // the game calls this regularly
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
 }
 
-/// Defenders with five stars earn nothing.
+/// Defenders with five stars earn nothing, but what others earned before them is kept.
 TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
 {
     Player().m_wallet.Initialize();

@@ -58,7 +58,8 @@ TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
     EXPECT_TRUE(MayFight()) << "nobody else has it";
 }
 
-/// The friend whom the player wanted to fight may have left.
+/// The player leaves before the servers have answered, for example because the friend whom the player wanted to fight
+/// has gone.
 TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
 {
     Play("Oak");
@@ -79,7 +80,7 @@ TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
     EXPECT_TRUE(RunFramesUntil([&] { return Elsewhere("lock"); }, 5.0));
 }
 
-/// The player hears only after leaving that the other device had the lock all the time.
+/// The player leaves before the answer, which says that the other device has had the lock all the time.
 TEST_F(FightLock, StaysWithHisOtherDeviceWhereHeGoesBeforeTheAnswer)
 {
     Play("Oak");

@@ -15,7 +15,7 @@ TEST(BalancingRules, ExperienceCostsLessForItsOwnClass)
     GameVariables::Instance() = {};
     EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_3, 100, false), 150);
     EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_3, 100, true), 110);
-    EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_7, 100, true), 150); // this grade has no price of its own
+    EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_7, 100, true), 150); // this grade has no special price
     EXPECT_EQ(GetManagerUpgradeCost(eMgrContractMatTier::CONTRACT_L, 5), 6);
     EXPECT_EQ(GetManagerUpgradeCost(eMgrContractMatTier::CONTRACT_4XL, 15), 16);
 }

@@ -51,7 +51,7 @@ TEST_F(Characters, AreAddedAndTakenByCopies)
     EXPECT_EQ(Player().m_newOwnedCharacters.size(), 2u);
 }
 
-/// The squad's list used to mark the older wrestler of the same name as new.
+/// If the player gets the same wrestler with more stars, only the new one is marked as new.
 TEST_F(Characters, AreNewEachByItselfThoughTheyHaveOneName)
 {
     Player().m_newOwnedCharacters.clear();
@@ -75,7 +75,7 @@ TEST_F(Characters, TheBestComeFirstAndEqualOnesInTheirOrder)
     EXPECT_FALSE(Player().DoesContainCharacterWithRarities({eRarity::STAR_5, eRarity::HERO}));
     EXPECT_FALSE(Player().DoesContainCharacterWithNames({}));
 
-    Get(juniper).m_CharRating = 9000.0f; // as after much training
+    Get(juniper).m_CharRating = 9000.0f; // the wrestler has been trained a lot
     EXPECT_TRUE(Player().AddedCharactersToOwnedList(falcon, eRarity::STAR_1, 1, ""));
     EXPECT_EQ(Player().m_bestCharacter.ID, juniper);
 }
@@ -94,7 +94,8 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
     EXPECT_EQ(owned->m_character->m_currentLevel, 0);
     EXPECT_EQ(owned->m_character->GetAppliedODMats(), 5);
 
-    const std::string further = "1|7|3|120|0|-1|1,0|0|0|0|0|-1|-1"; // the ladder was longer then, and may be again
+    // a save from a time when characters had more ranks, which may come again
+    const std::string further = "1|7|3|120|0|-1|1,0|0|0|0|0|-1|-1";
     EXPECT_TRUE(owned->LoadData(further));
     EXPECT_TRUE(owned->m_character->IsMaxedOut()) << "he would pay for what he has already";
     EXPECT_EQ(owned->Pack(), further);
@@ -170,7 +171,7 @@ TEST_F(Characters, AFreeAgentIsActiveForATimeAndThenIdle)
     };
     for (const Case& it : {Case{1000, true, 2600}, {5000, false, 5800}, {10'799, false, 1}}) {
         now = begin + it.passed;
-        owned->UpdateFreeAgentTime(); // ends what is over
+        owned->UpdateFreeAgentTime(); // ends a free agent's time if it is over
         owned->UpdateFreeAgentTime();
         EXPECT_EQ(owned->m_character->m_IsFreeAgentTypeActive, it.isActive) << it.passed;
         EXPECT_EQ(owned->m_character->m_FreeAgentTimeRemaining, it.left) << it.passed;
@@ -208,7 +209,7 @@ TEST_F(Characters, AreShownToOthersInTheProfile)
     Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
     PlayerProfileData own, seen;
     own.UpdateMyProfileData();
-    own.AllianceName = "The `Quiet` Ones"; // what separates fields is left out
+    own.AllianceName = "The `Quiet` Ones"; // the separators between fields are left out of the name
     EXPECT_TRUE(own.Pack().ends_with('`'));
     seen.Load(own.Pack());
     EXPECT_EQ(seen.Pack(), own.Pack());

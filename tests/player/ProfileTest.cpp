@@ -64,7 +64,7 @@ TEST_F(Profile, ShowsOthersWhatIsStillGood)
     EXPECT_FALSE(seen.IsSeasonPassValid(now + 10));
     EXPECT_EQ(seen.GetValidVipPass(now + 9), eSubscriptionVipPassType::VIP_PASS_PLUS);
     EXPECT_EQ(seen.GetValidVipPass(now + 10), eSubscriptionVipPassType::NONE);
-    seen.ActiveSelectedTitle = static_cast<eTitle>(99); // of a newer version
+    seen.ActiveSelectedTitle = static_cast<eTitle>(99); // a title of a newer version
     EXPECT_FALSE(seen.GetActiveTitle());
 }
 

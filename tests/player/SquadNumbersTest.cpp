@@ -52,7 +52,8 @@ TEST_F(SquadNumbers, GrowLayerByLayer)
                    it->m_DamageSynergy, it->m_DamageClassBonus);
         EXPECT_FLOAT_EQ(overdrive, plain * (it == titan ? 1.04f : 1.0f));
         EXPECT_FLOAT_EQ(it->m_Damage, overdrive * 1.06f);
-        EXPECT_FLOAT_EQ(it->m_DamageSynergy, it->m_Damage * 1.05f); // both of the strong give everybody 2.5 %
+        // the two strong wrestlers give everybody 2.5 % each
+        EXPECT_FLOAT_EQ(it->m_DamageSynergy, it->m_Damage * 1.05f);
     }
     EXPECT_FLOAT_EQ(titan->m_DamageClassBonus, titan->m_DamageSynergy * 1.1f);
     EXPECT_FLOAT_EQ(falcon->m_DamageClassBonus, falcon->m_DamageSynergy);

@@ -41,7 +41,7 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Items().Count(own), 200);
     EXPECT_EQ(Titan().m_currentXp, 0);
 
-    GiveCash(500); // a weight of the wrestler's own class costs 165
+    GiveCash(500); // enough for three weights of the wrestler's own class, which cost 165 each
     EXPECT_EQ(training.Suggested().size(), 3u);
     GiveCash(1'000'000);
     const Training::Units all = Training(Titan()).Suggested();
@@ -68,7 +68,7 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Items().Count({eItemCategory::CHAR_RANKUP_MATERIAL}), 0);
 }
 
-/// Holds however often the player presses, and whatever a screen still shows.
+/// Each weight counts once, however often the player presses, and whatever a screen still shows.
 TEST_F(Trainings, UseEachWeightOnce)
 {
     GiveCash(1'000'000);
@@ -129,6 +129,6 @@ TEST_F(Trainings, TakeManagersTheSameWay)
     ASSERT_TRUE(Training(baron).Missing());
     EXPECT_EQ(Training(baron).Missing()->Item, eItemCategory::MGR_RANKUP_CARDS);
     int copies = 0;
-    EXPECT_TRUE(baron.LoadData("145;9945;145;0", copies)); // the ladder was longer then
+    EXPECT_TRUE(baron.LoadData("145;9945;145;0", copies)); // a save from a time when managers had more ranks
     EXPECT_TRUE(baron.IsMaxedOut());
 }

@@ -13,7 +13,7 @@ protected:
     Levels()
     {
         RegisterPlayerTypes();
-        // The fourth couldn't be left, and would go on for ever.
+        // The fourth level takes 0 points, so it must be the last one: otherwise, levels would go on for ever.
         m_files.Deliver("GameBalancing/PlayerXpLevelConfig.txt",
                         R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": 100}, {"m_xpLevel": 2, "m_xpValue": 200},
                             {"m_xpLevel": 3, "m_xpValue": 300}, {"m_xpLevel": 4, "m_xpValue": 0}]})");
@@ -28,7 +28,7 @@ TEST_F(Levels, ComeWithExperience)
     struct Case
     {
         int gained;
-        /// Experience within the level, the level, all experience; then the state at the last celebration.
+        /// Points within the level, the level, and all points; after them, the same at the last celebration.
         const char* packed;
     };
     for (const Case& it : {Case{90, "90|1|90"},
@@ -42,7 +42,7 @@ TEST_F(Levels, ComeWithExperience)
     }
     EXPECT_EQ(m_levels.GetXpLevelMax(), 4);
     EXPECT_EQ(m_levels.GetXpRequired(1, 3), 300);
-    EXPECT_EQ(m_levels.GetCurrentXpFactor(), 1.0f); // there is no next level
+    EXPECT_EQ(m_levels.GetCurrentXpFactor(), 1.0f); // full, since there is no next level
 }
 
 TEST_F(Levels, OpenModesOnTheWayToALaterOne)
@@ -67,7 +67,7 @@ TEST_F(Levels, AreReadFromOldAndDamagedSaves)
 {
     EXPECT_TRUE(m_levels.LoadData("5|3"));
     m_levels.Initialize();
-    EXPECT_EQ(m_levels.Pack(), "5|3|305"); // computed from the level, since the old save lacks it
+    EXPECT_EQ(m_levels.Pack(), "5|3|305"); // all points are computed from the level, since the old save lacks them
     EXPECT_FALSE(m_levels.LoadData("7|three|400"));
     EXPECT_EQ(m_levels.Pack(), "7|3|400");
     for (const auto& [saved, packed] : {std::pair("0|-4|0", "0|1|0"), {"0|2000000000|0", "0|2000000000|600"}}) {

@@ -8,7 +8,7 @@ namespace {
 
 using Kind = eOpponentType;
 
-/// Numbers of the original characters, which would change if somebody modified them instead of copies.
+/// Numbers of the original characters, which must not change: opponents are made from copies.
 std::vector<float> Originals()
 {
     std::vector<float> all;

@@ -20,7 +20,7 @@ public:
         for (const auto& [key, original] : roster.CharacterDictionary())
             m_characters.push_back(roster.MakeCharacter(original->m_eNames, original->m_characterRarity));
     }
-    int PlayerLevel() const override { return 3; } // a level that opens three places
+    int PlayerLevel() const override { return 3; } // three places in a team are open at this level
     std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override
     {
         for (const auto& character : m_characters)
@@ -65,7 +65,7 @@ TEST_F(Teams, ComeBackFromTheSave)
     EXPECT_FLOAT_EQ(loaded.m_pveStoryTeam.m_characterSlots[1].m_SlotHealth, 10.0f);
 }
 
-/// Otherwise the screen could show full health, and still sell first aid for the wrestler.
+/// A wound so small that the screen shows full health doesn't count. Otherwise, first aid would be sold for it.
 TEST_F(Teams, HaveNoWoundsThatCannotBeSeen)
 {
     CharacterDetails& member = *teams.m_pveStoryTeam.GetCharacterForSlot(0);
@@ -81,7 +81,7 @@ TEST_F(Teams, KeepWhatClosedSlotsHold)
     Team& team = teams.m_pveStoryTeam;
     team.UpdateVudNewUnlockLevel("1,1,5,9,9");
     EXPECT_EQ(team.GetUnlockedSlotCountForLevel(5), 3);
-    team.m_characterSlots[2].m_SlotUnlocked = 0; // the player's level is 3
+    team.m_characterSlots[2].m_SlotUnlocked = 0; // locks the place, which is open at the player's level
     team.ResetAllPlayerSelections();
     for (int i = 0; i < 3; ++i) EXPECT_EQ(!!team.m_characterSlots[static_cast<size_t>(i)].m_characterRef, i == 2);
 }
@@ -100,7 +100,7 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
     }
 }
 
-/// The player's other device has content that this one lacks.
+/// The player's other device has newer content, so this one doesn't know a wrestler in the team.
 TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
 {
     const std::string text = teams.Pack();

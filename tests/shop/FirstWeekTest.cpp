@@ -59,7 +59,7 @@ protected:
     {
         GameVariables::Instance().Load();
         game.Make<Warehouse>().InitializeNow();
-        EXPECT_TRUE(InitializeGameBalancing()); // also switches offers on
+        EXPECT_TRUE(InitializeGameBalancing()); // loads the variables that switch offers on
         game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
     }
     ~FirstWeek() override
@@ -98,7 +98,7 @@ protected:
         }
     }
 
-    /// As the game begins for everybody.
+    /// Plays this number of days. Each player begins as everybody does.
     Days PlayFrom(int64_t begun, size_t days)
     {
         now = begun;
@@ -125,7 +125,7 @@ protected:
         return played;
     }
 
-    /// A match every four minutes.
+    /// Plays a day's matches, one every four minutes.
     Day Play(int matches, const std::function<void(int)>& fight)
     {
         constexpr int secondsEach = 240;
@@ -169,7 +169,7 @@ protected:
         tell(eQuestTaskTypes::PLAY_ONE_MATCH, 1, 0);
     }
 
-    /// Plays the next match on the map, and passes the nodes before it that have none.
+    /// Passes nodes without a fight, and plays the next match on the map.
     void FightOn(MapProgression& way, const std::function<bool(const NodeFight&)>& wins)
     {
         for (bool hasFought = false; !hasFought;) {
@@ -240,7 +240,7 @@ private:
         RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f, "FIGHT");
     }
 
-    /// Buys the current offers. True while the player saves up for one.
+    /// Buys the current offers. Returns true while the player saves up for one.
     bool TakeOffers()
     {
         OfferManager& offers = OfferManager::Instance();
@@ -249,7 +249,8 @@ private:
                                      [&](int offer) { return !Buys(offers.GetStoreDataItem(offer).front()); }) > 0;
     }
 
-    /// The best man and the best woman, since there are fights for both, the weaker one first; then all others.
+    /// The wrestlers in the order in which the player trains them: the best man and the best woman, since there are
+    /// fights for both, the weaker one first; then all others.
     PlayerData::OwnedCharacters ToTrain()
     {
         PlayerData::OwnedCharacters all =
@@ -276,7 +277,7 @@ private:
         }
     }
 
-    /// With what a promotion asks for.
+    /// Gets the gear that a character needs for the next promotion.
     static bool Equips(CharacterDetails& character, Day& day)
     {
         const std::optional<ItemInfo> missing = Training(character).Missing();
@@ -314,7 +315,7 @@ TEST_F(FirstWeek, BringsAManagerWithinTheFirstHour)
     EXPECT_GE(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints, 2);
 }
 
-/// tools/first_week prints its numbers.
+/// Also prints the week's numbers for tools/first_week.
 TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
 {
     constexpr int players = 20;
@@ -364,7 +365,7 @@ protected:
     /// What was open to the player on reaching the level. Chances to win are those of a map's last fight, in percent.
     struct Level
     {
-        int64_t day = 0, fights = 0, lost = 0; // since the level before
+        int64_t day = 0, fights = 0, lost = 0; // since the player reached the level before
         int64_t story = 0, storyHard = 0, event = 0, eventHard = 0, tourHard = 0;
         int64_t best = 0, cash = 0, gold = 0;
 
@@ -372,7 +373,7 @@ protected:
                                         &Level::storyHard, &Level::event,  &Level::eventHard, &Level::tourHard,
                                         &Level::best,      &Level::cash,   &Level::gold};
     };
-    using Levels = std::vector<Level>; // begins with level 2
+    using Levels = std::vector<Level>; // the first entry is for level 2
 
     Levels Climb(int64_t begun, int to)
     {
@@ -492,7 +493,8 @@ TEST_F(LongRoad, HasNoWallAndNoWalkover)
     constexpr int players = 10, top = 20;
     Levels sum(top - 1);
     for (int player = 0; player < players; ++player) {
-        Random::Start(static_cast<uint64_t>(player)); // the lot might wall up anybody's way once in many runs
+        // a fixed seed: with others, a player might lose the same fight again and again, once in many runs
+        Random::Start(static_cast<uint64_t>(player));
         const Levels levels = Climb(january + player * 86'400 + 18 * 3600, top);
         ASSERT_GE(levels.size(), sum.size()) << "he stays below level 20";
         for (size_t i = 0; i < sum.size(); ++i) {

@@ -25,7 +25,8 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 20u, 3u, 5u)); // a newcomer can't use what opens the cage
+    // one number for each tab; newcomers don't see what only the cage needs
+    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 20u, 3u, 5u));
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
@@ -125,7 +126,7 @@ TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
     EXPECT_EQ(answer, true) << "whoever waits for it covers the screen";
 }
 
-/// Levels bring some of the managers, too.
+/// A manager whom the player owns isn't sold any more, though some managers also come with a level.
 TEST_F(Store, SellsNobodyWhatHeHasForGood)
 {
     Earn(eCurrency::Gold, 500);
@@ -214,7 +215,7 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
             asked.push_back(answer);
             isOffered = stillHolds;
         });
-    const StoreDataItem& pack = Product("item_bundle.bundle_1"); // once only, for 25
+    const StoreDataItem& pack = Product("item_bundle.bundle_1"); // can be bought once, for 25
     std::vector<bool> answers;
     for (int press = 0; press < 2; ++press) Till::Buy(pack, 1, [&](bool isBought) { answers.push_back(isBought); });
     ASSERT_EQ(asked.size(), 2u);
@@ -227,7 +228,7 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
     EXPECT_EQ(Player().m_wallet.Gold(), 35);
     EXPECT_EQ(Player().m_wallet.Cash(), 2500);
 
-    StoreDataItem lootCase = Product("gacha.main_event"); // for a minute more, at 10 each
+    StoreDataItem lootCase = Product("gacha.main_event"); // can be bought for a minute more, for 10 each
     lootCase.m_eItemTimerType = eItemTimerType::VISIBILITY;
     lootCase.m_ReleaseTime = -1;
     lootCase.m_EndTime = now + 60;
@@ -529,7 +530,8 @@ TEST_F(Store, TheStepsOfAChainComeOneAfterAnother)
     Earn(eCurrency::Gold, 100);
     EXPECT_FALSE(Buys(Product("of_the_chain")));
     EXPECT_TRUE(Buys(Product("gacha.main_event")));
-    EXPECT_TRUE(Buys(Product("of_the_chain"))); // at the chain's price, since the list has none
+    // the price is that of the chain, since the list has none for this product
+    EXPECT_TRUE(Buys(Product("of_the_chain")));
     EXPECT_EQ(Player().m_wallet.Gold(), 100 - 10 - 3);
     EXPECT_EQ(Player().m_wallet.Cash(), 500);
     EXPECT_FALSE(Buys(Product("gacha.main_event")));

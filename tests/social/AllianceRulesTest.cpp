@@ -58,7 +58,7 @@ TEST_F(ListsOfAlliances, EndRequestsAndInvitationsInTime)
 TEST_F(ListsOfAlliances, AreReadAgainAndSurviveDamage)
 {
     lists.AttemptAddJoinRequest("oak");
-    lists.AttemptAddInvite("a^b"); // can't be read again
+    lists.AttemptAddInvite("a^b"); // refused, since it couldn't be read again
     lists.AddInvalidInvite("7");
     EXPECT_TRUE(lists.SetChatBlockedUser("troll", true));
     EXPECT_FALSE(lists.SetChatBlockedUser("troll", true));

@@ -5,7 +5,7 @@
 class LockOfLeaders : public ClanPlayers
 {};
 
-/// Holds whichever frames check the lock's time.
+/// The lock must not be lost before it is used, whichever frames check its time.
 TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
 {
     Play("Oak");
@@ -18,7 +18,8 @@ TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
     EXPECT_TRUE(lock.IsActionLockAcquired());
 }
 
-/// Other requests of the player free the lock once they are done, and their answers may arrive in the same frame.
+/// The player's other requests release the lock when they are done. Even if their answers arrive in the same frame, the
+/// lock must stay with an action that is about to use it.
 TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
 {
     Play("Oak");
@@ -33,7 +34,7 @@ TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
     for (int i = 0; i < 10; ++i) Manager().GetProfile({}, {});
     EXPECT_TRUE(RunFramesUntil(
         [&] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(50)); // until all answers have arrived
+            std::this_thread::sleep_for(std::chrono::milliseconds(50)); // waits until all answers have arrived
             return acts;
         },
         10.0));

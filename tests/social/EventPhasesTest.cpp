@@ -46,7 +46,7 @@ protected:
         Json entry = *Json::Parse(R"({"id": "Siege", "everyHours": 48, "lastsHours": 24, "name": "The Siege",
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}],
                         "custom": [{"mode": "ALLIANCE_EVENT", "subMode": "COOP", "missionData": ""}]}})");
-        entry.Set("first", GameManager::TimeInSeconds() - 15 * 3600); // in its second half
+        entry.Set("first", GameManager::TimeInSeconds() - 15 * 3600); // the event is in its second half
         source.calendar.Set(Json::Items{entry});
         game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
         ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
@@ -76,7 +76,7 @@ TEST_F(EventOfAlliance, IsToldOnceForEachPart)
     EXPECT_EQ(Told(), "5~Siege_0 ");
 }
 
-/// Otherwise the game would greet players with events that have ended while they were away.
+/// The game must not greet players with events that have ended while they were away.
 TEST_F(EventOfAlliance, IsNewsOnlyWhileItRuns)
 {
     HearOfSiege();
@@ -110,7 +110,7 @@ TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
     EXPECT_THAT(AllianceMessage::TextOf(*news().front()), testing::HasSubstr("Elm"));
 }
 
-/// The servers have dropped the message by then, because many others have followed.
+/// The message about the event's beginning is gone from the servers by then, since many others have followed.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
     HearOfSiege();

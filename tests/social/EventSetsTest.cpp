@@ -118,13 +118,14 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EXPECT_FALSE(usage.CanUseItem(other));
 }
 
-/// A game that ends before the others have answered doesn't know the running set.
+/// If the game ends before the others have answered, it doesn't know the running set, but it must keep what the player
+/// has used up there.
 TEST(EventSets, DontForgetWhatWasUsedUp)
 {
     const auto event = std::make_shared<EventData>();
     event->league = std::make_shared<QV_League>();
     const std::string used = "&&Night:1:0:2&1=7;&Hill&",
-                      saved = "Oaks:0" + used; // with a set that an older game has paid
+                      saved = "Oaks:0" + used; // begins with a set that an older game has paid
     AllianceEventProgressionData way(*event, BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight"));
     EXPECT_TRUE(way.Load(saved));
     EXPECT_EQ(way.Pack(), used);

@@ -181,7 +181,7 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     QV_AsyncMultiplayer::userName.clear();
 }
 
-/// Each further attempt brings fewer points.
+/// Each further attempt at a node brings fewer points. One that the servers haven't answered doesn't count.
 TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
 {
     QV_AsyncMultiplayer::userName = "Ann";
@@ -200,7 +200,8 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
     QV_AsyncMultiplayer::userName.clear();
 }
 
-/// A member's older note on the shared map doesn't bring back a fight that is over according to the leaderboard.
+/// The shared map may contain a member's older note of a fight. If the leaderboard says that the fight is over, the
+/// note doesn't count.
 TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
 {
     std::atomic<double> now = 1'760'000'000.0;

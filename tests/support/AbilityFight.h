@@ -22,15 +22,16 @@ public:
 
     HealthManager& HealthOf(int player) const;
     EnergySystem& EnergyOf(int player) const;
-    /// With the catalogue's values, always when its event happens.
+    /// Gives the fighter an ability with the catalogue's values. It begins each time that its event happens.
     static AbilityBase& Give(ControlsScript& fighter, eCharacterAbility kind);
     AbilityBase& Give(int player, eCharacterAbility kind) const { return Give(Fighter(player), kind); }
-    /// The first ability of a design, which must outlive the fight.
+    /// Gives the fighter the first ability of this design, which must outlive the fight.
     static AdvanceAbility& GiveDesign(ControlsScript& fighter, const AdvanceAbilityData& design);
-    /// An ability that makes the fighter's hits half as strong again for five seconds, after a block followed by a tap.
+    /// Gives an ability that begins after a block followed by a tap, and raises the fighter's damage by half for five
+    /// seconds.
     static AdvanceAbility& GiveSequence(ControlsScript& fighter);
     void Fire(int player, eAbilityTriggerType trigger) const;
-    /// The health that the victim loses by a hit with such a card.
+    /// The health that the victim loses if hit with a card of this type.
     float Strike(eMoveType type, bool isBlocking = false, eCardTier tier = eCardTier::BASIC, int victim = 2);
     /// Opens one of the panels that lie over a fight.
     static PanelBase& Open(const std::string& name);

@@ -1,4 +1,4 @@
-// Texts in which something has changed, by chance: what a damaged file or a wrong answer may hold.
+// Changes texts at random, as in a damaged file or a wrong answer.
 #pragma once
 
 #include <random>
@@ -6,5 +6,5 @@
 
 /// Replaces a value in a JSON text by another one, or removes it.
 void AlterValue(std::string& json, std::mt19937& random);
-/// Some letters, or its end is missing.
+/// Changes some letters, or cuts off the text's end.
 void AlterBytes(std::string& text, std::mt19937& random);

@@ -11,7 +11,7 @@
 
 #include <gtest/gtest.h>
 
-/// What is recorded is what a replay plays again. Both fighters may act from the first moment on.
+/// A run that is recorded or replayed: both use the same file. Both fighters may act from the first moment on.
 inline DeterminismArmFile Armed(const std::string& mode, const std::string& runId)
 {
     DeterminismArmFile arm;
@@ -22,7 +22,7 @@ inline DeterminismArmFile Armed(const std::string& mode, const std::string& runI
     return arm;
 }
 inline DeterminismArmFile Armed(const std::string& mode) { return Armed(mode, mode); }
-/// After each step, a replay then goes back by 1 to 8 steps in turn, and runs them again.
+/// A replay that goes back by 1 to 8 steps after each step, and runs them again.
 inline DeterminismArmFile ArmedWithSyncTest(const std::string& mode)
 {
     DeterminismArmFile arm = Armed(mode);

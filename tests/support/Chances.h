@@ -17,7 +17,8 @@
 
 namespace Chances {
 
-/// The wrestler's rating would be no measure, since the same rating means less strength with more stars.
+/// A measure for a wrestler's strength. The rating isn't one, since the same rating means less strength with more
+/// stars.
 inline double StrengthOf(const CharacterDetails& character)
 {
     return std::sqrt(static_cast<double>(character.m_Health) * static_cast<double>(character.m_Damage));
@@ -50,7 +51,8 @@ inline double By(double skill, double mine, double theirs)
     return odds / (1.0 + odds);
 }
 
-/// `isHere`: the player stands on this fight's node, where the last try may have weakened the opponents.
+/// The chance to win this fight. `isHere`: the player is at the fight's node, where the last try may have weakened the
+/// opponents.
 inline double In(const NodeFight& fight, const MapProgression& way, const ModeData& rules, bool isHere = false,
                  const CharacterDetails* brought = nullptr)
 {
@@ -79,7 +81,7 @@ inline double In(const NodeFight& fight, const MapProgression& way, const ModeDa
     return By(skill, StrengthFor(fight, rules, brought), theirs);
 }
 
-/// A map is as hard as its last fight.
+/// The chance to win the last fight of a map, which tells how hard the map is.
 inline double AtTheEnd(EpisodeData& episode, int difficulty, const MapProgression& way, const ModeData& rules = {})
 {
     const auto& nodes = episode.GetDifficulty(difficulty)->Nodes;

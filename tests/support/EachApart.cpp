@@ -39,7 +39,7 @@ static std::vector<std::string> ChosenTests()
     std::vector<std::string> tests;
     std::string suite;
     for (std::string line : Text::Lines(ListOfTests())) {
-        line.erase(std::min(line.find("  #"), line.size())); // the value of its parameter
+        line.erase(std::min(line.find("  #"), line.size())); // removes the value of the test's parameter
         if (!line.starts_with("  "))
             suite = line;
         else if (std::string test = suite + line.substr(2);

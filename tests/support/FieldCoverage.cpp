@@ -19,7 +19,7 @@ struct Memory : std::vector<std::max_align_t>
 };
 using Mark = std::function<void(const void* from, size_t size)>;
 
-/// A class or record that is examined.
+/// A class or record that is examined for forgotten members.
 struct Specimen
 {
     size_t size;
@@ -28,7 +28,8 @@ struct Specimen
     std::function<void(void* object, const Mark& mark)> markKnown;
 };
 
-/// Whether a word of an object holds a class's table of virtual functions: no member, but the mark of an interface.
+/// Whether a word of an object points to a class's table of virtual functions. Such a word is no member: it belongs to
+/// an interface.
 bool IsVirtualTable(const unsigned char* word)
 {
     void* address = nullptr;
@@ -55,7 +56,8 @@ std::vector<size_t> ForgottenIn(const Specimen& specimen)
         specimen.destroy(object);
         return bytes;
     };
-    // Built over two patterns: what reads the same both times was initialised, the rest is padding.
+    // The object is built twice over memory with different patterns. Bytes that are the same both times were
+    // initialised; the others are padding.
     const std::vector<unsigned char> first = build(0xAA), second = build(0x55);
     std::vector<size_t> forgotten;
     for (size_t i = 0; i < specimen.size; ++i)

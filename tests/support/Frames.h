@@ -6,7 +6,7 @@
 #include <chrono>
 #include <thread>
 
-/// Whether the condition became true in time.
+/// Runs frames until the condition holds. Returns false if the time is over before.
 template <class Holds> bool RunFramesUntil(Holds holds, double seconds = 30.0)
 {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);

@@ -26,7 +26,8 @@ std::string GameProcess::DataFolder() { return Variable(folderVariable); }
 
 GameProcess::GameProcess(const std::function<void()>& become)
 {
-    // A signal to end that arrives early has to wait until the child handles it in its own way, not in this program's.
+    // If a signal to end the process arrives early, it waits until the child handles signals in its own way, not in
+    // this program's.
     sigset_t requests, before;
     sigemptyset(&requests);
     sigaddset(&requests, SIGTERM);

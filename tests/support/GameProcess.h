@@ -11,7 +11,7 @@
 class GameProcess
 {
 public:
-    /// The child finds the argument with Argument().
+    /// The child gets the argument by calling Argument().
     GameProcess(const std::string& test, const std::string& dataFolder, const std::string& argument = {});
     /// Runs another program: the child calls `become`, which may not return.
     explicit GameProcess(const std::function<void()>& become);
@@ -25,12 +25,12 @@ public:
     /// False if the process has ended by itself.
     bool IsRunning() const;
     void Signal(int signal) const;
-    /// At once, without any chance to put things in order.
+    /// Kills the process at once, so that it can't finish or save anything.
     void Kill();
 
-    // In the child of a test.
+    // The argument, for the child process.
     static std::string Argument();
-    /// Empty in a process that wasn't started this way.
+    /// The child's data folder; empty in a process that wasn't started by this class.
     static std::string DataFolder();
 
 private:

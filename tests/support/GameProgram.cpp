@@ -41,7 +41,8 @@ static void ForbidInternet()
 {
     sock_filter rules[] = {
         BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
-        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_socket, 0, 4), // any other call is allowed
+        // jumps to the end, which allows the call, unless it is this one
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_socket, 0, 4),
         BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, args)),
         BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, AF_INET, 1, 0),
         BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, AF_INET6, 0, 1),
@@ -51,7 +52,7 @@ static void ForbidInternet()
     Follow(rules);
 }
 
-/// Built beside the tests.
+/// The path of a program or library that was built beside the tests.
 static std::string Built(const char* name)
 {
     return std::filesystem::read_symlink("/proc/self/exe").replace_filename(name);

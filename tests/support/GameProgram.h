@@ -16,8 +16,8 @@ public:
     enum class Without : int
     {
         Nothing,
-        Internet, // whatever asks for a connection ends the program
-        Locks     // as on file systems that don't support locks
+        Internet, // the program ends if it asks for a connection
+        Locks     // locks of files fail, as on file systems that don't support them
     };
     explicit GameProgram(const std::vector<std::string>& arguments, Without what = Without::Nothing);
 
@@ -28,7 +28,7 @@ public:
 
     /// Waits for a program that ends by itself, and returns its exit code.
     int Wait() { return m_process.Wait(); }
-    /// Ends the program as the system does. Returns its exit code.
+    /// Asks the program to end, as the system does when it shuts down. Returns the exit code.
     int End();
     /// Makes the program end by a fault of its own.
     void Crash();

@@ -30,7 +30,8 @@ public:
     {
         constexpr int most = 200;
         for (int i = 0; i < most && MenuKeyboard::GetInstance()->Framed() != &target; ++i) Press(Key::Tab);
-        if (MenuKeyboard::GetInstance()->Framed() == &target) Press(Key::Enter); // a banner may have gone meanwhile
+        // if a banner has disappeared in the meantime, another button may be framed
+        if (MenuKeyboard::GetInstance()->Framed() == &target) Press(Key::Enter);
     }
 
 private:

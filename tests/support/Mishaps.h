@@ -10,7 +10,7 @@ class Mishaps : public testing::EmptyTestEventListener
 public:
     Mishaps();
 
-    /// The running test expects exceptions.
+    /// Must be called if the running test expects exceptions.
     static void Expect();
 
 private:

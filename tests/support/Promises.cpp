@@ -41,7 +41,7 @@ double Strike(ControlsScript& attacker, const Blow& blow, bool isBlocked, double
     if (chanceOfCritical) *chanceOfCritical = victim.CriticalRate();
     const float full = victim.m_FullHealth, now = victim.m_CurrentHealth,
                 extra = victim.m_AbilityTemporaryCurrentHealth;
-    victim.m_CurrentHealth = victim.m_FullHealth = 1e6f; // so much that no ability for low health begins to work
+    victim.m_CurrentHealth = victim.m_FullHealth = 1e6f; // so much health that no ability for low health begins
     float damage = 1.0f;
     victim.DamageMe(damage, heap.Make<MoveInfo>(), nullptr, isBlocked, true, false, false);
     victim.m_FullHealth = full, victim.m_CurrentHealth = now, victim.m_AbilityTemporaryCurrentHealth = extra;
@@ -69,7 +69,8 @@ Promises::Figures Promises::Look()
             const double open = figures[whose + blow.name] = Strike(fighter, blow, false);
             if (&blow == blows) {
                 figures[others + "block"] = open - Strike(fighter, blow, true);
-                figures[others + "block beyond anybody's"] = figures[others + "block"] - open * InFight::BlockedPart(0.0f);
+                figures[others + "block beyond anybody's"] =
+                    figures[others + "block"] - open * InFight::BlockedPart(0.0f);
             }
             luck = 1000.0f; // makes every blow critical
             const double critical = figures[whose + "critical " + blow.name] = Strike(fighter, blow, false);

@@ -7,10 +7,10 @@
 
 namespace Promises {
 
-/// Everything that a text may promise, by readable names.
+/// All numbers that a text may promise, by readable names.
 using Figures = std::map<std::string, double>;
-/// The current figures of both wrestlers in the ring: each of their blows, critical and blocked, their health and
-/// energy.
+/// The current numbers of both wrestlers in the ring: the damage of each blow, critical and blocked, and their health
+/// and energy.
 Figures Look();
 
 struct Changes

@@ -14,16 +14,16 @@ struct ClipPlan
 {
     float length = 1.0f;
     WrapMode wrapMode = WrapMode::Once;
-    float leftArmDegrees = 90.0f; // raised evenly, about z
-    Vec3 travel{0.0f};            // even movement of the root
-    float turnDegrees = 0.0f;     // even turn of the root, about y
+    float leftArmDegrees = 90.0f; // the clip raises the arm evenly by this angle, about z
+    Vec3 travel{0.0f};            // the way that the root moves evenly during the clip
+    float turnDegrees = 0.0f;     // the angle by which the root turns evenly during the clip, about y
 };
 std::shared_ptr<Clip> MakeClip(const std::string& name, const ClipPlan& plan = {});
 
 /// How far the arm is raised, in degrees.
 float LeftArm(const SceneObject& puppet);
 float RightArm(const SceneObject& puppet);
-/// Every bit of every joint's pose.
+/// The bits of all joints' poses, for exact comparisons.
 std::vector<uint32_t> PoseBits(const SceneObject& object);
 
 }

@@ -24,7 +24,7 @@ public:
 
     /// Fills the player's energy, which pays for specials.
     void GiveEnergy(int player);
-    /// The press counts at the beginning of the next step.
+    /// Presses the button. The press counts at the beginning of the next step.
     void Press(int player, eButton button);
     /// Holds the button until LetGo.
     void Hold(int player, const std::string& input) { m_held[player - 1].insert(input); }

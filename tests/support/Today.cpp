@@ -15,7 +15,8 @@
 
 constexpr const char *usual = "2026-12-26 12:00", *inherited = "KRAVIX_TEST_CLOCK";
 
-/// Null until this library is initialised. Sanitizers ask for the time before that, and while they hold their locks.
+/// Reads the time without a lock. Null until this library is initialised: sanitizers ask for the time before that, and
+/// while they hold their locks.
 static decltype(&clock_gettime) s_quickRead = nullptr;
 
 static int ReadSystemClock(clockid_t clock, timespec* now)
@@ -65,7 +66,8 @@ extern "C" int gettimeofday(timeval* time, void*) noexcept
     return result;
 }
 
-// The system keeps the real times of files, so they are shifted here, too, when a program reads them.
+// Returns the system's own function of this name. Files keep the real time, so this library also shifts their times
+// when a program reads them.
 
 template <class Function> static Function* TheSystems(const char* name, Function*)
 {

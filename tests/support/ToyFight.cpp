@@ -46,7 +46,7 @@ struct GetUp : StepRoutine
     }
 };
 
-/// The intro: the round, and on its frame the fight.
+/// Runs the intro: begins the round, and at a certain frame the fight.
 struct Referee : Component
 {
     void BeginRound()

@@ -14,7 +14,7 @@
 
 class KRN;
 
-/// Leaves the hand when it is played, and a stronger card takes its place.
+/// A card. When it is played, a stronger one takes its place in the hand.
 struct ToyCard : HeapObject
 {
     std::string key;
@@ -23,7 +23,7 @@ struct ToyCard : HeapObject
     void Describe(Fields& f) override;
 };
 
-/// Takes strength from its fighter until it has healed.
+/// A wound, which takes strength from its fighter until it has healed.
 struct ToyWound : HeapObject
 {
     float secondsLeft = 0.0f;
@@ -31,7 +31,7 @@ struct ToyWound : HeapObject
     void Describe(Fields& f) override;
 };
 
-/// Breaks after a few blows, and is gone then.
+/// A chair, which breaks after a few blows and disappears.
 struct ToyChair : Component
 {
     int blowsLeft = 0;
@@ -45,8 +45,8 @@ public:
     float health = 100.0f;
     int hits = 0;
     bool isStunned = false;
-    bool isBroken = false;                                // its state can't be written
-    std::function<bool()> givesUp = [] { return false; }; // at the end of a step
+    bool isBroken = false;                                // true: the object's state can't be written
+    std::function<bool()> givesUp = [] { return false; }; // called at the end of each step; true ends the fight
 
     float strength = 100.0f;
     Ref<ToyChair> chair; // the chair in the fighter's hands

@@ -64,7 +64,8 @@ static Vec2 MiddleOf(const SceneObject& object)
     else if (auto* widget = object.Get<Widget>())
         bounds = widget->LocalBounds();
     const Vec2 first(object.ToWorld({bounds.x, bounds.y, 0.0f})), last(object.ToWorld({bounds.z, bounds.w, 0.0f}));
-    Vec2 low = glm::min(first, last), high = glm::max(first, last); // a mirrored screen's first is at the right
+    // on a mirrored screen, the first corner is on the right
+    Vec2 low = glm::min(first, last), high = glm::max(first, last);
     for (const SceneObject* at = &object; at; at = at->Parent()) {
         auto* group = at->Get<DrawGroup>();
         if (!group || !group->IsClipping()) continue;
@@ -128,7 +129,8 @@ std::string UiPlayer::PictureFolder()
 void UiPlayer::Picture(const std::string& name)
 {
     if (PictureFolder().empty()) return;
-    UiRoot::Get().GetCamera().clearsColor = !Camera::Main(); // without a main camera, nobody else clears the picture
+    // without a main camera, the UI's camera has to clear the picture
+    UiRoot::Get().GetCamera().clearsColor = !Camera::Main();
     Renderer::SetSeen(true);
     RunFrames();
     EXPECT_TRUE(Window::SavePicture(PictureFolder() + "/" + name + ".png"));

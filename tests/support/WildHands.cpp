@@ -90,7 +90,8 @@ void WildHands::BeginToTry()
 
 void WildHands::Try()
 {
-    constexpr int again = 60, release = 45; // in frames
+    // `again`: frames until the deed is tried again; `release`: frames until its button is released
+    constexpr int again = 60, release = 45;
     const bool isFar = m_deed.isSpecial && Fighter().DistancePercent() > Hands::DISTANCE_STRIKE;
     if (m_frame % again == 0)
         isFar ? Make(Wish::Press, static_cast<int>(eButton::DASH_FORWARD_FAR)) : Make(m_deed.wish, m_deed.what);

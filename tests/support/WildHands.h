@@ -1,5 +1,6 @@
-// A player who presses anything at any moment of a fight. Afterwards they try one thing again and again, whatever state
-// their fighter is in, until it works. While the computer leads the side, they only wait for it to go on.
+// A player who presses anything at any moment of a fight. Afterwards, the player tries one thing again and again,
+// whatever the fighter is doing, until it works. While the computer controls this side, the player only waits for it to
+// go on.
 #pragma once
 
 #include "fight/hands/Hands.h"
@@ -24,7 +25,7 @@ public:
     void Try();
     bool HasDone() const { return m_deed.isDone(); }
     const char* Tried() const { return m_deed.name; }
-    /// A special costs energy and must reach the opponent, so it takes longer.
+    /// Whether the chosen thing is a special, which takes longer: it costs energy and must reach the opponent.
     bool TriesSpecial() const { return m_deed.isSpecial; }
 
 private:
@@ -41,7 +42,7 @@ private:
     int Draw(int count) { return static_cast<int>(m_dice() % static_cast<unsigned>(count)); }
     ControlsScript& Fighter() const;
     void Make(Wish wish, int what = 0) const;
-    /// Whether the fighter has begun a new move whose card fits.
+    /// Returns a function that tells whether the fighter has begun a new move with such a card.
     std::function<bool()> Plays(bool (*fits)(const Card&)) const;
 
     int m_player;

@@ -35,7 +35,8 @@ int main(int argc, char** argv)
 {
     setenv("LC_ALL", "en_US.UTF-8", 1); // English texts, whatever the machine's language is
     testing::InitGoogleMock(&argc, argv);
-    if (chdir(KRAVIX_ROOT) != 0) { // where tests find the project's files; editors start programs in the build folder
+    // tests find the project's files by this folder; editors start programs in the build folder
+    if (chdir(KRAVIX_ROOT) != 0) {
         std::perror(KRAVIX_ROOT);
         return 1;
     }

@@ -25,7 +25,7 @@ static std::vector<std::string> AllTemplates()
     for (const auto& file : std::filesystem::recursive_directory_iterator("content")) {
         std::string path = std::filesystem::relative(file.path(), "content").replace_extension().generic_string();
         if (path.starts_with("ui/")) path.erase(0, 3);
-        // Archetypes aren't complete templates, since their contents come from the layouts that use them.
+        // Archetypes aren't complete templates: the layouts that use them add the contents.
         if (file.path().extension() == ".xml" && !path.starts_with("archetypes/")) paths.push_back(path);
     }
     std::sort(paths.begin(), paths.end());
@@ -49,7 +49,7 @@ private:
     int m_listener = 0;
 };
 
-/// Screens are named like their classes.
+/// Whether the screen's object has the class after which its layout is named.
 static bool HasItsClass(const SceneObject& object, const std::string& path)
 {
     const auto& components = object.Components();
@@ -99,7 +99,8 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         SCOPED_TRACE(path);
         EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
         Complaints complaints;
-        OpenAndClose(path); // the first time, objects that live for the whole run may begin to listen
+        // the first opening isn't compared, since objects that live for the whole run may begin to listen then
+        OpenAndClose(path);
         int subscribers = EventState::totalSubscribers;
         OpenAndClose(path);
         EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";
@@ -136,7 +137,7 @@ TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
     RegisterPlatformTypes();
     UiPlayer::RunFrames();
     OpenAndClose("03_UI_Assets/Prefabs/Menu/PanelMenuHome"); // the menu stands before anybody opens a popup
-    double first = 0.0, later = 0.0;                         // the slowest ones, in milliseconds
+    double first = 0.0, later = 0.0; // milliseconds of the slowest screen: at its first opening, and at later ones
     auto open = [](const std::string& name, double& slowest) {
         timespec begun{}, now{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &begun);

@@ -168,7 +168,7 @@ struct Profile : Described
     void Describe(Fields& f) override { MEMBERS(f, boosts, name); }
 };
 
-/// Counts what is written, and can refuse it.
+/// Counts how often it is written, and can make writing fail.
 struct CountingLoader : ISynchronizeProtocol
 {
     static inline int writes = 0;

@@ -228,7 +228,7 @@ TEST(ModelContainer, CellsThatMayChangeAreKeptBetweenRuns)
         ASSERT_TRUE(notes);
         notes->SetObject("changed", 1, "text");
     }
-    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // and doesn't change the file
+    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // a file that refuses to load stays unchanged
     auto notes = Resources::Load<ModelContainer>("Notes");
     EXPECT_EQ(notes->GetObject(0, "text").Text(), "first");
     EXPECT_EQ(notes->GetObject(1, "text").Text(), "changed");

@@ -148,7 +148,8 @@ TEST(Utility, ShufflingDrawsOneNumberForEachPlaceFromTheWholeList)
     std::vector<std::string> names{"a", "b", "c", "d"};
     Utility::ShuffleList(names, source);
     EXPECT_EQ(source.draws, 4);
-    EXPECT_THAT(names, ElementsAre("a", "b", "c", "d")); // each pair is swapped twice
+    // the random source makes the shuffling swap each pair twice, so the order is the old one
+    EXPECT_THAT(names, ElementsAre("a", "b", "c", "d"));
     std::vector<std::string> none;
     Utility::ShuffleList(none, source);
     EXPECT_EQ(source.draws, 4);

@@ -36,7 +36,7 @@ protected:
 TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
 {
     EXPECT_FALSE(Manager().Claim(DAILY_QUEST, winOne));
-    Win(); // in the first lesson
+    Win(); // the match of the first lesson
     TimedEventsManager().CheckEventTriggers();
     EXPECT_EQ(Daily(winOne).TaskProgress(), "1/1");
     EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3");
@@ -110,7 +110,7 @@ TEST_F(PlayersTasks, OfADayAreAsHeLeftThem)
 
 TEST_F(PlayersTasks, OfTheDayTurnOnceADayWhereverThePlayerIs)
 {
-    now = 1'709'899'200; // in Vienna's last ten days, clocks are put forward
+    now = 1'709'899'200; // clocks in Vienna are put forward while it is tested
     TimedEventsManager calendar;
     calendar.CheckEventTriggers();
     int days = 0;
@@ -144,7 +144,7 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
     LootCases& cases = Items().m_LootCases;
     cases.AddGachaShards(GachaType::DAILY_QUEST_SHARDS1, 9);
     for (int i = 0; i < 3; ++i) Win();
-    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // pays two keys
+    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // this task pays two keys
     ASSERT_TRUE(claimed);
     EXPECT_THAT(claimed->filledLootCases, testing::ElementsAre(GachaType::DAILY_QUEST_SHARDS1));
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::DAILY_QUEST_SHARDS1), 1);
@@ -213,7 +213,7 @@ TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
     EXPECT_EQ(episode.Count({.type = COMPLETE_SP_STORY_EPISODE, .place = {2, 0, 1}}), 1) << "once, not twice";
 }
 
-/// Otherwise players who have trained everybody could never finish these tasks.
+/// If these tasks couldn't ask for matches instead, players who have trained everybody could never finish them.
 TEST_F(PlayersTasks, OfTrainingAskForMatchesOnceNobodyIsLeftToTrain)
 {
     constexpr size_t train = 4;

@@ -115,7 +115,7 @@ TEST_F(LongAims, ASaveKnowsTriumphsByTheirNumberAndTasksByTheirVersion)
     EXPECT_EQ(changed.ActiveCollection()->ActiveTask()->TaskCount(), 0.0) << "it is another task by now";
 }
 
-/// The tables may come from a server for a day, or from an earlier version.
+/// A table may lack collections because it comes from a server or an earlier version. The player must not lose any.
 TEST_F(LongAims, ATableThatKnowsLessTakesNoCollection)
 {
     const auto make = [this](const std::vector<std::string>& names, size_t tasks) -> CollectionManager& {
@@ -146,7 +146,8 @@ TEST_F(LongAims, ATableThatKnowsLessTakesNoCollection)
     EXPECT_EQ(again.ActiveCollection(), again.Collections()[1]);
     EXPECT_EQ(again.ActiveCollection()->TaskCompletedCount(), 3);
 
-    CollectionManager& forGood = make({"Gym"}, 2); // the player has completed all tasks that are left in this table
+    // in this table, the collection has only two tasks, which the player has completed
+    CollectionManager& forGood = make({"Gym"}, 2);
     ASSERT_TRUE(forGood.Load(saved));
     Do(win);
     EXPECT_TRUE(forGood.Collections()[0]->IsDone());
@@ -174,13 +175,13 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     EXPECT_TRUE(again[last].IsComplete());
     EXPECT_EQ(std::ranges::count_if(again, &AchivementBase::IsComplete), 1);
 
-    Json old = Json::Object(); // without names: by their places
+    Json old = Json::Object(); // a save from before achievements had names, where they stand in the table's order
     old.Set("Ach_1", "0$$;5$$;2$$;0$$;0$$;");
     load(old, [](auto&) {});
     EXPECT_EQ(AchivementManager::Current().m_achListWithProgress[1].Count, 2);
 }
 
-/// Saves from before triumphs had numbers: a triumph that was paid isn't paid again.
+/// Old saves have no numbers for triumphs. A triumph that was paid must not be paid again.
 TEST_F(LongAims, OldSavesKeepTheirCollections)
 {
     game.Make<CollectionManager>();
@@ -231,7 +232,8 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
     EXPECT_EQ(Waiting(), 1u);
     Do({.type = PLAY_ONE_MATCH});
     EXPECT_EQ(Waiting(), 2u) << "at the end of the match";
-    AchivementManager::Current().m_achListWithProgress.front().Count = 1; // as if an older table had asked for less
+    // less than was done, as if an older table had asked for less
+    AchivementManager::Current().m_achListWithProgress.front().Count = 1;
     const Json saved = AchivementManager::Current().Pack();
     game.Make<AchivementManager>();
     ASSERT_TRUE(AchivementManager::Current().Load(saved));
@@ -242,7 +244,7 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
         EXPECT_THAT(each.GetAchHeadingText() + each.GetAchObjectiveText(), testing::Not(testing::HasSubstr("k_")));
 }
 
-/// The player gets each wrestler once, fully trained: further copies don't count as another wrestler.
+/// The player gets each wrestler of all loot cases once, fully trained. Further copies don't count as other wrestlers.
 TEST_F(LongAims, AchievementsAskForNoMoreWrestlersThanLootCasesHave)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection.All())
@@ -323,7 +325,7 @@ TEST_F(LongAims, AWrongClockEndsNoShow)
         auto& shows = game.Make<PlayerTeamSystem>();
         EXPECT_TRUE(Player().Load(saved));
         shows.Begin();
-        PlayerInbox::Current().Begin(); // forgets what was claimed
+        PlayerInbox::Current().Begin(); // empties the inbox, as a restart does
         prizes += static_cast<int>(Waiting());
         PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
         return shows;
@@ -378,7 +380,7 @@ protected:
         now = first + 27 * lasts + 3600; // a season has just begun
         Start();
     }
-    /// The game is started with what it has saved.
+    /// Starts the game with what it has saved.
     void Start(const Json& leagues = {}, const Json& quests = {})
     {
         auto& source = game.Make<LeagueSource>();
@@ -411,7 +413,7 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
             EXPECT_EQ(first.TaskProgress(), "[40FF80]7x[-] - 0/1") << "and goes on";
 }
 
-/// Whatever their authors have written: a row in the list shows what the quest knows.
+/// A quest may have been written by anybody. Its row in the list must show what the quest really pays and asks for.
 TEST_F(QuestsOfEvents, PromiseWhatTheyPayAndAskForWhatCounts)
 {
     const Result<QuestDefinition> fromLevel30 =
@@ -475,7 +477,7 @@ TEST_F(QuestsOfEvents, SayWhatTheirPrizesAreFor)
     for (const auto* quest : Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST)) {
         const TaskDefinition& task = quest->quest->m_QuestTasks[0].m_TaskDefn;
         Do({.type = task.m_eTaskType, .amount = 1000});
-        if (!quest->quest->m_QuestTasks[0].IsTaskCompleted()) continue; // it asks for more than that
+        if (!quest->quest->m_QuestTasks[0].IsTaskCompleted()) continue; // leaves out quests that ask for more
         const auto prize = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
         ASSERT_TRUE(prize);
         EXPECT_EQ(prize->Title, "Quest done: " + quest->event->league->name);
@@ -502,7 +504,7 @@ TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)
     EXPECT_TRUE(season->quest->m_QuestTasks[1].CanClaim());
 
     const Json leagues = LeagueSource::Current().Pack(), quests = Quests().Pack();
-    now += 28 * day; // the player was away when it ended
+    now += 28 * day; // the player stayed away until the season had ended
     Start(leagues, quests);
     EXPECT_EQ(Waiting(), 1u);
     const Json after = Quests().Pack();
@@ -517,7 +519,7 @@ TEST_F(LongAims, APlaceInAnEventIsGoodEnoughOrNot)
         eRankType rule;
         int first, last;
         float percent;
-        int64_t lowest; // place that still counts
+        int64_t lowest; // the lowest place that the condition admits
     };
     constexpr int64_t players = 95;
     for (const auto& [rule, first, last, percent, lowest] :

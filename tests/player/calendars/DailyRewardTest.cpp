@@ -24,7 +24,8 @@ protected:
     }
 };
 
-/// On devices all over the world, with a restart before each of two attempts on each of the player's days, at any hour.
+/// The player tries twice a day to claim the reward, at any hour and anywhere in the world, with a restart before each
+/// try.
 TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
 {
     DataRecord<QV_DailyRewards::QV_RewardData> rewards("DailyRewards/RewardData_Month.txt");
@@ -82,20 +83,21 @@ TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
     tzset();
 }
 
-/// The player gets each day once, although it is eleven in the evening somewhere at any time.
+/// The player travels so that it is eleven in the evening again and again, but gets each day's reward only once.
 TEST_F(DailyRewards, ComeOnceADayForWhoeverChangesTimeZones)
 {
     constexpr int64_t hour = 3600;
     const auto claimsWhere = [](int64_t hoursWest) {
         setenv("TZ", ("UTC" + std::to_string(hoursWest)).c_str(), 1);
         tzset();
-        QV_DailyReward::Reload(); // as if the game had been closed meanwhile
+        QV_DailyReward::Reload(); // happens while the game is closed
         return Claim(QV_DailyReward::Month);
     };
     now += 9 * day + hour / 2;
     int claims = 0;
     for (const int64_t end = now + 3 * day; now < end; now += hour) {
-        const int64_t west = (now / hour + 1) % 24; // hours west of Greenwich, where it is 23:30
+        // hours by which a place's clock is behind Greenwich, so that it is 23:30 there
+        const int64_t west = (now / hour + 1) % 24;
         claims += claimsWhere(west > 12 ? west - 24 : west);
     }
     EXPECT_LE(claims, 4);
@@ -147,7 +149,8 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
         EXPECT_FALSE(Claim(QV_DailyReward::Week));
         now += day;
     }
-    EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 2); // after the seventh, the first
+    // after the seventh reward, the first one comes again
+    EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 2);
     now += 2 * day;
     EXPECT_TRUE(Claim(QV_DailyReward::Week));
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 1);
@@ -195,7 +198,8 @@ TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
 {
     constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
     const int64_t begun = now;
-    for (const auto& [wrongBy, expected] : {std::pair{40, 4}, {-2000, 5}}) { // a dead battery brings back old years
+    // days; a device with an empty battery may go back by years
+    for (const auto& [wrongBy, expected] : {std::pair{40, 4}, {-2000, 5}}) {
         game.m_DailyRewardSaveData_Month = game.m_DailyRewardSaveData_Week = {};
         for (int today = 0; today < 8; ++today) {
             const bool isWrong = today >= 3 && today < 6;
@@ -228,7 +232,8 @@ TEST_F(DailyRewards, OfSavesFromEarlierVersionsGoOnOnceTheClockIsRight)
     }
 }
 
-/// The days that the player has gone through by a clock that was ahead come again in the end.
+/// A clock that was ahead has brought the player some days too early. They come again in the end, and must take
+/// nothing.
 TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
 {
     const int64_t begun = now;
@@ -246,7 +251,7 @@ TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Month).ClaimedCount(), 19);
 }
 
-/// On the last day of a month nobody asks for its next reward.
+/// On the last day of a month, nobody asks for the next month's reward.
 TEST_F(DailyRewards, AWrongClockThatIsPutRightAtAMonthsEndCostsNothing)
 {
     const auto start = [] {
@@ -312,8 +317,8 @@ TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
     }
 }
 
-/// The player began while the clock was behind. The week counts from the right time only if the servers haven't told
-/// the time before; otherwise a player who stays away misses its rewards.
+/// The clock was behind when the player began. The first week counts from the right time only if the servers haven't
+/// told it before. Otherwise, a player who stays away misses rewards.
 TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
 {
     for (const bool knowsTime : {false, true}) {
@@ -400,7 +405,7 @@ TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
     unsetenv("TZ");
     tzset();
     now += day;
-    EXPECT_EQ(gold(), 0); // the usual calendar begins with cash
+    EXPECT_EQ(gold(), 0); // no gold, since the usual calendar begins with cash
 }
 
 TEST_F(DailyRewards, OfAVipPassBeginAnewWhereTheirTableIsShorterNow)

@@ -88,7 +88,7 @@ TEST_F(InboxOfAPlayer, ANewMessageIsNeverTakenForAnOldOne)
 {
     ASSERT_TRUE(Add(1));
     Inbox().Claim(Inbox().GetMessages());
-    now -= 3600; // the clock was wrong
+    now -= 3600; // the clock was an hour ahead, and is put right
     Restart();
     ASSERT_TRUE(Add(2));
     EXPECT_TRUE(Inbox().GetMessageRewardsValid());
@@ -134,7 +134,7 @@ TEST_F(InboxOfAPlayer, MessagesFromOutsideAreReadWithCare)
     EXPECT_EQ(read("NO,NO,,,,3, Shop ,,YES")->navigate, UIFeedNavigation::EVENTS);
 }
 
-/// The player could neither claim nor delete such a message.
+/// Without this check, the player could neither claim nor delete a message with an empty reward.
 TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
 {
     EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));
@@ -146,7 +146,7 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
             << "a newer game has it: whoever claims the rest has claimed all";
 }
 
-/// Holds whatever the player claims or wins on this device.
+/// Whatever the player claims or wins on this device, a message for the other device must stay.
 TEST_F(InboxOfAPlayer, WhatOnlyAnotherDeviceKnowsWaitsForIt)
 {
     Inbox().PushLocalRewardData({.rewardData = "YES,,,,CURRENCY;Gold;;7~CHARACTERS;Titan;STAR_4;1"});

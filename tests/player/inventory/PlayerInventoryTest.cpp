@@ -124,7 +124,8 @@ TEST_F(Inventories, ABoostRunsForItsTimeAndOnePerKind)
         Inventory().Add(Boost(id));
         EXPECT_TRUE(Inventory().UseBoost(Boost(id)));
     }
-    EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::HP_BOOST)); // the third is both
+    // the third boost is for health and damage, so it has replaced the first
+    EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::HP_BOOST));
     EXPECT_EQ(Inventory().GetActiveBoostsOfTypes(BoostBase::GetBoostTypesOverridden(eBoostType::ATK_BOOST)).size(), 1u);
     EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
 
@@ -179,7 +180,7 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
     EXPECT_EQ(passes(1), 1);
 }
 
-/// The player goes on for hours while the clock is a year ahead.
+/// The clock is a year ahead for some hours, while the player goes on playing.
 TEST_F(Inventories, NobodyWaitsForCasesOfAClockThatWasAhead)
 {
     constexpr int64_t hour = 3600, year = 365 * 24 * hour;
@@ -233,7 +234,7 @@ TEST_F(Inventories, CasesThatTakeKeysByNowAreNotKeptWhole)
 {
     LootCases& cases = Items().m_LootCases;
     EXPECT_TRUE(cases.LoadOwned("2001_3|0;8_2|0"));
-    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1); // adds the case's keys
+    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1); // a case that opens with keys is counted as its keys
     EXPECT_EQ(cases.PackOwned(), "8_2|0");
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::CHAMPIONS_SHARED), 1);
 }
@@ -278,7 +279,7 @@ TEST_F(Inventories, EverythingIsThereAgainAfterALoad)
     PlayerInventory other;
     EXPECT_TRUE(other.LoadData(packed));
     EXPECT_EQ(other.Pack(), packed);
-    EXPECT_TRUE(other.LoadData(packed)); // not twice as much
+    EXPECT_TRUE(other.LoadData(packed)); // loading twice must not double anything
     EXPECT_EQ(other.Pack(), packed);
     EXPECT_EQ(other.GetStashList().size(), 2u);
     EXPECT_EQ(other.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);

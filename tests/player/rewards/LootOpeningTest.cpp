@@ -127,7 +127,8 @@ TEST_F(LootCaseOpening, OneIsFullEachEvening)
     }
 }
 
-/// The monthly calendar gives such a case each time.
+/// The monthly calendar gives a case with clothes each time, so the case must contain something else for players who
+/// have all clothes.
 TEST_F(LootCaseOpening, AWardrobeHasSomethingForWhoeverHasAllClothes)
 {
     for (int month = 0; month < 5; ++month) {
@@ -221,7 +222,7 @@ using Odds = std::map<std::string, double>;
 
 std::string NameOf(const ItemInfo& item) { return item.ToString(); }
 
-/// What players are told, in per cent.
+/// The odds that players are told, in percent.
 Odds ToldOf(const Gacha& gacha, int level)
 {
     Odds told;

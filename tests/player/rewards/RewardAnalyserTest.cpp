@@ -27,9 +27,10 @@ TEST_F(Rewards, OfAFightAllReachThePlayer)
                                        {CHARACTERS, titan, 0, 1},
                                        {HEAL_REVIVE_KIT, 0, 0, 2},
                                        {GACHA_SHARDS, static_cast<int>(GachaType::STORY_SHARDS), 0, 10},
-                                       {CURRENCY, cash, -1, 5000, 0.5f}}, // chance of a half, which failed here
+                                       // a reward with a chance of one half, which wasn't paid here
+                                       {CURRENCY, cash, -1, 5000, 0.5f}},
                                       2.0f, "FIGHT");
-    EXPECT_EQ(Cash(), 200 + 200); // the second 200 are for one of the two Titans, who is a copy
+    EXPECT_EQ(Cash(), 200 + 200); // 200 for one of the two Titans, who is a copy, and 200 from the list
     EXPECT_EQ(Player().m_wallet.Gold(), 6);
     EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
     EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);
@@ -73,7 +74,8 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     OwnedTeamManagers& managers = Player().m_ownedTeamManagers;
-    const std::string saved = "471149;1|2|359;" + managers.Pack(); // the first manager exists only in other tables
+    // a manager who exists only in other tables comes first
+    const std::string saved = "471149;1|2|359;" + managers.Pack();
     managers.LoadData(saved);
     managers.ReAssign();
     EXPECT_TRUE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
@@ -82,14 +84,14 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     EXPECT_FALSE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
 }
 
-/// Holds however well the player has trained the manager.
+/// The player had the manager before, and a further copy is taken back. The manager must stay, with all training.
 TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
 {
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     const auto cards = [&] { return Items().Count({MGR_RANKUP_CARDS, 4 * professor.m_subType1}); };
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     EXPECT_EQ(cards(), 0);
-    // as when the player has bought the manager before a level gives him
+    // The player has bought the manager before a level gives the same one.
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     EXPECT_EQ(cards(), 5) << "for his first promotion";
     const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);

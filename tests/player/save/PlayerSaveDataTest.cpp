@@ -112,8 +112,8 @@ TEST_F(Saving, SharesAWriteInLaterSeasons)
     RemoteSwitches::Get() = {};
 }
 
-/// Usually several changes share a write. An urgent one is written after its frame, with all other changes of that
-/// frame.
+/// Usually, several changes are written together. An urgent one is written after its frame, with all other changes of
+/// that frame.
 TEST_F(Saving, LiesOnTheDiskAfterTheFrameWhereTheNextMomentMayBeTheLast)
 {
     Preferences::Start();

@@ -66,7 +66,7 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
 
 TEST(PlayersHere, LeaveEachGuestHisPlace)
 {
-    // place of the guest's save in earlier versions, where all guests shared it
+    // In earlier versions, all guests shared this file.
     ASSERT_TRUE(Storage::Write("players/guest.json", R"({"Fans": 5})"));
     Preferences::SetInt("Fans", 6);
     // players whom no server has admitted yet

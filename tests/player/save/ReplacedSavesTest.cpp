@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// In an earlier version, which didn't count the copies, a server has emptied the player's save again and again.
+/// An earlier version kept a copy of each replaced save. A server has replaced the player's save by empty ones again
+/// and again. The many empty copies must not push out the one that the player misses.
 TEST(ReplacedSaves, KeepTheOneThatHeMisses)
 {
     const auto put = [](int time, const char* level) {

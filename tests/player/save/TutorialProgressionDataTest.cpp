@@ -19,8 +19,8 @@ TEST(TutorialProgressionData, KeepsTheStepsInTheirOrder)
     EXPECT_EQ(TutorialProgressionData::GetTutorial("story_2"), eTutorial::NONE);
 }
 
-/// Earlier versions marked all sixteen lessons as done before some of them existed, so players would never have seen
-/// those.
+/// Earlier versions marked all sixteen lessons as done, even those that were only added later. Players must still get
+/// these.
 TEST(TutorialProgressionData, TakesBackWhatNobodyHasPlayed)
 {
     Json all = Json::List();

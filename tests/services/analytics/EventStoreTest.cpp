@@ -55,8 +55,8 @@ TEST_F(EventStoreTest, ABatchEndsInOneOfThreeWays)
     EXPECT_THAT(NamesIn(*store->LeaseBatch(10)), ElementsAre("e2", "e3"));
 }
 
-/// Events that are being sent are kept. Once there is room again, no more are lost, although the file is as large as
-/// before.
+/// Events that are being sent stay in the file. Once some of its room is free again, no more events are lost, although
+/// the file has the same size.
 TEST_F(EventStoreTest, AFullFileLosesItsOldestEvents)
 {
     auto store = Open(200'000);

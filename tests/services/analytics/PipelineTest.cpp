@@ -78,7 +78,8 @@ protected:
     {
         return RunFramesUntil([&] { return Arrived().size() >= count; });
     }
-    /// Only reads the file: if two processes created it at the same time, they would disturb each other.
+    /// The number of stored events. Opens the file only for reading, since two processes that created it at the same
+    /// time would disturb each other.
     int Stored() const
     {
         if (!Files::Exists(EventPipeline::Path())) return 0;
@@ -123,13 +124,13 @@ TEST_F(PipelineTest, ANoDeletesWhatWaitedAndEndsIt)
     EXPECT_FALSE(Files::Exists(EventPipeline::Path()));
     EXPECT_THAT(server.Requests(), IsEmpty());
 
-    Consent::Set(Consent::Answer::Yes); // the player has changed the answer
+    Consent::Set(Consent::Answer::Yes); // the player now agrees to reports
     Report("Agreed");
     ASSERT_TRUE(Arrive(1));
     EXPECT_THAT(Arrived(), ElementsAre("Agreed"));
 }
 
-/// The service doesn't confirm that it has the first batch.
+/// The service doesn't confirm that it has the first batch, so the batch comes again with the same ids.
 TEST_F(PipelineTest, ABusyServiceLosesNothingAndDoublesKeepTheirIds)
 {
     std::atomic<int> asked = 0;

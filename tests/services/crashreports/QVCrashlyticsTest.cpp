@@ -40,7 +40,7 @@ public:
         std::lock_guard guard(m_lock);
         m_reports.push_back(report);
     }
-    /// Waits until there are that many reports.
+    /// Waits until the server has received this number of reports.
     std::vector<CrashReport> Wait(size_t count)
     {
         auto reports = [&] {
@@ -166,7 +166,7 @@ TEST_F(Crashlytics, ARunThatWasCutOffIsReportedByTheNext)
 
 TEST(NativeCrash, ReachesTheServiceOnceThoughItRefusesAtFirst)
 {
-    Preferences::SetInt("qv_crashlytics_session_active", 1); // the state that a crashing run leaves
+    Preferences::SetInt("qv_crashlytics_session_active", 1); // a run that crashes leaves this state
     EXPECT_DEATH(
         {
             NativeCrashCapture::Install(true);
@@ -208,7 +208,7 @@ TEST(NativeCrash, EndsTheProgramAsItWouldHave)
     EXPECT_THAT(NativeCrashCapture::Find()[0].text, HasSubstr("an illegal access or instruction"));
 }
 
-#if !__has_feature(address_sanitizer) // the sanitizer ends the program by itself
+#if !__has_feature(address_sanitizer) // not tested with the sanitizer, which ends the program by itself
 static int64_t Sink(int64_t depth) { return depth < 0 ? 0 : Sink(depth + 1) + depth; }
 
 TEST(NativeCrash, IsReportedOfAThreadWithoutAnyStackLeft)

@@ -66,7 +66,7 @@ TEST(QVInternet, HearsTimeServersToo)
             std::string answer(48, '\0');
             for (int i = 0; i < 4; ++i)
                 answer[40 + i] = static_cast<char>((secondsUntil1970 + newYear2027) >> (24 - 8 * i));
-            answer[44] = '\x80'; // half a second more
+            answer[44] = '\x80'; // adds half a second to the server's time
             EXPECT_TRUE(server.Send(question->from, answer));
         }
         return told >= 0;
@@ -76,12 +76,12 @@ TEST(QVInternet, HearsTimeServersToo)
 
 TEST(QVInternet, TakesNoTimeFromBeforeTheDeviceSlept)
 {
-    static std::atomic<double> slept = 0.0; // seconds
+    static std::atomic<double> slept = 0.0; // seconds for which the device has slept
     Time::SetClock([] { return Time::RealSinceBoot() + slept; });
     StandInServer server;
     ServiceSettings::backendInstead = server.Url("");
     server.On("/date.txt", [](const StandInRequest&) {
-        // Otherwise, the device falls asleep before the answer arrives.
+        // The device falls asleep before the answer arrives, and wakes up in the morning.
         const bool isMorning = slept.exchange(8.0 * 3600.0) > 0.0;
         return StandInReply{
             .headers = {{"Date", isMorning ? "Fri, 01 Jan 2027 08:00:00 GMT" : "Fri, 01 Jan 2027 00:00:00 GMT"}}};

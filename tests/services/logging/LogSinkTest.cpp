@@ -76,7 +76,8 @@ TEST_F(LogFiles, FormARingThatTheNextRunGoesOnWith)
 {
     {
         FileSink sink(options);
-        for (const char* message : {"a", "b", "c"}) Write(sink, message); // two lines fill a file
+        // writes three lines, of which two fill a file
+        for (const char* message : {"a", "b", "c"}) Write(sink, message);
         EXPECT_THAT(Contents(), ElementsAre("session_0.log: a b", "session_1.log: c"));
         sink.Dispose();
         Write(sink, "d");

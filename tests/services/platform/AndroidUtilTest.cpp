@@ -43,7 +43,7 @@ TEST(AndroidUtil, ADialogIsAnsweredByItsButtonsOrTheBackKey)
     EXPECT_FALSE(OnScreen<NativeDialog>());
 
     ask("No", "Later", false);
-    ask("", "", true); // opens above the first dialog
+    ask("", "", true); // opens a second dialog above the first one
     PressBack();
     EXPECT_TRUE(OnScreen<NativeDialog>());
     PressBack();

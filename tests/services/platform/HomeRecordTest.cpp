@@ -6,10 +6,10 @@
 
 namespace {
 
-/// One start of the game.
+/// One start of the game: the server that it uses, and what this server knows of the player.
 struct Visit
 {
-    std::string address;          // empty: without a server
+    std::string address;          // the server's address; empty: there is no server
     std::string account = {};     // the account that the server lets in; empty: it doesn't know the player
     bool hasProvenItself = false; // the server has proven that it knows the device from another address
 };
@@ -22,7 +22,8 @@ std::string FolderAfter(const std::vector<Visit>& visits)
     std::string used;
     for (const Visit& visit : visits) {
         const auto use = [&](const std::string& folder) {
-            accounts.try_emplace(folder, accounts[home.folder]); // a copy begins with the original data
+            // the data of a new folder are a copy of those in the last one
+            accounts.try_emplace(folder, accounts[home.folder]);
             used = folder;
         };
         use(home.AtStart(visit.address, accounts.contains(HomeRecord::CopyFor(visit.address))));

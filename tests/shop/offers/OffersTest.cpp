@@ -20,7 +20,7 @@ class Offers : public Shopping
 protected:
     Offers()
     {
-        EXPECT_TRUE(InitializeGameBalancing()); // also switches offers on
+        EXPECT_TRUE(InitializeGameBalancing()); // loads the variables that switch offers on
         game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
         Earn(eCurrency::Gold, 500);
         OfferManager::Reset();
@@ -77,7 +77,7 @@ TEST_F(Offers, OfMoreProductsThanCanBeShownAreLeftOut)
     EXPECT_THAT(complaints.Heard(), testing::HasSubstr("Offer 3 is left out"));
 }
 
-/// Holds even if the player closes the game each time.
+/// Offers come every third time, even if the player closes the game in between.
 TEST_F(Offers, ComeBackEveryThirdTime)
 {
     m_files.Deliver("Offers/ingame_offer_data.txt",
@@ -143,7 +143,7 @@ TEST_F(Offers, ComeWithSeveralWrestlersOnlyIfThereIsOne)
     m_files.Deliver("Offers/ingame_offer_data.txt",
                     R"({"m_IngameOfferItemList": [)" + ofStars("1", "2") + "," + ofStars("2", "3") + "]}");
     const auto attempt = [this](const std::vector<int>& rarities) {
-        now += 3600; // long after the last offer
+        now += 3600; // an hour, so that the next offer doesn't come too soon after the last one
         std::vector<OfferMoment> moments;
         for (int rarity : rarities) moments.push_back({.placement = eIngameOfferPlacement::VAULT, .rarity = rarity});
         return OfferManager::Instance().AttemptSingleOffer(moments);
@@ -154,7 +154,7 @@ TEST_F(Offers, ComeWithSeveralWrestlersOnlyIfThereIsOne)
     EXPECT_TRUE(attempt({3}));
 }
 
-/// Otherwise an offer's time would pass before the player has seen it.
+/// An offer's time must not begin before the player can see the offer.
 TEST_F(Offers, WaitUntilTheyCanBeShown)
 {
     const std::string bundle =
@@ -166,11 +166,11 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
                         "m_PurchasedProductId": "com.quovanegames.kravix.item_bundle.bundle_1", "m_lstStoreDataItem": )" +
                         bundle + "}]}");
     OfferMoment home{.placement = eIngameOfferPlacement::HOME_SCREEN};
-    EXPECT_THAT(At(home), ElementsAre(1)); // the second is for others
+    EXPECT_THAT(At(home), ElementsAre(1)); // the second offer is for other players
     now += 3600;
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty()); // the second offer's time hasn't begun
     Player().m_XpLevels.m_CurrentXpLevel = 9;
-    EXPECT_THAT(At(home), ElementsAre(1)); // what has run comes again before anything new begins
+    EXPECT_THAT(At(home), ElementsAre(1)); // an offer that has run comes again before any new one
     EXPECT_THAT(At(home), ElementsAre(2));
     now += 3600;
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(3));
@@ -195,7 +195,7 @@ TEST_F(Offers, HeIsRemindedOfTheOneThatFollowsHisFirstSteps)
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1) << "he has it";
 }
 
-/// Their hours count from then.
+/// Some offers come only in a later session. Their hours count from then.
 TEST_F(Offers, ForALaterSessionComeWheneverThatIs)
 {
     m_files.Deliver("Offers/ingame_offer_data.txt",
@@ -220,7 +220,7 @@ TEST_F(Offers, ForACharacterWhomThePlayerLacks)
     const UnownedCharacterOffers& offers = UnownedCharacterOffers::Current();
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_3),
               "com.quovanegames.kravix.gacha.main_event");
-    // not offered at the player's level
+    // This wrestler isn't offered at the player's level.
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_5), "OFFER_NA");
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Falcon, eRarity::STAR_3), "OFFER_INVALID");
     EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Falcon, eRarity::STAR_5), "OFFER_HOLD");

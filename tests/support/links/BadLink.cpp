@@ -46,7 +46,7 @@ bool BadLink::SendLockstepTables(const std::vector<uint8_t>& payload)
         ++repeated;
         Put(packet);
     }
-    if (Happens(0.1)) { // the header alone is right
+    if (Happens(0.1)) { // random bytes, of which only the header is right
         packet.resize(6 + m_random() % 1018);
         std::generate(packet.begin() + 6, packet.end(), [&] { return static_cast<uint8_t>(m_random()); });
         Put(packet);

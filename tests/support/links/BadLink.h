@@ -11,12 +11,12 @@
 class BadLink final : public TableRoad, public ILockstepMatch
 {
 public:
-    /// The host learns the joiner's address from the first packet.
+    /// The host needs no port: it learns the joiner's address from the first packet.
     explicit BadLink(bool isHost, uint16_t hostPort = 0);
     ~BadLink() override;
 
     uint16_t Port() const { return m_socket.LocalAddress().port; }
-    /// Hands over what has come.
+    /// Hands over the packets that have arrived.
     void Receive();
 
     bool IsHost() const override { return m_isHost; }

@@ -10,7 +10,7 @@ class BadRoad
 public:
     BadRoad(MemoryAir& air, uint16_t port);
 
-    /// Datagrams sent to this port reach the other one, whose answers go back to the sender.
+    /// A datagram that is sent to this port reaches the port at the other end. Answers go back to the sender.
     uint16_t Port() const { return m_near.LocalAddress().port; }
     void Pass();
 

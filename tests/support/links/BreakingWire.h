@@ -11,10 +11,10 @@ class BreakingWire
 public:
     explicit BreakingWire(uint16_t port);
 
-    /// Connections to this port are passed on to the other one.
+    /// Connections to this port are passed on to the real one.
     uint16_t Port() const { return m_listener.Port(); }
     void Pass();
-    /// Lets one of the connections end within the next bytes on it. False if there is none.
+    /// Makes one of the connections break within its next bytes. Returns false if there is none.
     bool BreakOne();
 
 private:

@@ -161,7 +161,7 @@ void MemoryTransport::LeavePeer(bool isQuiet)
     if (wasConnected && !isQuiet) ArriveInOrder([this] { OnDisconnected.Raise(); });
     if (!peer) return;
     peer->m_peer = nullptr;
-    peer->ArriveInOrder([peer] { // behind what was sent before
+    peer->ArriveInOrder([peer] { // arrives after everything that was sent before
         peer->m_isConnected = false;
         peer->OnDisconnected.Raise();
     });

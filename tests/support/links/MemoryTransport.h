@@ -22,15 +22,15 @@ struct MemoryAir
 {
     struct Weather
     {
-        double delaySeconds = 0.0; // in one direction
+        double delaySeconds = 0.0; // seconds in one direction
         double jitterSeconds = 0.0;
-        double lost = 0.0; // chances; what must arrive then takes longer
+        double lost = 0.0; // chances from 0 to 1; messages that must arrive are only delayed by a loss
         double doubled = 0.0;
     };
     Weather weather;
     double now = 0.0;
     double silentUntil = 0.0; // time until which nothing gets through
-    /// Every link is lost. Joiners may call again.
+    /// Cuts every link. Joiners may connect again.
     void Break();
 
     bool Happens(double chance) { return std::bernoulli_distribution(chance)(random); }
@@ -75,10 +75,10 @@ private:
     void LookForHosts();
     bool CanSend(std::string_view payload);
     double TravelSeconds();
-    /// Lets it arrive after all earlier messages that must keep their order.
+    /// Delivers the message after all earlier ones that must keep their order.
     void ArriveInOrder(Arrival arrival);
     void Receive(const Event<uint8_t, std::string_view>& event, uint8_t channel, const std::string& payload);
-    /// Ends the link. Both ends are told, except this one if `isQuiet`.
+    /// Ends the link. Both ends are told of it, but this one only if `isQuiet` is false.
     void LeavePeer(bool isQuiet);
 
     MemoryAir& m_air;

@@ -1,4 +1,4 @@
-// Radios of phones that all exist within one test. Each behaves as the game expects it of a phone's system.
+// Stand-ins for phones' radios, all within one test. Each behaves as the game expects it of a phone's system.
 #pragma once
 
 #include "localmp/transports/radio/ApplePeerTransport.h"
@@ -51,7 +51,7 @@ protected:
         m_peer = &other;
         other.m_peer = this;
     }
-    /// The other end hears of the end after everything that was sent before.
+    /// Ends the connection. The other end hears of this after everything that was sent before.
     void Part()
     {
         if (StandInRadio* peer = std::exchange(m_peer, nullptr)) {

@@ -11,7 +11,7 @@
 #include <thread>
 #include <unistd.h>
 
-// frame count of a game for which the other one doesn't wait
+// Stands for the frame count of a game for which the other one needn't wait.
 constexpr int64_t isAway = std::numeric_limits<int64_t>::max();
 
 /// Memory that both processes share.

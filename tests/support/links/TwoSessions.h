@@ -18,7 +18,7 @@ struct TwoSessions
 
     static constexpr double frame = 0.02; // in seconds
     void Pass(double seconds);
-    /// Whether the condition became true in time.
+    /// Lets time pass until the condition holds. Returns false if that takes too long.
     bool PassUntil(const std::function<bool()>& holds, double seconds = 5.0);
     /// The host as the joiner sees it; null until the joiner has found it.
     const DiscoveredPeer* FoundHost() const;

@@ -28,14 +28,14 @@ public:
 
     using StandInServer::On;
 
-    /// From now on the other servers answer all requests at this address.
+    /// From now on, `others` answer all requests at this address.
     void GiveWayTo(GameServers& others)
     {
         StandBetween([&](const StandInRequest& request, const Handler&) { return AnswerOf(others, request); });
     }
 
-    /// Waits until the server offers exactly the packs in its folder, which it reads in the background. False if it
-    /// doesn't.
+    /// Waits until the server offers exactly the packs in its folder, which it reads in the background. Returns false
+    /// if that takes too long.
     bool OffersItsPacks()
     {
         std::set<std::string> there, offered;

@@ -21,7 +21,7 @@ struct RemoteDataServer : StandInServer
     {
         On(path, StandInReply{.body = *CryptoUtil::EncryptData(json)});
     }
-    /// An entry of its list of files.
+    /// An entry for the service's list of files.
     std::string File(const std::string& name, const std::string& version, const std::string& url) const
     {
         Json file = Json::Object();
@@ -43,11 +43,10 @@ inline void StartServices(const std::string& gameVariableApiUrl)
     QVPluginsManager::Initialize();
 }
 
-/// Until the variables can be read; the files may still be on their way.
+/// Runs frames until the game can read the variables. The listed files may still be on their way.
 inline bool InitializeGameBalancing(double seconds = 10.0)
 {
     bool isDone = false;
-    GameBalancingPlugin::Initialize(
-        "English", false, [&] { isDone = true; }, true);
+    GameBalancingPlugin::Initialize("English", false, [&] { isDone = true; }, true);
     return RunFramesUntil([&] { return isDone; }, seconds);
 }

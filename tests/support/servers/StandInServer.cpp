@@ -182,7 +182,7 @@ bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, con
 
 struct StandInBetween::State
 {
-    std::shared_mutex inUse; // shared by all threads that run the function
+    std::shared_mutex inUse; // locked by all threads that run the function
     StandInServer::Between between;
 };
 

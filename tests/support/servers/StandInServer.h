@@ -32,10 +32,11 @@ struct StandInReply
     int status = 200;
     std::string body;
     WebHeaders headers;
-    double delaySeconds = 0.0;                   // before anything is sent
-    size_t breaksOffAfter = std::string::npos;   // closes after so many bytes of the body
-    size_t fallsSilentAfter = std::string::npos; // sends no more after so many bytes, but stays connected
-    bool trickles = false;                       // after the silence, still sends a byte now and then
+    double delaySeconds = 0.0;                 // seconds before anything is sent
+    size_t breaksOffAfter = std::string::npos; // number of bytes of the body after which the connection closes
+    // number of bytes after which no more is sent, though the connection stays open
+    size_t fallsSilentAfter = std::string::npos;
+    bool trickles = false; // true: during the silence, a byte is still sent now and then
 
     static StandInReply Json(std::string text)
     {
@@ -76,9 +77,9 @@ public:
     using Between = std::function<StandInReply(const StandInRequest&, const Handler& answer)>;
     void StandBetween(Between between);
 
-    /// Requests for that path in the order in which they came; all requests if it is empty.
+    /// The requests for this path in the order in which they came; all requests if the path is empty.
     std::vector<StandInRequest> Requests(const std::string& path = {}) const;
-    /// How many were being answered at the same time, at most.
+    /// The highest number of requests that were answered at the same time.
     int MostAtOnce() const;
 
 protected:
@@ -89,7 +90,7 @@ private:
     void AcceptAll(const std::stop_token& stop);
     void Serve(const std::stop_token& stop, TcpConnection& client);
     StandInReply Answer(StandInRequest& request);
-    /// False when the connection is over.
+    /// Returns false when the connection is over.
     bool Send(const std::stop_token& stop, TcpConnection& client, const StandInRequest& request,
               const StandInReply& reply);
 
@@ -108,7 +109,7 @@ private:
     Between m_between;
     std::deque<StandInRequest> m_requests;
     int m_atOnce = 0, m_mostAtOnce = 0;
-    std::vector<Client> m_clients; // the accepting thread's own
+    std::vector<Client> m_clients; // used only by the thread that accepts connections
     std::jthread m_accepting;
 };
 

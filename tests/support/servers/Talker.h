@@ -10,7 +10,7 @@
 class Talker
 {
 public:
-    /// Connects with the data that the server gives this device; `password` replaces the right one.
+    /// Connects with the data that the server gives this device. `password`: sent instead of the right one.
     Talker(const BackendServer& server, const std::string& name, const std::string& device, std::string password = {})
         : channels(Ask(server, "chat/user/username/" + name + "/join", device)["connect"])
     {

@@ -122,7 +122,8 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     UiPlayer::Picture("ScreenKeyboardInArabic");
     EXPECT_EQ(name.Value(), "قoak") << "others have Latin names";
 
-    for (const std::string& language : Texts::Languages()) { // a sponsor asks for an address and a number
+    // sponsors ask for an e-mail address and a phone number, whose characters must all be there
+    for (const std::string& language : Texts::Languages()) {
         Texts::SetLanguage(language);
         const std::string all = Texts::GetPlain("k_KEYBOARD_LETTERS") + Texts::GetPlain("k_KEYBOARD_CAPITALS");
         for (const char needed : std::string_view("abcdefghijklmnopqrstuvwxyz0123456789@.-_+"))

@@ -103,7 +103,7 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
             if (!hasGold) button->normalSprite.clear();
             if (hasPrices) button->Object().Add<Due>();
         }
-        // a golden button beside the others
+        // One control is a golden button beside the others.
         if (hasGold) controls->GetInChildren<Button>()->normalSprite = "ButtonYellow";
         UiPlayer::RunFrames(2);
         press(Key::Enter);
@@ -460,7 +460,7 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     Input::RemoveAll();
 }
 
-/// The second of two quick taps lands a few millimetres beside the first.
+/// The second of two quick taps lands a few millimetres beside the first. It must not pay for anything.
 TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
 {
     UiFramework::Start();
@@ -484,7 +484,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     tap({0.0f, 0.0f});
     ASSERT_TRUE(pay.IsActive());
     tap({60.0f, 30.0f});
-    tap({0.0f, 110.0f}); // just outside the button
+    tap({0.0f, 110.0f}); // a place just outside the button
     EXPECT_EQ(paid, 0);
     UiPlayer::RunSeconds(0.8f);
     tap({60.0f, 30.0f});

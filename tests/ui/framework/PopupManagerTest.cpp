@@ -261,7 +261,7 @@ TEST_F(PopupManagerTest, AQuestionEndsWithWhatItIsAbout)
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(first && waiting);
     isRunning = false;
-    first->OnButton_Right(); // in the very moment
+    first->OnButton_Right(); // pressed at the very moment in which the question ends
     EXPECT_THAT(m_reports, ElementsAre()) << "no answer comes any more";
     UiPlayer::RunFrames(2);
     EXPECT_FALSE(first || waiting);
@@ -357,7 +357,7 @@ TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
     EXPECT_THAT(m_reports, ElementsAre("SURE? LeftButtonClick"));
 }
 
-/// In a fight, the player taps with both thumbs, and a question may open under them.
+/// In a fight, the player taps with both thumbs when a question opens under them.
 TEST_F(PopupManagerTest, WhoeverGoesOnTappingAnswersNoQuestionThatComesBetween)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();

@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-/// A list may show a next offer that ends in the same second.
+/// The list shows the next offer, which may have ended in the same second.
 TEST(CountdownLabel, MayBeFollowedByOneThatHasEndedToo)
 {
     SceneObject& object = SceneObject::Create("labelTime", &UiRoot::Get().Object());

@@ -48,7 +48,7 @@ protected:
             if (button->type == type && button->typeIndex == index) return *button;
         throw std::runtime_error("no such button");
     }
-    /// The sort orders: each kind's number, "!" for the active one, then the direction.
+    /// The sort orders as text: the number of each one, "!" after the active one, then the direction.
     std::string Order() const
     {
         std::string text;
@@ -99,7 +99,7 @@ TEST_F(FilterPanel, KeepsKindsOnlyWhileAValueOfThemIsChosen)
     EXPECT_TRUE(filter.empty());
 }
 
-/// Twenty thousand accents over one letter once stopped the game for seconds.
+/// A pasted text may have twenty thousand accents over one letter, which take seconds to draw.
 TEST_F(FilterPanel, TakesOnlyAsMuchOfAPastedTextAsAnyNameNeeds)
 {
     Init(eFilterMode::SQUAD);

@@ -20,7 +20,7 @@ TEST(HoldToRepeat, CountsWhileItIsHeldAndSeen)
     UiPlayer::Drag(more, {0.0f, 0.0f}, 1);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_GT(count, 1);
-    more.SetActive(false); // hidden while it is pressed, for example because nothing is left
+    more.SetActive(false); // the button is hidden while it is pressed, for example because nothing is left
     UiPlayer::Release();
     more.SetActive(true);
     const int before = count;

@@ -79,7 +79,7 @@ TEST(Items, HavePicturesAndNames)
     const int listener = Log::AddListener([](LogKind, std::string_view message, std::string_view) {
         EXPECT_EQ(message.find("no language has the text"), std::string_view::npos) << message;
     });
-    for (int item = 2; item < static_cast<int>(MAX); ++item) { // no text may be missing
+    for (int item = 2; item < static_cast<int>(MAX); ++item) { // each item must have its texts
         ItemInfo info(static_cast<eItemCategory>(item), 1, 1, 5, 1);
         PanelMenuItemObject::GetTitle(info);
         PanelMenuItemObject::GetDesc(info);

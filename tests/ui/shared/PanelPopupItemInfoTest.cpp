@@ -16,7 +16,7 @@
 
 #include <gmock/gmock.h>
 
-/// Six at a time, around the end.
+/// The popup shows six items at a time, and goes on with the first after the last.
 TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
 {
     UiFramework::Start();
