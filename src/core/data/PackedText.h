@@ -107,8 +107,11 @@ private:
     static std::string ToText(float value);
     static std::string ToText(double value);
     template <class T>
-    requires std::is_integral_v<T> || std::is_enum_v<T>
-    static std::string ToText(T value) { return ToText(static_cast<int64_t>(value)); }
+        requires std::is_integral_v<T> || std::is_enum_v<T>
+    static std::string ToText(T value)
+    {
+        return ToText(static_cast<int64_t>(value));
+    }
 
     static bool FromText(const std::string& text, std::string& value);
     static bool FromText(const std::string& text, bool& value);
@@ -117,7 +120,7 @@ private:
     static bool FromText(const std::string& text, float& value);
     static bool FromText(const std::string& text, double& value);
     template <class T>
-    requires std::is_enum_v<T>
+        requires std::is_enum_v<T>
     static bool FromText(const std::string& text, T& value)
     {
         int number = 0;

@@ -158,6 +158,5 @@ void PanelMenuNodeSelectBadgeObject::SetInactive(bool inactive)
 
 void PanelMenuNodeSelectBadgeObject::OnButton_Select()
 {
-    PanelTooltip::AttemptShowTooltip(Object(), m_text,
-                                     {.offset = 32.0f, .hue = 0.0f, .seconds = 4.0f});
+    PanelTooltip::AttemptShowTooltip(Object(), m_text, {.offset = 32.0f, .hue = 0.0f, .seconds = 4.0f});
 }

@@ -34,12 +34,9 @@ void PanelGameInput::FollowTouches()
 {
     using Self = PanelGameInput;
     const std::pair<GestureKind, void (Self::*)(const Gesture&)> handlers[] = {
-        {GestureKind::SimpleTap, &Self::OnTap},
-        {GestureKind::DoubleTap, &Self::OnTap},
-        {GestureKind::TouchStart, &Self::OnTouchStart},
-        {GestureKind::TouchDown, &Self::OnTouchDown},
-        {GestureKind::TouchUp, &Self::OnTouchUp},
-        {GestureKind::LongTapEnd, &Self::OnLongTapEnd},
+        {GestureKind::SimpleTap, &Self::OnTap},         {GestureKind::DoubleTap, &Self::OnTap},
+        {GestureKind::TouchStart, &Self::OnTouchStart}, {GestureKind::TouchDown, &Self::OnTouchDown},
+        {GestureKind::TouchUp, &Self::OnTouchUp},       {GestureKind::LongTapEnd, &Self::OnLongTapEnd},
         {GestureKind::SwipeStart, &Self::OnSwipe}};
     for (const auto& [kind, handler] : handlers) untilDestroyed.Add(Gestures::On(kind), this, handler);
     // Touches on buttons don't count for the fight.

@@ -119,15 +119,13 @@ TEST(RngSiteRecorder, NamesWhoDrewAndChangesNothing)
     TemporaryFolder folder;
     Pcg32RandomSource alone(5);
     {
-        RngSiteRecorder recorder(
-            std::make_shared<Pcg32RandomSource>(5), [] { return 7; }, folder / "sites.txt");
+        RngSiteRecorder recorder(std::make_shared<Pcg32RandomSource>(5), [] { return 7; }, folder / "sites.txt");
         for (int draw = 0; draw < 3; ++draw) EXPECT_EQ(Dealer::Deal(recorder), 2 * alone.Range(0, 100));
     }
     const std::string text = *Files::Read(folder / "sites.txt");
     EXPECT_NE(text.find("(inner=Pcg32RandomSource)\n"), std::string::npos) << text;
     EXPECT_NE(text.find("\n7 2 Dealer::Deal"), std::string::npos) << text;
 
-    RngSiteRecorder unwritten(
-        std::make_shared<Pcg32RandomSource>(5), [] { return 0; }, folder / "none" + "/x.txt");
+    RngSiteRecorder unwritten(std::make_shared<Pcg32RandomSource>(5), [] { return 0; }, folder / "none" + "/x.txt");
     EXPECT_EQ(unwritten.Range(0, 100), Pcg32RandomSource(5).Range(0, 100));
 }

@@ -20,11 +20,10 @@ static bool Ask(const PopupManagerButtonDelegate& answer, ScoreInMatch::Tries tr
     const bool isPaid = tries == ScoreInMatch::Tries::WithNetwork;
     const std::string info = Texts::Get(isPaid ? "k_STEP_SUBMISSION_ERR_MSG" : "k_SCORE_SUBMISSION_ERR_MSG");
     if (tries != ScoreInMatch::Tries::UsedUp)
-        return Popups::Ask<PanelPopupYesNo>("ScoreRetry", answer,
-                                            PanelPopupYesNo::Question{.title = title,
-                                                                      .info = info,
-                                                                      .left = Texts::Get("k_BUTTON_RETRY"),
-                                                                      .right = skip})
+        return Popups::Ask<PanelPopupYesNo>(
+                   "ScoreRetry", answer,
+                   PanelPopupYesNo::Question{
+                       .title = title, .info = info, .left = Texts::Get("k_BUTTON_RETRY"), .right = skip})
                    .Get() != nullptr;
     return Popups::Ask<PanelPopupOk>("ScoreRetrySkip", answer, title, Texts::Get("k_SCORE_SUBMISSION_ERR_MSG_SKIP"),
                                      skip, true)
