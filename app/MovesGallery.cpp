@@ -26,7 +26,7 @@ struct Actor
 
     void Enter(const std::string& clipName, bool isAttacker, const std::string& standIn)
     {
-        isMirrored = !isAttacker; // as in a fight
+        isMirrored = !isAttacker; // the defender's figure is mirrored, as in a fight
         clip = Resources::Load<Clip>("animations/" + clipName);
         const std::string& player = standIn.empty() ? clip->touches->figure : standIn;
         SceneObject& object = Resources::Load<Model>("characters/" + player)->Instantiate();
@@ -72,7 +72,7 @@ struct Eye
         const auto way = Resources::Load<Clip>("cameras/" + move);
         if (!way) return;
         rig = SceneObject::Create("Rig", attacker.FindDeep("Root"));
-        SceneObject& mount = SceneObject::Create("Camera", rig.Get()); // the object that the clip moves
+        SceneObject& mount = SceneObject::Create("Camera", rig.Get()); // the object that the camera's clip moves
         auto& animation = rig->Add<LegacyAnimation>();
         animation.AddClip(way, move);
         animation.Play(move);
@@ -113,7 +113,7 @@ struct MoveShow : Component
         seconds = 0.0f;
         round = (round + 1) % rounds;
         eye.Stand();
-        if (round == 1) return; // the same pair plays again, more slowly
+        if (round == 1) return; // in the second round, this pair plays again, more slowly
         attacker.Leave();
         victim.Leave();
         if (round == 0) next = (next + 1) % moves.size();
@@ -127,7 +127,8 @@ struct MoveShow : Component
 Routine BuildMoves(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
-    arena.GetInChildren<RopeController>(true)->m_frontRope->ShowRopes(false); // the camera looks through these ropes
+    // the camera looks through the front ropes, so they are hidden
+    arena.GetInChildren<RopeController>(true)->m_frontRope->ShowRopes(false);
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
     auto& camera = eye.Add<Camera>();

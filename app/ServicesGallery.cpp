@@ -211,7 +211,7 @@ private:
     }
 
     Ref<Grid> m_grid;
-    std::shared_ptr<Line> m_line; // the line of the current step
+    std::shared_ptr<Line> m_line; // the line that shows the current request
     Connections m_listening;
 };
 

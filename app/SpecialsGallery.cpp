@@ -24,7 +24,8 @@ struct Repertoire : Component
     static constexpr eButton others[] = {eButton::TAG,    eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_2,
                                          eButton::MOVE_3, eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
     static constexpr size_t count = std::size(strikes) + std::size(others);
-    // In the last move, which is `pinned`, the opponent is tired enough to be pinned.
+    // Numbers of two moves: the one that the opponent reverses, and the last one, in which the opponent is tired enough
+    // to be pinned.
     static constexpr size_t reversed = std::size(strikes) + 1, pinned = count - 1;
     size_t next = 0;
     int player = 1;

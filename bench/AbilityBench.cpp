@@ -27,7 +27,8 @@ public:
     HealthManager& Health(int player) { return *m_fight.Fighter(player).m_healthManager; }
 
 private:
-    // The kinds change damage, energy, health, blocks and critical hits.
+    // Number of running abilities of each fighter, and of their kinds, which change damage, energy, health, blocks and
+    // critical hits.
     static constexpr int abilities = 30, kinds = 23;
 
     void Start(int player, eCharacterAbility kind)

@@ -70,12 +70,13 @@ static void ReadMotionTables(benchmark::State& state)
         for (Ptr<HitBox> box : fighter.hitBoxes.hitBoxes)
             benchmark::DoNotOptimize(DeterminismRootMotionTable::HitBoxPosition(*box->position));
     };
-    read(); // the first call creates the tables
+    read(); // not measured: the first call creates the tables
     for (auto _ : state) read();
 }
 BENCHMARK(ReadMotionTables);
 
-/// Creates both tables of one clip. The counter says how many seconds of motion are processed in one second.
+/// Creates a clip's root motion table and its hit box table. The counter says how many seconds of motion are processed
+/// in one second.
 static void BakeClip(benchmark::State& state, const char* name)
 {
     Fighter fighter;

@@ -60,7 +60,8 @@ BENCHMARK(Roster_DealDeck)->Unit(benchmark::kMicrosecond);
 static void Roster_TriggerAbilities(benchmark::State& state)
 {
     RealFight fight;
-    static_cast<BareFight&>(fight).RunToBell(); // the fighters keep their own abilities
+    // runs to the bell as a bare fight does, in which the fighters keep their own abilities
+    static_cast<BareFight&>(fight).RunToBell();
     for (auto _ : state)
         for (int player : {1, 2})
             for (eAbilityTriggerType event : {eAbilityTriggerType::TAP_SUCCESS, eAbilityTriggerType::HIT_SUCCESS})

@@ -75,7 +75,7 @@ double ThreadSeconds()
 
 void RunFrames(benchmark::State& state)
 {
-    for (int i = 0; i < 5; ++i) Loop::Frame(1.0f / 60.0f); // the first frames compile shaders
+    for (int i = 0; i < 5; ++i) Loop::Frame(1.0f / 60.0f); // not measured: the first frames compile shaders
     double before = ThreadSeconds();
     for (auto _ : state) {
         Loop::Frame(1.0f / 60.0f);
@@ -113,7 +113,7 @@ static void ArenaDrawn(benchmark::State& state)
     Scenes::Load("Arena");
     RunFrames(state);
 }
-// CPU is the time of all threads: with a software driver, the drawing threads use most of it.
+// Measures the processor time of all threads: with a software driver, the drawing threads use most of it.
 BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 /// The room behind the vault's door, where loot cases are opened.

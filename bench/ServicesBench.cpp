@@ -18,7 +18,7 @@ struct NoSink : ILogSink
 
 }
 
-/// How long a thread that logs is blocked. The queue overflows meanwhile, which is allowed.
+/// How long a thread that logs is blocked. The log's queue overflows during the measurement, which is allowed.
 static void ALogCall(benchmark::State& state)
 {
     if (state.thread_index() == 0) {

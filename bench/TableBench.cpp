@@ -4,7 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
-/// As large as the weights of the computer opponent: a row for each move of its opponent, and a column for each answer.
+/// Weights of the computer opponent, in their real size: a row for each move of the player, and a column for each
+/// answer.
 static Matrix Weights(int first)
 {
     Matrix matrix;

@@ -1,4 +1,4 @@
-// The screen's part of a frame: a menu with 400 plates and 400 labels that change.
+// The time that a screen adds to a frame: a menu with 400 plates and 400 labels that change.
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawList.h"
@@ -67,7 +67,7 @@ void OpenMenu(benchmark::State& state)
 {
     for (auto _ : state) {
         Menu();
-        Loop::Frame(0.0f); // the memory is freed at the end of the frame
+        Loop::Frame(0.0f); // ends the frame, which frees the memory of destroyed objects
     }
 }
 BENCHMARK(OpenMenu)->Unit(benchmark::kMicrosecond);

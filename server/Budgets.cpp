@@ -93,8 +93,8 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
 {
     std::lock_guard guard(m_lock);
     m_devices.Add(asker.device, cost, now);
-    // A player's reserve isn't charged to the address, since the address would otherwise never have anything left for
-    // newcomers.
+    // What a player's reserve pays for isn't charged to the address, since the address would otherwise never have
+    // anything left for newcomers.
     Cost limited = cost;
     limited.slow = 0.0; // long answers delay later requests, but are no reason to refuse one
     const bool isFromReserve = m_addresses.WaitOf(asker.address, limited, now) > 0.0;

@@ -16,7 +16,7 @@ namespace Servers {
 struct Cost
 {
     double work = 0.0;     // seconds of a processor
-    double slow = 0.0;     // seconds of work on long answers; the longer an answer takes, the more its seconds count
+    double slow = 0.0;     // seconds of work on long answers, which count more the longer an answer takes
     double answered = 0.0; // bytes of answers
     double kept = 0.0;     // bytes that stay on the disk
     double accounts = 0.0; // number of new accounts
@@ -50,9 +50,9 @@ public:
     /// What an asker has caused lately. Those with less are answered earlier.
     struct Recent
     {
-        bool isSlow = false; // the address has got many long answers, and the device at least one
+        bool isSlow = false; // whether the address has got many long answers, and the device at least one
         double own = 0.0;    // seconds of work for the device; for its address if the device is unknown
-        double work = 0.0;   // `own`, and the work on long answers for the whole address
+        double work = 0.0;   // seconds of work for the device, and of long answers for its whole address
     };
     Recent RecentOf(const Asker& asker, double now);
 

@@ -105,7 +105,7 @@ void PutFirst(Json& list, Json item, size_t most)
 
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list)
 {
-    std::map<std::string_view, size_t> sums; // total size of each owner's items
+    std::map<std::string_view, size_t> sums; // total size of the items in a full list, by owner
     for (const Share& each : list) sums[each.owner] += each.size;
     const auto sumOf = [&](const Share& each) { return each.size > 0 ? sums[each.owner] : 0; };
     const auto first = std::ranges::max_element(list, {}, sumOf);
@@ -116,7 +116,7 @@ void PutFirst(Json& list, Json item, size_t most, const std::function<std::strin
 {
     Json::Items items = list.AllItems();
     items.insert(items.begin(), std::move(item));
-    std::vector<Share> shares; // the oldest first
+    std::vector<Share> shares; // the items of a full list, the oldest first
     for (const Json& each : std::views::reverse(items)) shares.push_back({ownerOf(each), 1});
     if (items.size() > most) items.erase(items.end() - 1 - static_cast<ptrdiff_t>(*FirstOfMost(shares)));
     list = std::move(items);

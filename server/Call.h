@@ -24,8 +24,8 @@ struct Call
     const Json& group = nobody; // the clan that the request is about
 
     int accounts = 0; // number of accounts that the request has created
-    /// Whether the request may leave this many bytes on the disk, apart from documents. If not, it should be refused;
-    /// games try again later.
+    /// Returns whether the request may add this many bytes to the disk, apart from documents. If not, it should be
+    /// refused; games try again later.
     std::function<bool(double bytes)> mayLeave = {};
 
     /// Returns the same request about another player and clan.
@@ -38,7 +38,7 @@ struct Call
     /// Returns the first field with this name; empty if there is none.
     const std::string& operator[](std::string_view field) const;
     bool Has(std::string_view field) const;
-    /// Returns the fields whose names begin with the prefix, by the rest of their names.
+    /// Returns the fields whose names begin with the prefix; in the result, their names lack it.
     Json Named(const std::string& prefix) const;
     /// A limit for numbers, so that sums of them can't overflow here or in a game.
     static constexpr int64_t mostNumber = 1'000'000'000'000'000;
@@ -48,7 +48,7 @@ struct Call
     /// Reads a field with JSON; null if it is invalid, or nested deeper than games can read.
     Json Parsed(std::string_view field) const;
 
-    static inline const Json nobody; // null
+    static inline const Json nobody; // an empty value for requests without a player or a group
 };
 
 inline Json Reply(Json::Members members) { return members; }
@@ -56,37 +56,37 @@ inline Json Reply(Json::Members members) { return members; }
 Json Refuse(int code, const char* name, const std::string& message, Json extra = {});
 inline bool IsRefused(const Json& reply) { return reply.Has("error"); }
 
-/// Returns these members of the object, as far as it has them.
+/// Returns an object with only these members, as far as `from` has them.
 Json Pick(const Json& from, const std::vector<std::string>& members);
 Json KeysOf(const Json& object);
-/// Returns the object without the members that would make it longer than this many bytes.
+/// Returns the object without those members that would make it longer than this many bytes.
 Json Shortened(const Json& object, size_t longest);
 /// Returns the part of the list that the call asks for by "start" and "limit".
 Json::Items Page(const Json::Items& all, const Call& call);
 /// Adds an item at the front, and removes the last ones beyond the limit.
 void PutFirst(Json& list, Json item, size_t most);
-/// The part of a full list that an item takes up, and for whom.
+/// One item of a list of limited length: its size, and the player whose room in the list it takes up.
 struct Share
 {
     std::string owner;
-    size_t size = 0; // 0: the item must stay
+    size_t size = 0; // size of the item; 0: it must stay
 };
-/// Returns the item that makes room in a list that several players fill: the first one of the owner with the most, so
-/// that nobody's items push out those of all others. Absent if all must stay.
+/// Returns which item of a full list must go so that there is room for a new one: the first item of the owner whose
+/// items take up the most, so that nobody's items push out those of all others. Absent if all must stay.
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// Adds an item at the front of a list that several players fill. Beyond the limit, the oldest item of the owner with
 /// the most is removed.
 void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf);
-/// If the list is too full for another request, removes the oldest one of the player who has sent the most, so that
-/// strangers can't fill the list and keep out everybody else. Where a player can send several, "from" names the sender.
-/// Returns whether a request was removed.
+/// Makes room in a list of waiting requests, if it is full: removes the oldest request of the player who has sent the
+/// most, so that strangers can't keep out everybody else. If the list has requests of several kinds, "from" names the
+/// sender. Returns whether a request was removed.
 bool MakeRoomIn(Json& waiting, size_t most);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
 /// Removes those members of an object for which `isOut` returns true.
 void RemoveIf(Json& object, const std::function<bool(const std::string& name, const Json& value)>& isOut);
 
-/// Called before a new document of a kind with limited lifetime is added: removes those that have expired.
+/// Removes the documents of this kind that have expired. Called before a new one is added.
 void DropOver(Documents& documents, const std::string& kind);
 
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }

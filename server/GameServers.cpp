@@ -52,11 +52,11 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"token", EndOf},
     {"proof", EndOf}};
 
-/// Keeps other users of the machine from reading the folder.
+/// Lets only the servers' own user read the folder.
 static void KeepForItself(const std::string& folder)
 {
     using std::filesystem::perms;
-    std::error_code ignored; // some disks know no owners
+    std::error_code ignored; // an error is ignored, since some disks don't store who owns a file
     std::filesystem::create_directories(folder, ignored);
     std::filesystem::permissions(folder, perms::owner_all, ignored);
     for (const char* file : {"/servers.db", "/servers.db-wal", "/servers.db-shm"})
@@ -68,9 +68,9 @@ static Sqlite Open(const std::string& folder)
 {
     Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
     ASSERT(database, database.Error());
-    // With these settings, a crash of the program loses nothing, and a power failure at most the last moments. The
-    // database stays intact in both cases. See TidyUp for the log beside it: only if that can't keep up, a request
-    // waits until 16000 pages have been moved, which are 256 MB.
+    // Settings of the database: after a crash of the program nothing is lost, after a power failure at most the last
+    // moments. Changes wait in a log beside the database, which TidyUp empties; only if the log reaches 16000 pages
+    // (256 MB) does a request have to empty it.
     for (const char* setting :
          {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
           "pragma cache_size = -65536", "pragma wal_autocheckpoint = 16000", "pragma journal_size_limit = 33554432"}) {
@@ -81,15 +81,16 @@ static Sqlite Open(const std::string& folder)
     return std::move(*database);
 }
 
-/// Changes are first written to a log beside the database. This thread waits for the disk in place of the requests: it
-/// makes sure once a second that the disk has the log, and moves it into the database from time to time. It doesn't do
-/// that more often, since the next request has to wait for the disk when the log begins anew.
+/// Starts a thread that waits for the disk in place of the requests. Changes are first written to a log beside the
+/// database: once a second, the thread makes sure that the log is on the disk, and from time to time it moves the log
+/// into the database. It doesn't do that more often, since the next request then has to wait for the disk.
 static std::jthread TidyUp(const std::string& folder)
 {
     if (folder.empty()) return {};
     return std::jthread([folder](const std::stop_token& stop) {
-        constexpr int often = 30;               // seconds between two moves of the log into the database
-        constexpr uintmax_t longest = 32 << 20; // bytes of the log from which it is moved at once
+        constexpr int often = 30; // seconds after which the log is moved into the database
+        // size of the log, in bytes, from which it is moved into the database at once
+        constexpr uintmax_t longest = 32 << 20;
         const std::string log = folder + "/servers.db-wal";
         Result<Sqlite> database = Sqlite::Open(folder + "/servers.db");
         for (int seconds = 1; database && Pause(stop, std::chrono::seconds(1)); ++seconds) {
@@ -131,7 +132,8 @@ GameServers::GameServers(const ServerOptions& options)
     ServeBoards(m_operations);
     ServeLeagues(m_operations);
     ServeSponsors(m_operations);
-    ServeWars(m_operations); // before ServeClans: a war that has ended is settled before made-up leaders remove members
+    // wars come before clans: a war that has ended is settled before made-up leaders remove members
+    ServeWars(m_operations);
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);

@@ -23,7 +23,8 @@ class GameServers
 public:
     explicit GameServers(const ServerOptions& options = {});
 
-    /// May be called on any thread. While the folder contains a file "maintenance", players are told to wait.
+    /// Answers a request; may be called on any thread. While the folder contains a file "maintenance", players are told
+    /// to wait.
     HttpReply Answer(const HttpRequest& request);
     /// Returns what the asker has caused lately. Requests of those with less are answered first.
     Servers::Budgets::Recent RecentOf(const HttpRequest& request) { return m_operations.RecentOf(request); }
@@ -37,26 +38,26 @@ public:
     size_t PlayerCount() const;
     struct NewPlayer
     {
-        Json attributes; // including the user name
+        Json attributes; // attributes of the player, including the user name
         Json scores = Json::Object();
         Json money = Json::Object();
-        Json save = Json::Object(); // texts by their keys
+        Json save = Json::Object(); // the player's save: texts by their keys
         // not a real player: chosen as an opponent if there are no real ones, and gets no messages
         bool isMadeUp = false;
-        bool isSignedIn = false; // the account can only be used after signing in through the social network
+        bool isSignedIn = false; // whether the account can only be used after signing in through the social network
     };
-    /// Does nothing if the player exists already.
+    /// Adds a player, unless one with this user name exists already.
     void AddPlayer(const NewPlayer& player);
 
     struct NewClan
     {
         std::string name, description, membership;
         Json attributes, scores;
-        std::vector<std::string> members; // user names: the owner first, then two deputies
+        std::vector<std::string> members; // the members' user names: the owner first, then two deputies
         bool isMadeUp = false;            // not a real alliance: the rival in wars for alliances that find no other
         Json defenders = Json::Object();  // the members' defenders in wars: their texts, by user name
     };
-    /// Does nothing if there is a clan with this name already.
+    /// Adds a clan, unless there is one with this name already.
     void AddClan(const NewClan& clan);
 
     /// Sets the leagues that the server runs, in the form of the game's calendar. Running leagues are finished with
@@ -66,8 +67,8 @@ public:
     /// one.
     std::string AddItem(Json item);
 
-    /// Sets the highest number that players can reach in each general score; higher ones aren't believed. `find` is
-    /// only called if another version of the program has set them.
+    /// Sets the highest number that players can reach in each general score; reports of higher ones aren't believed.
+    /// `find` returns these limits, and is only called if the stored ones are from another version of the program.
     void SetHighestScores(const std::string& version, const std::function<Json()>& find);
 
 private:

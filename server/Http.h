@@ -1,4 +1,4 @@
-// What a web server hands over, and what goes back.
+// A request as a web server hands it to the game's servers, and their reply.
 #pragma once
 
 #include "engine/net/WebHeaders.h"
@@ -11,17 +11,17 @@
 struct HttpRequest
 {
     std::string method;
-    std::string path;  // without the query
-    std::string query; // without the question mark
+    std::string path;  // path of the address, without the query
+    std::string query; // what follows the question mark of the address
     WebHeaders headers;
     std::string body;
-    std::string from = {}; // the asking address; empty if it isn't known
+    std::string from = {}; // address of the client; empty if it isn't known
     /// Tells whether others, who have cost less, wait for the end of this request. Empty if the request never has to
     /// give way.
     std::function<bool()> mustGiveWay = {};
 
     using Field = std::pair<std::string, std::string>;
-    /// Returns the fields of the query, then those of the form.
+    /// Returns all fields of the request: first those of the query, then those of the form.
     std::vector<Field> Fields() const;
 };
 
@@ -30,9 +30,10 @@ struct HttpReply
     int status = 200;
     std::string body;
     WebHeaders headers;
-    bool isRefused = false; // the request's changes are dropped
-    bool isPutOff = false;  // nothing has happened, since the request had to give way; it must be handed over again
-    std::string file = {};  // a file to be sent as the body; since it may be long, it is read while it is sent
+    bool isRefused = false; // whether the request is refused, so that its changes are dropped
+    // whether the request had to give way to others: nothing has happened yet, and it must be handed over again
+    bool isPutOff = false;
+    std::string file = {}; // a file to be sent as the body; since it may be long, it is read while it is sent
 
     static HttpReply Json(std::string text)
     {

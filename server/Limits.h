@@ -14,9 +14,10 @@ namespace Servers::Limits {
 
 // bytes of a request's header and body; only saves are that long
 inline constexpr size_t head = 64 << 10, body = 8 << 20;
-// bytes of any other request's body; the servers may have to send larger texts to other players, too
+// largest body of a request that isn't a save, in bytes; the servers may have to send larger texts to other players,
+// too
 inline constexpr size_t usualBody = 256 << 10;
-// bytes that are read and dropped after a refusal, so that the asker can read why
+// bytes that are still received and dropped after a refusal, so that the client can read the reason
 inline constexpr size_t dropped = 64 << 20;
 inline constexpr size_t fields = 500;
 // number of connections, and bytes that they may hold together
@@ -35,15 +36,15 @@ inline constexpr double longestWork = 0.2; // seconds of processor time after wh
 inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
 // seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
 inline constexpr double longWork = 0.02;
-// seconds of work from which an answer counts as long; an asker with many long answers gets nothing for some time after
-// each: `restsAfterLong` times as long as the answer took
+// seconds of work from which an answer counts as long; a client who asks for many long answers has to wait after each,
+// for `restsAfterLong` times as long as it took
 inline constexpr double longAnswer = 0.004, restsAfterLong = 6.0;
-// Long answers give way to others: after `timeOfOthers` seconds of work, a request's changes are dropped, and it is
-// answered when nobody else waits. If the asker has caused more than `muchWork` lately, which nobody does by playing,
-// this happens after `timeOfMuch` seconds.
+// Long answers give way to others: after `timeOfOthers` seconds of work, a request's changes are dropped, and it starts
+// again when nobody else waits. If its sender has caused more than `muchWork` seconds of work lately, which nobody does
+// by playing, it gives way after only `timeOfMuch` seconds.
 inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01;
-// After waiting for `givesWayFor` seconds, a request may be finished without giving way. Then no other request may do
-// so for `restsAfterInsisting` times as long as it took.
+// A request that has given way for `givesWayFor` seconds may then run to its end, while others wait. After that, no
+// other request may do so for `restsAfterInsisting` times as long as this one took.
 inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
 /// A device may create as many accounts as a whole address, since machines that were set up from one image may have the
@@ -59,29 +60,33 @@ inline constexpr Budget reserve{
     .atOnce{.work = 0.2, .slow = 0.3, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
     .aMinute{.work = 0.1, .slow = 0.5, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
 
-// Room that strangers leave on the disk; on small disks, it is a part of the whole. Once less is free, there are no new
-// accounts, and a request adds only a little, so that players can go on saving their progress.
+// Bytes that strangers must leave free on the disk; on small disks, it is one part in `spareRoomPart` of the whole.
+// Once less is free, there are no new accounts, and a request adds only a little, so that players can go on saving
+// their progress.
 inline constexpr uintmax_t spareRoom = 512 << 20, spareRoomPart = 20;
 inline constexpr double littleKept = 16 << 10; // bytes that a request may still add when the disk is nearly full
-inline constexpr int waitsForRoom = 60;        // seconds after which games ask again
+inline constexpr int waitsForRoom = 60;        // seconds after which games ask again when the disk is full
 
-inline constexpr size_t reports = 500;    // events at a time: games send 200
+inline constexpr size_t reports = 500;    // most events in one report; games send 200
 inline constexpr double reportLine = 150; // additional bytes for each event in the log
 
 // --- Repeated requests
 
 inline constexpr size_t onceKey = 100, onceAnswer = 64 << 10;
-// seconds for which answers are kept for repeated requests
+// seconds for which answers are kept for repeated requests; the shorter time is for games that don't save what they
+// repeat
 inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 
 // --- Stored data of a player
 
-inline constexpr size_t name = 40;             // in letters: games take 14 for people, the network's names are longer
-inline constexpr size_t nameShown = 100;       // characters of a displayed name
-inline constexpr size_t attributes = 16 << 10; // bytes; games send some hundred about a player
+// longest name of a player, in letters; games allow people 14, but names from the social network are longer
+inline constexpr size_t name = 40;
+inline constexpr size_t nameShown = 100; // characters of a displayed name
+// largest size of a player's attributes, in bytes; games send some hundred
+inline constexpr size_t attributes = 16 << 10;
 // largest size of a player's attributes in answers to others, since lists contain hundreds of players
 inline constexpr size_t shownAttributes = 16 << 10;
-// how many numbers of a kind, such as currencies or scores, and the length of their names
+// most numbers of one kind that a player can have, such as currencies or scores, and the length of their names
 inline constexpr size_t numbers = 200, numberName = 100;
 inline constexpr size_t itemState = 2 << 10;
 // bytes for all data of a player or an alliance, except what is stored separately
@@ -93,40 +98,46 @@ inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
 // --- Data that others send to a player
 
-inline constexpr size_t peopleAtOnce = 20;   // players whom a request may name: games name one, and each costs time
-inline constexpr size_t peopleWaiting = 100; // invitations to a player, and requests to join an alliance
+// most players whom a request may name; games name one, and searching for each takes time
+inline constexpr size_t peopleAtOnce = 20;
+// most invitations that wait for a player, and most requests that wait for an alliance
+inline constexpr size_t peopleWaiting = 100;
 inline constexpr size_t messages = 200, message = 128 << 10, allMessages = 2 << 20;
-// waiting gifts, in total and from one player: they are never dropped, so some room is left for other notifications
+// most gifts that wait for a player, in total and from one sender: gifts are never dropped, so some room is left for
+// other notifications
 inline constexpr std::ptrdiff_t gifts = 150, giftsOfOne = 30;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
 inline constexpr size_t matches = 50, matchesOfOne = 10; // entries in a player's history, in total and for one opponent
-inline constexpr size_t history = 512 << 10;             // bytes, since each match writes the whole history again
-inline constexpr double matchScore = 1e6;                // most respect that a match may bring; no fight brings as much
+// largest size of a player's history in bytes, since each match writes all of it again
+inline constexpr size_t history = 512 << 10;
+inline constexpr double matchScore = 1e6;  // most respect that a match may bring; no fight brings as much
 inline constexpr double leagueScore = 1e5; // most points that a match may bring in a league; no fight brings as many
 inline constexpr double score = 1e6;       // highest value of general scores that the game's tables don't limit
 inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200; // number of invitations, and bytes of an invited person's name
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
-// new items that a player sends to members of the alliance, after paying for them in the game: pieces at once, and
-// gifts a day
+// most new items in one gift, and most such gifts a day; a player pays for these items in the game, and sends them to
+// members of the alliance
 inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
 
 // --- Alliances
 
-inline constexpr size_t clanName = name; // for the tag, too, since the game uses group ids as some tags
+// longest name of an alliance; also of its tag, since some tags are ids of groups
+inline constexpr size_t clanName = name;
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
-// largest size of an alliance's attributes in answers to others, without what members note about their gifts
+// largest size of an alliance's attributes in answers to others, not counting those in which members note their gifts
 inline constexpr size_t shownClan = 4 << 10;
 inline constexpr size_t clanStats = 300,
-                        // attributes in which members note their gifts and events
+                        // largest size of the attributes in which members note their gifts and events
     clanEvents = 8 << 10;
-inline constexpr size_t sharedByOne = 512 << 10;     // bytes that each member may write for all; leaders may write more
+// bytes of texts that each member may store for the whole alliance; leaders may store more
+inline constexpr size_t sharedByOne = 512 << 10;
 inline constexpr size_t roomOfKey = save / saveKeys; // bytes that each shared text takes up at least
-inline constexpr size_t treasury = 20;           // number of currencies in an alliance's treasury that games don't know
-inline constexpr std::ptrdiff_t locksOfOne = 50; // locks that a member holds at the same time
+inline constexpr size_t treasury = 20;               // most currencies that games don't know in an alliance's treasury
+inline constexpr std::ptrdiff_t locksOfOne = 50;     // locks that a member holds at the same time
 
 }

@@ -14,13 +14,14 @@ struct LinePrinter::State
 {
     std::mutex lock;
     std::condition_variable hasChanged;
-    std::deque<std::string> lines; // the first one is being written
+    std::deque<std::string> lines; // lines that wait; the first one is being written
     bool isOver = false;
 
     void WriteAll(int file);
 };
 
-/// What is left of a line is dropped when its terminal or its reader has gone.
+/// Writes a text to a file. If the terminal is closed or nobody reads the pipe any more, the rest of the text is
+/// dropped.
 static void Write(int file, std::string_view text)
 {
     while (!text.empty()) {

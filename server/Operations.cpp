@@ -15,7 +15,7 @@ void Operations::CatchUp()
 {
     constexpr int64_t longest = 3600, soon = 60;
     const int64_t now = Now();
-    // if the clock was put back, duties are due at once, and undo what has happened too early
+    // whether the clock was put back: then all duties are due at once, and undo what has happened too early
     const bool isPutBack = now < std::exchange(m_lookedAt, now);
     if (now < m_nextDuty && !isPutBack) return;
     int64_t next = now + longest;
@@ -33,8 +33,9 @@ void Operations::CatchUp()
     m_nextDuty = next;
 }
 
-/// Whether the owner is a player on this device, or an alliance of theirs. Only these count against the owner's limit:
-/// what others or the servers add has limits of its own, so that a full account doesn't block them.
+/// Whether the owner of some data is a player on this device, or an alliance of such a player. Only then does new data
+/// count against the owner's limit: what others or the servers add has limits of its own, so that a full account
+/// doesn't block them.
 static bool IsHis(Documents& documents, const std::string& device, const Json& owner)
 {
     if (owner.Has("kind")) return Groups::MemberWith(documents, device, owner);
@@ -203,7 +204,7 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     if (call["once"].size() > Limits::onceKey) return Refuse(-430, "E_KEY", "That is no key.");
     const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
     const bool isSoon = call["once"].starts_with("soon:");
-    // older servers have stored it under the second key
+    // the stored answer may be under either key, since older servers used the second one
     for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])})
         if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
     DropDone(call.documents);
@@ -276,7 +277,7 @@ static const Json* WhoActs(const Call& call, const Json& group)
 
 void Operations::AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone)
 {
-    // if the clan is gone already, the answer to the first request was lost
+    // leaving or deleting a clan that is gone succeeds: it is a repeated request, whose first answer was lost
     const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete");
     For(route, who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
         const Json* group = Groups::Find(call.documents, call.parts[0]);

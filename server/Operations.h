@@ -22,7 +22,7 @@ namespace Servers {
 
 enum class Who
 {
-    Asks,     // anybody; changes are dropped
+    Asks,     // anybody may send the request, and its changes are dropped
     IsChecked // the operation itself checks who asks, and refuses others
 };
 
@@ -33,7 +33,8 @@ public:
         : m_documents(documents), m_isForDevelopment(isForDevelopment)
     {}
 
-    /// For any kind of answer. Changes are stored whatever its status is, unless `isRefused` is set.
+    /// An operation that may answer with any kind of content. Its changes are stored whatever the answer's status is,
+    /// unless `isRefused` is set.
     using Page = std::function<HttpReply(Call&)>;
     void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
@@ -43,28 +44,28 @@ public:
     using Operation = std::function<Json(Call&)>;
     void For(const std::string& route, Who who, Operation operation);
     void For(const std::string& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
-    /// Refused by all but development servers, since every player has the game's keys.
+    /// Adds an operation that only development servers allow, since every player has the game's keys.
     void ForDevelopers(const std::string& route, Operation operation);
     bool IsForDevelopment() const { return m_isForDevelopment; }
-    /// Refused if there is no such player.
+    /// Adds an operation about the player whom its path names. It is refused if there is no such player.
     void AboutPlayer(const std::string& route, Who who, Operation operation);
     void AboutPlayer(const std::string& route, Operation operation)
     {
         AboutPlayer(route, Who::Asks, std::move(operation));
     }
-    /// Only the player's own devices may ask.
+    /// Adds an operation about a player that only the player's own devices may use.
     void ForPlayer(const std::string& route, Operation operation);
 
-    /// Refused if there is no such clan, unless `whereGone` is given. The acting player is named in the path or in the
-    /// form; otherwise it is the member who plays on the asking device.
+    /// Adds an operation about a clan. It is refused if there is no such clan, unless `whereGone` is given. The acting
+    /// player is named in the path or in the form; otherwise it is the member who plays on the asking device.
     void AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone = {});
     void AboutGroup(const std::string& route, Operation operation, Operation whereGone = {})
     {
         AboutGroup(route, Who::Asks, std::move(operation), std::move(whereGone));
     }
-    /// Only the acting player's own devices may ask.
+    /// Adds an operation about a clan that only the acting player's own devices may use.
     void ForActor(const std::string& route, Operation operation);
-    /// The acting player must be a member whose role has this right; null: any role.
+    /// Adds an operation for members of a clan: the acting player's role must have this right; null: any role.
     void ForMember(const std::string& route, const char* right, Operation operation);
 
     /// Adds work that is due at certain times. It is done before the next request is handled, so that it finds
@@ -78,11 +79,11 @@ public:
     }
     /// From now on, requests of strangers leave this many bytes free on the folder's disk.
     void LeaveRoom(std::string folder, uintmax_t bytes) { m_folder = std::move(folder), m_spareRoom = bytes; }
-    /// Called when the times of duties have changed: the next request checks all of them.
+    /// Makes the next request check all duties. Called when their times have changed.
     void LookAgain() { m_nextDuty = 0; }
 
-    /// May be called on any thread; requests are handled one after another. Askers that have cost too much are told
-    /// when to try again.
+    /// Answers a request. May be called on any thread; requests are handled one after another. Askers that have cost
+    /// too much are told when to try again.
     HttpReply Answer(const HttpRequest& request);
     /// Returns what the asker has caused lately: a player's device, or all other devices at the address.
     Budgets::Recent RecentOf(const HttpRequest& request);
@@ -106,13 +107,13 @@ private:
     };
 
     void CatchUp();
-    /// The lock must be held.
+    /// Whether the device belongs to a player. `m_lock` must be held.
     bool IsOfPlayer(const std::string& device);
     /// Like IsOfPlayer, but only knows devices that have sent a request since the start. Needs no lock.
     bool IsKnown(const std::string& device);
-    /// Adds to `cost` what the answer has cost.
+    /// Answers the request, and adds to `cost` what that has cost.
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
-    /// Returns seconds; 0 if the asker may go on at once.
+    /// Returns the seconds that the asker must wait; 0 if there is no need to.
     int WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer);
     bool HasRoomFor(const Cost& next) const;
 
@@ -124,7 +125,7 @@ private:
     std::atomic<int64_t> m_nextDuty = 0; // when the next duty is due
     int64_t m_lookedAt = 0;
     std::mutex m_lock;
-    std::mutex m_playersLock;        // may be taken while the other lock is held, not the other way round
+    std::mutex m_playersLock; // for `m_players`; may be locked while `m_lock` is held, but not the other way round
     std::set<std::string> m_players; // devices that are known to belong to players
     Routes<Entry> m_pages;
     Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};

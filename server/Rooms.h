@@ -11,9 +11,10 @@ void ServeSaves(Operations& on);
 void ServeFriends(Operations& on);
 void ServeMessages(Operations& on);
 void ServeInvites(Operations& on);
-/// Messages are in a folder of their own below `folder`; if that is empty, there are none.
+/// Adds the operations of players' inboxes. The messages are files in a folder below `folder`; if that is empty, there
+/// are none.
 void ServeInbox(Operations& on, const std::string& folder);
-/// News and their pictures are in folders of their own below `folder`.
+/// Adds the operations for news. These and their pictures are files in folders below `folder`.
 void ServeNews(Operations& on, const std::string& folder);
 /// Offers the packs of assets in the folder of packs.
 void ServePacks(Operations& on, const std::string& folder);
@@ -26,7 +27,7 @@ void ServeLeagues(Operations& on);
 void ServeSponsors(Operations& on);
 void ServeClans(Operations& on);
 void ServeRoles(Operations& on);
-/// The shared data of clans, and their activities.
+/// Adds the operations on the shared data of clans, and on their activities.
 void ServeGroups(Operations& on);
 void ServeItems(Operations& on);
 void ServeGifts(Operations& on);

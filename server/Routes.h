@@ -42,7 +42,7 @@ public:
         }
         if (!best) return std::nullopt;
         Found found{*best, {}};
-        for (size_t at : stars) // a plus is a space in forms only
+        for (size_t at : stars) // a plus in a path isn't a space, as it would be in a form
             found.parts.push_back(Encoding::FromUrl(Text::Replace(asked[at], "+", "%2B")));
         return found;
     }
@@ -60,5 +60,5 @@ private:
         return true;
     }
 
-    std::map<std::vector<std::string>, Handler> m_routes; // by the parts of their routes
+    std::map<std::vector<std::string>, Handler> m_routes; // the handlers, by the parts of their routes
 };

@@ -94,7 +94,8 @@ void WebFront::Accept()
 {
     while (HasRoom()) {
         Socket socket(accept4(m_socket.Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
-        const bool isFull = !socket && (errno == EMFILE || errno == ENFILE); // other programs may take up places, too
+        // whether this program can't open more connections, which may happen early if other programs have many
+        const bool isFull = !socket && (errno == EMFILE || errno == ENFILE);
         if (isFull && !m_guests.empty()) DropOne();
         if (!socket) return;
         const int on = 1;
@@ -346,7 +347,7 @@ void WebFront::Answer(Guest& guest)
     guest.hasAsked = true;
     guest.question.reset();
     constexpr int tooMuch = 429;
-    constexpr double aWhile = 1.0; // seconds for which the cost isn't looked up again
+    constexpr double aWhile = 1.0; // seconds after which a client's cost is looked up again
     if (reply.status == tooMuch) guest.restsUntil = now + aWhile;
     Reply(guest, reply, hasBody);
     Send(guest);

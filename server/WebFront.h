@@ -31,7 +31,7 @@ public:
     uint16_t Port() const { return m_socket.LocalAddress().port; }
     std::string Url(const std::string& path = "/") const;
 
-    /// Called on a thread of its own for one request after another, until End.
+    /// Answers a request. Called on a thread of its own for one request after another, until End.
     using OnQuestion = std::function<HttpReply(const HttpRequest&)>;
     /// Returns what the asker has caused lately. Those with less are answered earlier. Askers with many long answers
     /// get only a part of the time, so that others rarely have to wait for such an answer.
@@ -40,19 +40,20 @@ public:
     void End() { m_thread = {}; }
 
 private:
-    /// The header of a request.
+    /// What the header of a request says.
     struct Head
     {
         HttpRequest request;
         size_t size = 0, bodySize = 0;
         bool isLast = false; // the client closes the connection after this request
-        int refused = 0;     // status of the refusal; 0: accepted
+        int refused = 0;     // HTTP status with which the request is refused; 0: accepted
     };
     struct Guest
     {
         Socket socket;
         std::string received, unsent;
-        double since = 0.0; // in seconds: start of the current activity, or end of the last one
+        // in seconds: when the client's current activity began or, if there is none, when the last one ended
+        double since = 0.0;
         // in seconds: nothing is answered before this time, since the client has asked for too much
         double restsUntil = 0.0;
         size_t sent = 0;              // bytes of `unsent` that have been sent
@@ -60,10 +61,12 @@ private:
         size_t left = 0;              // remaining bytes of the file
         size_t dropped = 0;           // bytes received after a refusal
         std::optional<Head> question; // the next request, once its header is complete
-        bool hasMore = false;  // further bytes have arrived with the answered request, which may contain the next one
-        bool isHasty = false;  // the client doesn't wait for answers before it asks more; games do
-        bool hasAsked = false; // a request of the client was answered
-        bool hasGivenWay = false; // the request was begun, but others came first
+        // whether more bytes have arrived than the answered request had; they may contain the next one
+        bool hasMore = false;
+        // whether the client sends further requests before it has its answer, which games never do
+        bool isHasty = false;
+        bool hasAsked = false;    // a request of the client was answered
+        bool hasGivenWay = false; // whether work on the request has begun, but was dropped in favour of other clients
         bool isLast = false;      // nothing more is read from the client
         bool isGone = false;
         /// What the asker had caused when it was last looked up.
@@ -93,7 +96,7 @@ private:
     /// others in between.
     void AnswerSome();
     static void Receive(Guest& guest);
-    /// Absent if the head is incomplete.
+    /// Reads the header of a request; absent if it hasn't arrived completely.
     static std::optional<Head> HeadOf(const std::string& received);
     Servers::Budgets::Recent RecentNow(const Guest& guest) const;
     /// Whether the request can be answered now.
@@ -116,7 +119,7 @@ private:
     OnQuestion m_answer;
     RecentOf m_recentOf;
     Socket m_socket;
-    std::list<Guest> m_guests;    // only used by the thread
+    std::list<Guest> m_guests;    // the connected clients; only used by the thread that answers them
     double m_slowRestUntil = 0.0; // in seconds: askers with many long answers get none before this time
     double m_looksAt = 0.0;       // in terms of WorkTime: when a long answer next looks for others who wait
     // in seconds: from this time on, a request may be finished though it would have to give way

@@ -26,7 +26,8 @@ import tempfile
 
 BUILD = pathlib.Path(__file__).resolve().parents[1] / "build"
 GAMES = [game for game in (BUILD / "kravix", BUILD / "players/kravix") if game.exists()]  # built by ./test and ./play
-GAME = max(GAMES, key=lambda game: game.stat().st_mtime, default=None)  # the newer one; both play the same matches
+# the newer of these programs, which all play the same matches
+GAME = max(GAMES, key=lambda game: game.stat().st_mtime, default=None)
 
 RULES = {  # for each kind of match, the ways in which it can end
     "STANDARD": {"pin", "submission", "time"}, "NoDQ": {"pin", "submission", "time"}, "CAGE": {"pin", "submission", "time"}, "ELIMINATION": {"pin", "submission", "time"},

@@ -85,7 +85,8 @@ void Players::PutInInbox(Documents& documents, const Json& player, const std::st
     if (std::ranges::count(names.AllItems(), Json(name)) > 0) return;
     if (names.Count() >= most) {
         documents.Remove(letter, IdOfLetter(IdOf(player), names.AllItems().back().Text()));
-        documents.Remove("inbox", IdOf(player)); // older servers have stored all messages there
+        // removes the document in which older servers stored all messages of a player
+        documents.Remove("inbox", IdOf(player));
     }
     PutFirst(names, name, most);
 }

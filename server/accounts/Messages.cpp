@@ -10,8 +10,8 @@
 
 namespace Servers {
 
-// A player's notifications are a list, the oldest first. Long ones are documents of their own, for which the list only
-// has the size and the sender, so that a new one doesn't write all others again.
+// A player's notifications are a list, the oldest first. A long notification is a document of its own, and the list
+// only has its size and sender, so that a new notification doesn't cause all others to be written again.
 static constexpr const char *apart = "apart", *longMessage = "long message";
 
 static size_t SizeOf(const Json& listed)
@@ -37,7 +37,8 @@ static Json Listed(Documents& documents, const Json& player, Json message, size_
     if (size <= longest) return message;
     const std::string id = IdOf(player) + " " + NewId();
     Json listed = Json::Members{{apart, id}, {"size", size}};
-    for (const char* name : {"msg", "by", "from"}) // members that are needed to count waiting notifications
+    // members that the list also has for long notifications, since they are needed to count them
+    for (const char* name : {"msg", "by", "from"})
         if (message.Has(name)) listed.Set(name, message[name]);
     documents.Make(longMessage, id) = std::move(message);
     return listed;
@@ -112,7 +113,7 @@ static Json TakeMessages(Call& call)
         ToChange(call.documents, call.player).Set("heard", call.player["heard"].Int64() + count);
     };
     const auto all = [&] { return static_cast<int64_t>(waiting.size()); };
-    // if it is more than the servers have told, they were restored from a backup since, and it doesn't count
+    // a higher number than the servers know is from before they were restored from a backup, and doesn't count
     const int64_t confirmed = call.Number("heard");
     if (confirmed <= call.player["told"].Int64())
         drop(std::clamp<int64_t>(confirmed - call.player["heard"].Int64(), 0, all()));

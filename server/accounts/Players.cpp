@@ -161,7 +161,8 @@ static void KeepFormerName(Json& player)
     player.Set("formerNames", std::move(names));
 }
 
-/// Players who have signed out of the social network find their account there again, on any device.
+/// Notes the social network's account that a player signs out of, so that the player finds the game's account by it
+/// again, on any device.
 static void KeepFormerNetwork(Json& player, const std::string& next)
 {
     const std::string before = player["attribs"]["fbid"].Text();
@@ -235,7 +236,7 @@ void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
 
 bool Players::IsPrivate(const std::string& attribute)
 {
-    // "customData" contains the player's gold.
+    // Attributes that others can't see. "customData" is one of them because it contains the player's gold.
     static constexpr const char* kinds[] = {"email",    "token",     "deviceid",  "device_id", "fbid",
                                             "fb_id",    "gp_id",     "googleid",  "apple_id",  "twitterid",
                                             "latitude", "longitude", "customdata"};

@@ -9,8 +9,8 @@ Documents::Keys KeysOf(const Json& player);
 /// Returns the attribute that identifies the accounts of a service.
 std::string IdAttribute(const std::string& mode);
 
-/// Null if there is no such player. Former user names work, too, and the social network's account that a player has
-/// signed out of.
+/// Returns the player; null if there is none. Former user names work, too, and the social network's account that a
+/// player has signed out of.
 const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
 /// Returns the current and the former user names.
 std::vector<std::string> UserNamesOf(const Json& player);
@@ -23,8 +23,8 @@ std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
 /// Returns the ids of players whose user name this is; otherwise of all with this displayed name.
 std::vector<std::string> Called(Documents& documents, const std::string& name);
-/// Returns the names of all who play on the device, given by its own id. Some devices are shared. Players who call
-/// themselves like another one are given by their user names.
+/// Returns the displayed names of all who play on the device, which is given by its own id. Players whose displayed
+/// name belongs to another one, too, are given by their user names.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 
 /// Whether the player has signed in on this device with the social network's account in the attributes, or these

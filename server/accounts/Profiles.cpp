@@ -79,7 +79,7 @@ static Json Search(Call& call)
         isByDevice = isByDevice || query.name == "device_id";
         const bool isWhole = query.name == "username" && query.sign == "=";
         if (const Json* known = isWhole ? Players::Find(call.documents, query.name, query.value) : nullptr)
-            query.value = (*known)["attribs"]["username"].Text(); // allows former names
+            query.value = (*known)["attribs"]["username"].Text(); // replaces a former name by the player's current one
         conditions.push_back(query.AsCondition());
     }
     constexpr int64_t most = 20;

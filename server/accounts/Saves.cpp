@@ -66,7 +66,8 @@ static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent
 
 Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
 {
-    // Checked before reading, since all other requests wait meanwhile.
+    // Refuses texts that are too large. This is checked before they are read, since all other requests wait during
+    // that.
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
     if (call["states"].size() > Limits::save) return full();
     const Result<Json> sent = Json::Parse(call["states"]);
@@ -125,7 +126,8 @@ static bool IsLineForHim(const Call& call)
             return isFrom(entry["key"].Text()) && entry["value"].IsText() &&
                    entry["value"].Text().size() <= Limits::line;
         };
-        const auto isSentAgain = [&](const std::string& key) { // the answer to the first request was lost
+        // whether the line was sent before: then the answer to the first request was lost
+        const auto isSentAgain = [&](const std::string& key) {
             return std::ranges::any_of(sent.AllItems(), [&](const Json& entry) { return entry["key"].Text() == key; });
         };
         const auto before = std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) {

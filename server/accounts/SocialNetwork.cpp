@@ -38,7 +38,7 @@ static Json AccountOf(const std::string& typed)
     return account;
 }
 
-/// Null if no account has this token.
+/// Returns the account that has this token; null if none has it.
 static const Json* AccountWith(Documents& documents, const std::string& token)
 {
     const Json* found = documents.Find("token", Hidden(token));

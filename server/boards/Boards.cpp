@@ -30,7 +30,7 @@ public:
         return Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
     }
 
-    /// Returns a range of places; the best is 0.
+    /// Returns some places of the board, from a place on; the best place is 0.
     Json Rows(int64_t from, int64_t count) const
     {
         constexpr int64_t most = 100; // games ask for 50
@@ -41,7 +41,7 @@ public:
         for (int64_t place = start; place < end; ++place) {
             const Ranking::Entry entry = m_ranking.At(static_cast<size_t>(place));
             const Json* who = m_documents.At(entry);
-            if (!who) continue; // the player or clan was just removed
+            if (!who) continue; // skips a player or a clan that was just removed
             rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}})
                 .Set("user", m_isOfClans ? Groups::Shown(*who) : Players::Shown(*who));
         }
@@ -130,13 +130,14 @@ static Json Clear(Call& call, const Json* clan)
     return Json::Object();
 }
 
-/// Whether the board belongs to an event of a clan; other scores of its members are their own.
+/// Whether the board ranks the members of a clan in one of the clan's events.
 static bool RanksMembers(const Json& board)
 {
     return std::ranges::count(board["lb_params"].AllItems(), Json(clanField)) > 0;
 }
 
-/// Leaders of a clan may clear its members' scores when they restart an event; developers may clear all.
+/// Refuses if the player may not clear these scores: leaders of a clan may clear those of its members when they restart
+/// an event, developers may clear all.
 static Json MayClear(Call& call, bool isForDevelopment)
 {
     const Json* clan = Groups::Find(call.documents, call[clanField]);

@@ -21,7 +21,7 @@ static bool RanksAlliancesByMembers(Documents& documents, const std::string& lea
     });
 }
 
-/// Returns the leagues in which the player has a score and that run, or did so at a time after `since`.
+/// Returns the leagues for which the player has won points for an alliance, and which were running at `since` or later.
 static std::vector<std::string> LeaguesOf(Documents& documents, const Json& player, int64_t since = Now())
 {
     std::vector<std::string> leagues;
@@ -32,8 +32,8 @@ static std::vector<std::string> LeaguesOf(Documents& documents, const Json& play
     return leagues;
 }
 
-/// Estimates earlier contributions to the current alliance, from before they were added up. It includes leagues that
-/// have ended since the player joined.
+/// Estimates what the player had won for the current alliance before the servers began to add it up: the points in all
+/// leagues that were running after the player had joined.
 static double BroughtSoFar(Documents& documents, const Json& player, int64_t since)
 {
     double sum = 0.0;
@@ -124,7 +124,7 @@ void Contributions::Join(Documents& documents, const Json& player, const Json& c
 
 int64_t Contributions::CatchUp(Documents& documents)
 {
-    constexpr int64_t most = 10; // a small number, since all requests wait meanwhile
+    constexpr int64_t most = 10; // most clans in one call, since all requests wait until it ends
     const auto clans = documents.IdsWhere("clan", {{"last joined", ">", static_cast<double>(Now())}}, most);
     for (const std::string& id : clans) {
         Json& clan = *documents.Change("clan", id);

@@ -5,10 +5,10 @@
 
 namespace Servers::Contributions {
 
-/// Called when a member has reported scores in a league. They contain the member's total for the alliance; `before` is
-/// the previous one.
+/// Called when a member has reported scores in a league. The scores contain the member's new total for the alliance;
+/// `before` is the previous total.
 void Bring(Documents& documents, const Json& player, const std::string& league, Json& scores, double before);
-/// Adds to the alliance's score in that league.
+/// Adds what the player has won to the score of the player's alliance in that league.
 void Count(Documents& documents, const Json& player, const std::string& league, double won);
 /// Called when a player leaves an alliance: their contribution stays there, and continues if they return.
 void Leave(Documents& documents, const Json& player, const Json& clan);

@@ -77,7 +77,7 @@ static Json Told(const Json& league)
 
 enum class Moment : int
 {
-    Past = -1, // the status, by the remaining time
+    Past = -1, // leagues that are over; the numbers stand in replies in place of the remaining time
     Future = -2,
     Present = 0
 };
@@ -163,7 +163,7 @@ static Json JoinLeague(Call& call)
 /// Adds a hash code, by which a game tells that it has the current description.
 static Json WithCode(Json league)
 {
-    Json lasting = league; // without the remaining time, which always changes
+    Json lasting = league; // the league without its remaining time, which always changes
     lasting.Remove("time_remaining");
     league.Set("leagueHashCode", Encoding::ToHex(Digest::Sha1(lasting.Write())));
     return league;

@@ -8,7 +8,7 @@ namespace Servers::Leagues {
 
 // --- Times
 
-/// Null if there is no such league, or if it is too far in the future to be announced.
+/// Returns the league; null if there is none, or if it is too far in the future to be announced.
 Json Find(Documents& documents, const std::string& id);
 /// Returns, for each recurring league, the last one before `since`, all after it, the running one, and the next ones.
 std::vector<Json> All(Documents& documents, int64_t since = Now());
@@ -21,7 +21,7 @@ inline constexpr int64_t askedFor = 30 * 86400;
 /// Returns when a league runs; also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 
-/// Called when games use another calendar; empty: the packaged one.
+/// Sets the calendar of leagues that games use; empty: the packaged one.
 void SetCalendar(Documents& documents, const std::string& text);
 
 /// Replaces the table of leagues. Running leagues are finished with their old settings, unless an entry with their name
@@ -38,9 +38,10 @@ int64_t ToldBy(Documents& documents, int64_t moment);
 /// Returns when a league with this end is settled: all points have arrived, and places don't change any more. Games
 /// count points for half a minute after the end.
 int64_t SettledFrom(Documents& documents, int64_t end);
-/// False if the league's end isn't known.
+/// Whether the league is settled. False if its end isn't known.
 bool IsSettled(Documents& documents, const std::string& league);
-/// Called regularly, so that the next start knows how long the servers were down. Returns the time of the next call.
+/// Notes the present time, so that the next start knows how long the servers were down. Returns when this must be
+/// called again.
 int64_t NoteTime(Documents& documents, bool hasJustBegun);
 
 // --- Participants and boards

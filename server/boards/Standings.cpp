@@ -18,7 +18,7 @@ static std::string BoardOfAlliances(const Json& league)
     return {};
 }
 
-/// False if the clock was ahead when the league was settled, so that it is still running.
+/// Whether the league has ended. False if it was settled too early because the clock was ahead.
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
 // Members in the record of a league that has ended: how often it was settled, which is more than once if the clock was
@@ -48,7 +48,8 @@ static void DropOldest(Json& leagues)
     Json::Members all = leagues.AllMembers();
     std::erase_if(all,
                   [](const Json::Member& league) { return !HasEnded(league.second) && !league.second.Has(leftSince); });
-    // Players who left their alliance after the league had ended for them still get its place.
+    // Of leagues that are running again, only the players who have left their alliance since the supposed end are kept:
+    // they still get its place.
     for (auto& [league, one] : all)
         if (!HasEnded(one)) one = Pick(one, {"ended", leftSince});
     const auto endOf = [](const Json::Member& league) { return league.second["ended"].Int64(); };
@@ -99,7 +100,7 @@ static std::vector<std::string> MembersAtEnd(const Json& clan, const Json& leagu
 /// Stores the places for the members of the last alliances in the list. Returns the remaining ones.
 static Json NoteSome(Documents& documents, const Json& league, const Json& record, const Json& places)
 {
-    constexpr size_t atOnce = 10; // a small number, since all requests wait meanwhile
+    constexpr size_t atOnce = 10; // most alliances in one call, since all requests wait until it ends
     Json::Items left = places.AllItems();
     for (size_t i = 0; i < atOnce && !left.empty(); ++i, left.pop_back()) {
         const Ranking::Entry entry{left.back()[0].Double(), left.back()[1].Int64()};
@@ -151,7 +152,8 @@ int64_t Standings::CatchUp(Documents& documents)
     Json ended = known ? *known : Json::Object();
     DropOldest(ended);
     int64_t next = std::numeric_limits<int64_t>::max();
-    int64_t last = Now() - Leagues::askedFor; // the last check may have been days ago
+    // leagues that have ended since this time are handled, as the last check may have been days ago
+    int64_t last = Now() - Leagues::askedFor;
     for (const auto& [id, one] : ended.AllMembers())
         if (HasEnded(one)) last = std::max(last, one["ended"].Int64());
     for (const Json& league : LeaguesToNote(documents, ended, last)) {

@@ -21,12 +21,12 @@ static bool Returns(const Json& entry) { return SecondsOf(entry, "every") > 0; }
 
 static constexpr char beforeNumber = 'x';
 
-// Members that the servers add to recurring entries. Turns are counted from 0, at "first".
-static constexpr const char* countedFrom = "countedFrom"; // the league's number in turn 0
-static constexpr const char* notBefore = "notBefore";     // an earlier entry with this name was running until then
+// Members that the servers add to the entries of recurring leagues. The first occurrence of a league is turn 0.
+static constexpr const char* countedFrom = "countedFrom"; // the number in the league's name at turn 0
+static constexpr const char* notBefore = "notBefore"; // time until which an earlier entry with this name was running
 
-/// Absent if an earlier entry was running then. If at least half of the turn is left, it starts later; wars need their
-/// full time.
+/// Returns when the league of a turn runs. If an earlier entry with its name is still running at its start, the league
+/// begins later; it is left out (absent) if less than half of its time would remain, or if it is a war.
 static std::optional<LeagueCalendar::Period> PeriodOf(const Json& entry, int64_t turn)
 {
     const int64_t planned = entry["first"].Int64() + turn * SecondsOf(entry, "every");
@@ -208,7 +208,8 @@ int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
     if (hasJustBegun && last > 0 && Now() - last > aWhile)
         documents.Make("shared", away) = Json::Members{{"since", last}, {"until", Now()}};
     if (const Json* gone = documents.Find("shared", away); gone && (*gone)["until"].Int64() > Now())
-        documents.Change("shared", away)->Set("until", Now()); // the clock was ahead when the servers returned
+        // the time is in the future, since the clock was ahead when the servers returned
+        documents.Change("shared", away)->Set("until", Now());
     heard.Set("last", Now());
     return Now() + often;
 }
@@ -262,7 +263,7 @@ static void AddMissing(Json& to, const Json& from)
 void Leagues::Replace(Documents& documents, const Json& written)
 {
     const Json::Items before = Entries(documents);
-    // by the leagues' names; also contains leagues that are no longer in the table
+    // start and end of each league, by its name; also of leagues that are no longer in the table
     Json& times = documents.Make("shared", "times of leagues");
     for (const Json& entry : before)
         if (Returns(entry))

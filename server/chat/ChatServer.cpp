@@ -157,7 +157,7 @@ void ChatServer::CloseSlow()
 void ChatServer::MakeRoomFor(const std::string& player)
 {
     const auto isThere = [](const Guest& guest) { return guest.IsIn() && !guest.line->IsClosed(); };
-    std::map<std::string, int> connections; // by player
+    std::map<std::string, int> connections; // number of connections of each player
     size_t all = 0;
     for (const Guest& guest : m_guests)
         if (isThere(guest)) ++connections[guest.player], ++all;
@@ -265,7 +265,7 @@ static std::string SenderOf(const std::string& line)
 static void KeepTold(Documents& documents, const std::string& player, const std::string& line)
 {
     constexpr size_t most = 200;
-    constexpr int64_t lasts = 15 * 86400; // the same time as in games
+    constexpr int64_t lasts = 15 * 86400; // seconds for which lines are kept, as long as in games
     DropOver(documents, toldKind);
     Json& told = documents.Make(toldKind, player);
     Json::Items lines = told["lines"].AllItems();
@@ -300,8 +300,8 @@ void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
     guest.told.emplace_back(guest.asked, line);
 }
 
-/// The guest has received these lines, so the server drops them. The player's other devices find them in the player's
-/// stored talks.
+/// Removes the lines that the guest has certainly received from those that wait for the player. The player's other
+/// devices find them in the player's stored talks.
 void ChatServer::Confirm(Guest& guest)
 {
     guest.answered = std::min(guest.answered + 1, guest.asked);
@@ -467,7 +467,7 @@ void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 
 // --- Talk
 
-/// Notices between games aren't kept.
+/// Whether a person has written the text. Notices between games aren't kept.
 static bool IsTalk(const std::string& text) { return ChatLine::ReadTalk(text).has_value(); }
 
 /// Sends the line to all devices of the player.
@@ -488,14 +488,14 @@ bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const st
     return isThere;
 }
 
-/// Only the channels of alliances keep a history, since anybody may invent others.
+/// Whether the channel's lines are kept. Only those of alliances are, since anybody may invent other channels.
 static bool IsKept(Documents& documents, const std::string& channel)
 {
     const std::string group = channel.substr(channel.find_last_of("#_") + 1);
     return documents.Find("clan", group) && std::ranges::count(Groups::ChannelsOf(group), channel) > 0;
 }
 
-/// Games repeat lines without an answer; a repeated one isn't sent twice.
+/// Stores a line. False if it was stored already: games repeat lines without an answer, and these aren't sent twice.
 bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
 {
     constexpr size_t most = 100;

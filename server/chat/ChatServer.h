@@ -32,16 +32,17 @@ private:
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
-        bool hasSaidWho = false;              // the client has told its name; earlier commands aren't answered yet
+        bool hasSaidWho = false;              // whether the client has introduced itself; only then can it be let in
         std::string player, userName, device; // set once the client is accepted
-        std::string usualNick;                // the player's first device has this name; further ones have another
+        std::string usualNick; // the chat name of the player's first device; further devices have other names
         std::set<std::string> channels;
         double allowance = mostAtOnce; // number of lines that the client may send now
         double filledAt = 0.0;
         // in seconds: when something was last received, and when the client was last asked for a sign of life
         double heardAt = 0.0;
         double askedAt = 0.0;
-        uint64_t asked = 0, answered = 0; // numbers of questions and answers
+        // number of the last question to the client, and of the last one that the client has answered
+        uint64_t asked = 0, answered = 0;
         // sent lines, each with the question whose answer confirms it
         std::deque<std::pair<uint64_t, std::string>> told;
 
@@ -53,7 +54,7 @@ private:
     struct Line
     {
         std::string command;
-        std::vector<std::string> parts; // the last one may have spaces
+        std::vector<std::string> parts; // the words after the command; only the last one may contain spaces
 
         static Line Of(std::string text);
         const std::string& operator[](size_t part) const;
@@ -65,14 +66,14 @@ private:
     void AcceptSome();
     /// Players who have caused less work come first. When a round takes too long, the others wait for the next one.
     void ListenToAll();
-    /// Begins to answer lines only during the guest's turn, which is given in seconds of processor time.
+    /// Answers the guest's lines until the guest's turn is over. `turn` is given in seconds of processor time.
     void Listen(Guest& guest, double turn);
     void Answer(Guest& guest, const Line& line);
     void LetIn(Guest& guest);
     void Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel, const std::string& line);
     void Say(Guest& guest, const std::string& target, const std::string& text);
-    /// Returns false if no player has this name.
+    /// Sends a line to all devices of a player. Returns false if no player has this name.
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
     /// Stores a line of a channel. Returns false if it was stored already.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
@@ -104,7 +105,7 @@ private:
     std::map<std::string, double> m_work; // each player's recent work, in seconds of processor time
     // by player: the time at which their lines to channels would end if one was written each second
     std::map<std::string, double> m_talksUntil;
-    std::jthread m_thread; // the thread uses everything above alone
+    std::jthread m_thread; // runs the chat; everything above is only used by this thread
 };
 
 }

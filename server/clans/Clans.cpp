@@ -124,7 +124,7 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
     Wars::BeginAnew(documents, player);
     Contributions::Join(documents, player, clan);
     Json membership = Json::Members{{"role", role}, {"since", Now()}};
-    // the player can't spend this money at once
+    // the clan's money at this moment, which a new member can't spend at once
     if (clan["isMadeUp"].Bool()) membership.Set("found", clan["currencies"]);
     Member(clan, "members").Set(IdOf(player), std::move(membership));
     Groups::ReckonRatings(documents, clan);
@@ -466,7 +466,8 @@ static Json Search(Call& call)
     std::vector<Documents::Condition> conditions;
     for (const auto& [field, text] : call.fields) {
         const Query query = Query::Of(field == "query" ? text : "");
-        // games only ask for clans that are neither made-up nor deleted, which is true of all that are found
+        // conditions that need no check: games only ask for clans that are neither made-up nor deleted, as all found
+        // ones are
         const bool isTrueOfAll = query.name == "npc" || query.name == "deleted";
         if (!query.name.empty() && !isTrueOfAll) conditions.push_back(query.AsCondition());
     }
@@ -484,7 +485,7 @@ void ServeClans(Operations& on)
 {
     on.OnTime([isDone = false](Documents& documents) mutable {
         isDone = isDone || TakeOutDeleted(documents);
-        // The disk may refuse to store the changes, so this is called once more to check.
+        // Until everything is done, this is due again at once: the disk may have refused to store the changes.
         return isDone ? std::numeric_limits<int64_t>::max() : Now();
     });
     on.OnTime([next = int64_t{0}](Documents& documents) mutable {

@@ -7,13 +7,13 @@ namespace Servers::Groups {
 
 Documents::Keys KeysOf(const Json& group);
 
-/// Null if there is no such clan.
+/// Returns the clan; null if there is none with this id.
 const Json* Find(Documents& documents, const std::string& id);
 /// Returns the player's clan; null if the player is in none.
 const Json* Of(Documents& documents, const Json& player);
 Json& Make(Documents& documents);
-/// Deletes the clan and its data. The results of its events are kept for a while, since former members ask for them
-/// later.
+/// Deletes the clan and its data. The results of its events are kept for a while, since former members may still ask
+/// for them.
 void Remove(Documents& documents, const Json& group);
 /// Returns what was kept of a deleted clan, by key; null if there is nothing.
 const Json& LeftBy(Documents& documents, const std::string& group);
@@ -26,7 +26,7 @@ bool IsOfStrangers(const Json& group);
 std::vector<std::string> ChannelsOf(const std::string& group);
 
 bool IsIn(const Json& group, const Json& player);
-/// In seconds since 1970; absent if the player never left the clan.
+/// Returns when the player left the clan, in seconds since 1970; absent if that never happened.
 std::optional<int64_t> WhenLeft(Documents& documents, const Json& player, const std::string& group);
 /// Returns the member who plays on the device; null if there is none.
 const Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
@@ -37,7 +37,7 @@ void AskMadeUpLeaders(Documents& documents, const Json& player);
 /// Returns the treasury as the player may use it. Made-up clans accept everybody, so their earlier money is available
 /// to a new member only after a day.
 Json MoneyFor(const Json& group, const Json& player);
-/// Null if the owner's account is gone.
+/// Returns the clan's owner; null if the owner's account is gone.
 const Json* OwnerOf(Documents& documents, const Json& group);
 /// Beginning of the attributes in which members note their gifts, before the user name.
 inline constexpr const char* statsOfMember = "_custom_stats_";
@@ -62,9 +62,9 @@ inline constexpr const char* keptTexts = "latestVersion";
 
 // --- Roles
 
-/// Returns the role's place; 0 is the highest role.
+/// Returns how high a role is; 0 is the highest role.
 size_t RankOf(const std::string& role);
-/// Null if there is no such role.
+/// Returns the role with this name; null if there is none.
 Json RoleNamed(const std::string& name);
 const std::string& RoleIn(const Json& group, const Json& player);
 bool May(const Json& group, const Json& player, const std::string& right);

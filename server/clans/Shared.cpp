@@ -118,7 +118,7 @@ static bool IsName(const Json& player, const std::string& userName)
 /// the texts in the order of their keys; only the first defender at a node counts.
 static std::map<std::string, size_t> HeldByOthers(const Call& call, const Json& sent)
 {
-    std::map<std::string, std::string> teams; // by key
+    std::map<std::string, std::string> teams; // texts about defenders, by their keys
     for (const auto& [key, text] : TextsOf(call).AllMembers())
         if (Wars::TeamOf(key)) teams[key] = text["value"].Text();
     for (const Json& entry : sent.AllItems())
@@ -171,13 +171,14 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     if (state["value"].Text() == text) return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
-    // A war that was cancelled is no longer found.
+    // A war whose league isn't found any more was cancelled, so it is over.
     const bool isOver = league.IsNull() ? Wars::IsOfWar(key) : !Leagues::Runs(league);
     if (text.empty() && isOver) return true;
     if (team) return OnlyMoves(state, text);
     if (Groups::May(call.group, call.player, "initiate_event")) return true;
     if (text.empty()) return false;
-    // Only those fight in a night who belonged to the alliance before it began. All may help against giants.
+    // In a night of an alliance event, only members who joined before it began may fight. Against giants, and in wars,
+    // all may help.
     const bool isForAll = league.IsNull() || Wars::IsOfWar(key) || league["configs"]["custom"][0]["subMode"] == "COOP";
     const std::optional<DateTime> written = DateTime::Parse(state["time"].Text());
     return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());

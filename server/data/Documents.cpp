@@ -25,7 +25,7 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     const Sqlite::Rows known = Run("pragma user_version");
     const bool areOld = known.empty() || known[0][0].Int64() != version;
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
-    ASSERT(Keep(), "a new database can't be made"); // without its keys, the new database would find no document
+    ASSERT(Keep(), "a new database can't be made"); // without the keys' tables, the new database would find no document
     SetDamagedAside();
 }
 
@@ -60,7 +60,8 @@ bool Documents::MakeKeysAnew()
 
 Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqlite::Value> values)
 {
-    if (!m_request) m_request.emplace(m_database); // otherwise each statement would lock and unlock the file
+    // begins a transaction; otherwise each statement would lock and unlock the file
+    if (!m_request) m_request.emplace(m_database);
     Result<Sqlite::Rows> rows = m_database.RunWith(statement, values);
     if (rows) return std::move(*rows);
     Log::Error(rows.Error());
@@ -310,7 +311,7 @@ bool Documents::IsWithin(const Bounds& bounds) const
     double grown = 0.0;
     for (const auto& [key, document] : m_open) {
         grown += static_cast<double>(document.text.size()) - static_cast<double>(document.before);
-        // documents of kinds that have keys are also read for other players
+        // whether the document is also read for other players, as all documents with keys are
         const bool isOfOthers = m_kinds.contains(key.first);
         if (bounds.mayGrow && isOfOthers && document.text.size() > std::max(Limits::owner, document.before) &&
             !bounds.mayGrow(document.value))

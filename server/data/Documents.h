@@ -45,7 +45,7 @@ public:
     /// made again.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
 
-    /// Null if there is no such document. If the disk refuses the read, the request ends with an exception.
+    /// Returns the document; null if there is none. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
     /// Returns a document for changes. Each search among its kind writes it first, so that it is found by its new keys.
     Json* Change(const std::string& kind, const std::string& id);
@@ -91,7 +91,7 @@ public:
     /// Returns the seconds of processor time that the database took to store the last changes. Now and then, this
     /// includes work on its log, which other requests have filled.
     double StoringTook() const { return m_storingTook; }
-    /// False if the disk has refused a read, so that something that wasn't found may exist.
+    /// Whether all reads have succeeded. If the disk has refused one, something that wasn't found may still exist.
     bool HasReadAll() const { return !m_isRefused; }
     void Forget();
     /// Drops a request's unstored changes at the end of the scope, however it is left.
@@ -133,7 +133,7 @@ private:
         Json value;
         std::string text;   // as stored in the database; empty: not stored
         size_t before = 0;  // length of the text before this request
-        int64_t number = 0; // the number by which its keys refer to it
+        int64_t number = 0; // number by which the document's keys refer to it
         bool mayHaveChanged = false, isGone = false;
     };
     struct Move
@@ -144,9 +144,9 @@ private:
     };
 
     Document* Load(const std::string& kind, const std::string& id);
-    /// Null if the document's text is damaged.
+    /// Reads a document from its stored text, and returns it; null if the text is damaged.
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
-    /// Returns false if the disk refuses; the next start tries again.
+    /// Makes the keys of all documents again. Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
     /// Moves documents whose text the disk has damaged to another kind, since callers rely on all documents that a
     /// search finds.
@@ -163,21 +163,24 @@ private:
         return RunWith(statement, values);
     }
 
-    using Opened = std::map<std::pair<std::string, std::string>, Document>; // by kind and id
+    using Opened = std::map<std::pair<std::string, std::string>, Document>; // documents by their kinds and ids
 
     Sqlite m_database;
     std::map<std::string, KeysOf> m_kinds;
-    Opened m_open;                                // documents that this request has opened
-    Opened m_atHand;                              // documents from earlier requests, unchanged since they were stored
-    size_t m_atHandSize = 0;                      // total length of their texts
-    std::optional<Sqlite::Transaction> m_request; // absent until the request has read something
+    Opened m_open;           // documents that this request has opened
+    Opened m_atHand;         // documents from earlier requests, unchanged since they were stored
+    size_t m_atHandSize = 0; // total length of the texts in m_atHand
+    // the current request's transaction; absent until the request has read something
+    std::optional<Sqlite::Transaction> m_request;
     bool m_hasWritten = false, m_isRefused = false;
-    double m_worksUntil = std::numeric_limits<double>::infinity(); // limit in terms of WorkTime
+    // when the request has worked for too long, in terms of WorkTime
+    double m_worksUntil = std::numeric_limits<double>::infinity();
     std::function<bool()> m_mustGiveWay;
     double m_storingTook = 0.0;
     std::vector<Move> m_moves; // changes of rankings, made once everything is stored
     std::map<std::string, Ranking> m_rankings;
-    std::vector<std::string> m_unsettled; // rankings that were read while documents had unstored changes
+    // rankings that were read while documents had unstored changes; if these are dropped, the rankings are read again
+    std::vector<std::string> m_unsettled;
 };
 
 }

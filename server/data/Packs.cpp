@@ -1,4 +1,4 @@
-// Packs of content: gzipped tar files in a folder. Games load their files before their own.
+// Packs of content: gzipped tar files in a folder. A file in a pack replaces the game's own file with the same name.
 #include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"

@@ -15,7 +15,7 @@ struct WrittenFile
     Json content;     // a JSON object
     int64_t time = 0; // time of the last change, in milliseconds since 1970
 
-    /// Made from the file's name, so that it stays the same when the content changes.
+    /// Returns a number made from the file's name, which stays the same when the content changes.
     int64_t Id(int bytes) const;
 };
 
@@ -28,7 +28,8 @@ std::string AddressOfPicture(const std::string& serversFolder, const std::string
 std::string TypeOfPicture(const std::string& name);
 /// Returns what is wrong with a picture; empty if it can be shown or is on another server.
 std::string ProblemOfPicture(const std::string& serversFolder, const std::string& named);
-/// Recognizes times that were written in the wrong unit: as seconds, this one would be after the year 5138.
+/// Whether a time is in milliseconds, not in seconds by mistake. As seconds, the smallest accepted number would be
+/// after the year 5138.
 inline bool IsInMilliseconds(int64_t time) { return time >= 100'000'000'000; }
 /// Reports a problem with a file to its author, once. May be called from any thread.
 void TellWhoeverWrote(const std::string& path, const std::string& problem);

@@ -69,7 +69,7 @@ static bool IsOver(const Json& asked)
     return asked.IsNull() || (expires != 0 && expires <= Now());
 }
 
-/// Null if there is no such request, or if it was withdrawn.
+/// Returns the player who has sent a request; null if there is no such request, or if it was withdrawn.
 static const Json* AskerOf(Documents& documents, const std::string& request)
 {
     const std::string id = documents.IdBy("player", "asked", request);

@@ -1,4 +1,4 @@
-// The inventories of players and clans. Replies contain an item as it is after the change.
+// The inventories of players and clans. Replies to changes contain the changed item.
 #pragma once
 
 #include "server/accounts/Players.h"

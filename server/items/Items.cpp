@@ -48,7 +48,7 @@ static void ServeCatalogue(Operations& on)
 
 // --- Inventories
 
-/// Returns the item of the catalogue with the numbers that the owner's piece has, if there are any.
+/// Returns an item of the catalogue with the values of the owner's piece, which replace the general ones.
 static Json ItemOf(const Json& item, const Json& owned)
 {
     Json whole = item;
@@ -119,7 +119,8 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     return reply;
 }
 
-/// Limits gifts that were paid for in the giver's game, which sends only a few a day.
+/// Whether the giver may send this many more pieces. They were paid for in the giver's game, which sends only a few a
+/// day.
 static bool MayGiveMore(Json& giver, int64_t units)
 {
     const int64_t today = Now() / 86400;

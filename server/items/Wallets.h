@@ -5,7 +5,7 @@
 
 namespace Servers {
 
-/// A number with a sign is added; without one, it replaces the old value.
+/// Changes the number with this name. If `change` begins with a sign, it is added; otherwise it replaces the old value.
 void ChangeNumber(Json& numbers, const std::string& name, const std::string& change);
 
 /// The document with the highest number that players can reach in each general score.

@@ -114,7 +114,7 @@ static Json Both(Json yours, Json others)
     return Json::Members{{"you", std::move(yours)}, {"oppn", std::move(others)}};
 }
 
-/// Also recognizes the player by former names.
+/// Whether the match was against this player, perhaps under a former name.
 static bool IsAgainst(const Json& match, const Json& player)
 {
     const std::vector<std::string> names = Players::UserNamesOf(player);
@@ -200,7 +200,7 @@ static Json TakeSession(Call& call)
         MakeRoom(history, opponent, isCreator);
         PutFirst(history, std::move(seen), Limits::matches);
     };
-    // a temporary match isn't kept in the history, so it allows no revenge
+    // whether the match isn't kept in the history, so that it allows no revenge
     const bool isTemporary = call["temp_sess"] == "1";
     const bool isKept = known.empty() && !isTemporary;
     if (isKept) remember(call.player, *other, true);

@@ -49,7 +49,7 @@ HttpReply Take(const Call& call, const ReportListener& hears)
     if (!call.mayLeave(size + static_cast<double>(call.request.body.size()))) return {.isRefused = true};
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
-            // may end the request; when it is repeated, earlier events aren't passed on again
+            // may end the request; when the game repeats it, earlier events aren't passed on again
             call.documents.CheckWork();
             if (!IsNew(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);

@@ -29,11 +29,11 @@ constexpr std::array firstNames = {"Ada",  "Bela", "Caro", "Dino", "Edda", "Finn
 
 void Starters::AddAlliances(GameServers& servers)
 {
-    int number = 100; // lower numbers belong to the opponents
+    int number = 100; // number of the first member, which is a part of the name; made-up opponents have lower numbers
     for (const Alliance& alliance : alliances) {
         std::vector<std::string> members;
         Json defenders = Json::Object();
-        double rating = 0.0; // sum over all members; games calculate it in the same way
+        double rating = 0.0; // sum of the members' ratings, by which games rate an alliance
         for (int i = 0; i < alliance.members; ++i, ++number) {
             const std::string name = firstNames[static_cast<size_t>(number * 7) % firstNames.size()];
             const int level = std::max(5, alliance.level + 4 - i % 9);

@@ -19,7 +19,7 @@ static double HighestRating(const CharacterDetails& character)
 
 Json Starters::HighestScores()
 {
-    // times the experience for the last level; nobody gets as much
+    // no player gets more experience than this many times that of the last level
     constexpr int64_t longest = 100;
     constexpr double mostSpent = 1e6; // most money that a player spends
     RegisterPlayerTypes();            // needed to read the levels

@@ -106,7 +106,7 @@ static Json StarterLeagues()
     return leagues;
 }
 
-/// Returns leagues that the file had before: if the operator has removed one, it isn't added again.
+/// Returns the leagues that were written to the file before. Those that the operator has removed aren't added again.
 static Json OfferedBefore(const std::string& path, const Json& leagues)
 {
     Json offered = Json::Parse(Files::Read(path).ValueOr("")).ValueOr(Json());

@@ -28,7 +28,7 @@ void PutUpMadeUp(Documents& documents, const std::string& league, const Json& wa
         if (!clan || (*clan)["defenders"].Count() == 0) continue;
         Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
         RemoveIf(states, [&](const std::string& key, const auto&) {
-            return IsOfWar(key) && !key.starts_with(league + ":"); // texts of earlier wars
+            return IsOfWar(key) && !key.starts_with(league + ":"); // removes the texts of earlier wars
         });
         const int room = RoomFor(documents, (*clan)["members"]);
         int left = nodes;

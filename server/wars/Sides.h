@@ -15,13 +15,13 @@ Json& RecordOf(Documents& documents, const Json& league);
 /// Posts a message to the alliance's feed, which each member reads in their own language.
 void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllianceActivityCustomMessageState what,
                   const std::string& league, const std::vector<std::string>& fields);
-/// Removes a message that was posted too early.
+/// Removes a message that was posted too early from the alliance's feed.
 void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMessageState what,
               const std::string& league);
 
 /// Returns the key under which games store a member's wrestlers for a war.
 std::string KeyOf(const std::string& league, const std::string& member);
-/// Splits such a key into the league and the member's user name. Absent for other keys.
+/// Splits the key of a member's wrestlers for a war into the league and the member's user name. Absent for other keys.
 std::optional<std::pair<std::string, std::string>> TeamOf(const std::string& key);
 /// Returns a member's defenders with their nodes.
 std::vector<DefendingCharacterData> PutUpBy(const Json& text);
@@ -36,7 +36,7 @@ void Publish(Documents& documents, const std::string& clan, const std::string& l
 
 /// Places the defenders of made-up members, where games read them. Some wait until the battle begins.
 void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war);
-/// Places the defenders who have waited on nodes that are still free.
+/// Places the defenders of made-up members who have waited for the battle, on nodes that are still free.
 void PutUpTheRest(Documents& documents, const std::string& league, const Json& war);
 /// Lets made-up members win nodes from time to time, half of the nodes by the end. Games see it by the members' scores.
 /// The result doesn't depend on how often it is called.

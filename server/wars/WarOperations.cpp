@@ -23,7 +23,7 @@ static Json About(Documents& documents, const Json& clan, const Json& league, co
     return told;
 }
 
-/// Registers a request of a member about the clan's war. The device's key is checked, as everywhere.
+/// Answers a request of a member about a war of the member's clan.
 using Question = std::function<Json(Call& call, const Json& asked, const Json& league)>;
 static void ForWar(Operations& on, const std::string& path, const Question& question)
 {
@@ -41,7 +41,8 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
             Call about = std::move(call).About(*player, *clan);
             answer = question(about, asked, league);
         }
-        // Changes are stored even if the request is refused, since alliances may have been paired meanwhile.
+        // Changes are stored even if the request is refused, since alliances may have been paired before it was
+        // handled.
         return HttpReply::Json(IsRefused(answer) ? answer.Write()
                                                  : Reply({{"status", "ok"}, {"data", answer}}).Write());
     });

@@ -76,7 +76,7 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
         for (const auto& [id, rival] : {std::pair(one, other), {other, one}}) {
             const Json& known = *documents.Find("clan", rival);
             Json& side = Member(clans, id);
-            side.Set("status", 1); // also for a made-up alliance, since it may have real members
+            side.Set("status", 1); // enlists a made-up alliance, too, since it may have real members
             side.Set("rival", rival);
             // The rating and the name are stored, since either alliance may be deleted before the end.
             side.Set("rating", (*documents.Find("clan", id))["profile_scores"][ScoreNames::warRating].Double());
@@ -351,7 +351,7 @@ Json& RecordOf(Documents& documents, const Json& league)
     return war;
 }
 
-/// Whether the war has reached a phase for which some sides aren't handled yet.
+/// Whether the war has reached a phase, but some sides aren't handled for it yet.
 static bool IsBehind(Documents& documents, const Json& league, const Json& war)
 {
     return (Now() > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) ||

@@ -33,7 +33,7 @@ class Network:
         else:
             for before, after in ((SEEN, HIDDEN), (HIDDEN, WANTED)):
                 self.layers.append([random.normal(0, 0.5 / np.sqrt(before), (after, before)), np.zeros(after)])
-            self.layers[-1][1][:] = [-2, 0, -1.5, 0, -2.5]  # a beginner runs and strikes
+            self.layers[-1][1][:] = [-2, 0, -1.5, 0, -2.5]  # a new network begins by running and striking
         self.moments = [[np.zeros_like(part) for part in layer for _ in range(2)] for layer in self.layers]
         self.steps = 0
 
@@ -80,7 +80,7 @@ def worth_of(rewards, ends):
     worth = np.zeros_like(rewards)
     later = 0.0
     for i in range(len(rewards) - 1, 0, -1):
-        # the reward in a row belongs to the action before it
+        # the reward in a row is for the action of the row before
         later = rewards[i] + (0 if ends[i] else FORESIGHT * later)
         worth[i - 1] = later
     return worth

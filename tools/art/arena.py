@@ -278,9 +278,10 @@ ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
 
 
 KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each kind of spectator is; two kinds hold up signs
-NEAR = len(KINDS)  # as many again are the same people, plainer, for the seats far from the ring
+# number of kinds for the near seats; as many further kinds are the same people, drawn more plainly for the far seats
+NEAR = len(KINDS)
 LEANING = range(2 * NEAR, 2 * NEAR + 4)  # people who lean on the barrier
-BARRIER, RAIL = 6.3, 1.055  # its distance from the centre and the height of its rail, in metres
+BARRIER, RAIL = 6.3, 1.055  # metres: distance of the barrier from the ring's centre, and height of its rail
 
 
 def rows(row):
@@ -366,7 +367,7 @@ def bridge(writer, shiny, glow):
     ticks = np.linspace(-half, half, 25)
     for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
         beams.tube((a, (low, high)[i % 2], z), (b, (high, low)[i % 2], z), 0.022, "#6f7785", sides=3)
-    for x in (-4.4, -2.2, 0, 2.2, 4.4):  # further out, they would shine through the title
+    for x in (-4.4, -2.2, 0, 2.2, 4.4):  # lamps; further out, they would shine through the title
         beams.tube((x, low - 0.3, z - 0.2), (x, low - 0.38, z + 0.14), 0.12, "#20232a", sides=8, end_radius=0.23)
         angles = np.arange(12) * 2 * np.pi / 12
         lamps.face([(x + 0.2 * np.cos(a), low - 0.385 + 0.2 * np.sin(a), z + 0.15 + 0.05 * np.sin(a)) for a in angles], "#ffffff", lens(angles))

@@ -16,7 +16,7 @@ LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "f
 BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}
 NEAREST = 0.3  # least distance between the two fighters' roots, in metres
 MEET = 0.13  # seconds that a clip takes to leave the move it goes on from, and to reach its last stance
-LEAVE = 0.05  # seconds for leaving a stance; fewer, since a struck fighter reacts at once
+LEAVE = 0.05  # seconds for leaving a stance: fewer than MEET, since a struck fighter reacts at once
 
 
 def smooth(values, sigma):

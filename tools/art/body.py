@@ -13,7 +13,8 @@ class Field:
         self.shapes, self.parts = [], []
         # which of the points are inside a garment that is open below
         self.dark = lambda points: np.zeros(len(points), bool)
-        self.hem = lambda points: np.full(len(points), 9.0)  # metres from the points to the lower edge of such a garment
+        # metres from the points to the lower edge of a garment that is open below
+        self.hem = lambda points: np.full(len(points), 9.0)
 
     def add(self, part, distance, blend, cut=False):
         if part not in self.parts:
@@ -196,9 +197,11 @@ def leg(field, j, s, m, fat, woman, row):
         return a + (b - a) * t + np.array([x, 0, z]) * r
 
     field.cone("thigh", along(thigh, knee, 0.0, 0.0, 0.0), along(thigh, knee, 0.92, 0, 0), 0.085 * r * big, 0.052 * r, 0.05)
-    field.egg("thigh", along(thigh, knee, 0.42, 0.02, 0.03), (0.064 * r * big, 0.17 * s, 0.055 * r * big), 0.02)  # front
+    # front of the thigh
+    field.egg("thigh", along(thigh, knee, 0.42, 0.02, 0.03), (0.064 * r * big, 0.17 * s, 0.055 * r * big), 0.02)
     field.egg("thigh", along(thigh, knee, 0.78, -0.027, 0.024), (0.03 * r, 0.055 * s, 0.032 * r), 0.015)  # the drop above the knee
-    field.egg("thigh", along(thigh, knee, 0.5, 0.005, -0.038), (0.055 * r * big, 0.15 * s, 0.045 * r * big), 0.02)  # back
+    # back of the thigh
+    field.egg("thigh", along(thigh, knee, 0.5, 0.005, -0.038), (0.055 * r * big, 0.15 * s, 0.045 * r * big), 0.02)
     field.egg("shin", knee + np.array([0, 0.0, 0.022]) * r, (0.042 * r, 0.048 * r, 0.036 * r), 0.025)
     field.cone("shin", knee, along(knee, ankle, 0.95, 0, 0), 0.047 * r, 0.036 * r, 0.03)
     field.egg("shin", along(knee, ankle, 0.3, 0.012, -0.028), (0.042 * r, 0.105 * s, 0.042 * r), 0.02)  # calf, outer head

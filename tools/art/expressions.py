@@ -8,8 +8,8 @@ import re
 CLIPS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/animations/")
 HURTS = 0.75  # seconds for which a blow shows on the face
 
-# By the beginning of a clip's name, for clips whose events don't tell it: times in seconds and faces. The first one that
-# fits counts.
+# Faces of clips whose events don't tell them, by the beginning of the clip's name: times in seconds, and the face from
+# then on. The first name that fits counts.
 TOLD = {
     "Hit": [(0, "Pain"), (0.42, "Strain")], "BlockHit": [(0, "Brace"), (0.3, "Fight")], "BlockPose": [(0, "Strain")], "Parry": [(0, "Shout"), (0.35, "Fight")],
     "Dazed": [(0, "Dazed")], "Stagger": [(0, "Pain"), (0.5, "Dazed")], "FallBack": [(0, "Alarm"), (0.5, "Pain"), (1.4, "Dazed")],

@@ -22,7 +22,8 @@ from texels import shaded, spread, texels
 CELL = np.array([256, 128])  # pixels; src/fight/presentation/LivingFace.cpp knows the order of the cells
 COLUMNS, ROWS = 4, 5
 MARGIN = 4
-# who paints them, what they can do, and their first row of cells
+# For each part of the face: which entry of a figure sets its look, the looks that it can have, and its first row of
+# cells in the picture
 PARTS = {"Eyes": ("look", kit.EYES, 0), "Mouth": ("mouth", kit.MOUTHS, 3)}
 HEAD = (0, 704, 620, 320)  # the head's place on the body's picture
 
@@ -80,7 +81,7 @@ def write(name, row, field, joints, scale, picture, parts):
     nodes = skeleton.add_nodes(writer, joints)
     places = [joints[joint] for joint in skeleton.NAMES] + lively.add_nodes(writer, nodes, joints, scale, row)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
-    inverse[:, 3, :3] = -np.array(places)  # by columns, as the file wants
+    inverse[:, 3, :3] = -np.array(places)  # the file needs each matrix by columns
     writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
     primitives = []
     for part, (points, normals, corners, uvs, bones, weights) in parts.items():

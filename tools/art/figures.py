@@ -121,7 +121,8 @@ def grip(weights, points, nearest, joints, scale):
     knuckle, middle = ((joints[name] - joints["HandL"]) @ ARM / scale for name in ("FingersL", "FingerTipsL"))
     base = (joints["ThumbL"] - joints["HandL"]) / scale
     along, size = (out - base @ ARM) * 0.78 + (side - base @ THUMB) * 0.62, base @ ARM / 0.03
-    border = np.interp(out / size, (0.02, 0.05, 0.066), (0.024, 0.036, 0.046)) * size  # between thumb and forefinger
+    # the line between thumb and forefinger
+    border = np.interp(out / size, (0.02, 0.05, 0.066), (0.024, 0.036, 0.046)) * size
     thumb = rise(along, -0.004, 0.022) * rise(side, border - 0.004, border + 0.004)
     fingers, tips = rise(out, knuckle - 0.009, knuckle + 0.007) * (1 - thumb), rise(out, middle - 0.006, middle + 0.006) * (1 - thumb)
     hand = rise(out, -0.04, 0.012)

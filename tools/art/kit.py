@@ -166,7 +166,8 @@ MOUTHS = {
 
 def eyes(rgb, f, front, iris, side, lid="#2a1a16", lashes=False, look={}):
     """The upper lid covers the top of the iris: a wide-open eye looks startled."""
-    paint(rgb, "#5a2418", front * 0.45 * np.clip(ellipse(f, 0.032, 0.103, 0.023, 0.0145, 0.1) / 0.005, 0, 1))  # the hollow around it
+    # the hollow around the eye
+    paint(rgb, "#5a2418", front * 0.45 * np.clip(ellipse(f, 0.032, 0.103, 0.023, 0.0145, 0.1) / 0.005, 0, 1))
     if "shut" in look:
         low = look["shut"]
         edge = np.maximum(stroke(f, (0.0155, low + 0.0026), (0.0315, low), 0.0014, 0.0021), stroke(f, (0.0315, low), (0.0495, low + 0.0036), 0.0021, 0.0013))
@@ -283,7 +284,7 @@ def mask(rgb, surface, kit):
     paint(rgb, kit["accent"], front * fine(stroke(f, (0, 0.14), (0, 0.22), 0.004, 0.014)))
     look, speaks = EYES[surface.row.get("look", "PLAIN")], MOUTHS[surface.row.get("mouth", "PLAIN")]
     eye = ellipse(f, 0.033, 0.104, 0.025, 0.0155, 0.25)
-    if "brows" in look:  # a mask has none, so its openings take their shape
+    if "brows" in look:  # a mask has no brows, so its openings take their shape
         inner, outer = look["brows"]
         eye = np.minimum(eye, 0.1165 + inner + (0.006 + outer - inner) * (f[:, 0] - 0.0125) / 0.035 - f[:, 1])
     opening = np.maximum(eye, ellipse(f, 0, 0.037, 0.03, max(0.0155, speaks.get("open", 0) + 0.0065)))
@@ -370,7 +371,7 @@ def top(rgb, surface, kit):
     neckline = np.hypot(surface.x, (surface.y - surface.j["Neck"][1]) * 0.9) - kit.get("neck", 0.1) * s
     if "buttons" in kit:  # a jacket is only open in front
         neckline = np.minimum(np.where(surface.z > surface.j["Neck"][2], neckline, 1), outside_neck(surface))
-    # throat and nape are bare, but not the shoulders beside them
+    # the neckline leaves throat and nape bare, but not the shoulders beside them
     neckline = np.minimum(neckline, np.maximum(surface.j["Neck"][1] + 0.045 * s - surface.y, surface.x - neck_radius(surface)))
     sleeve = kit.get("sleeves", 0) * np.linalg.norm(surface.j["HandL"] - surface.j["ArmL"]) - surface.arm
     arms = surface.among("arm", "forearm", "elbowpad")
@@ -381,7 +382,7 @@ def top(rgb, surface, kit):
     paint(rgb, kit["color"], where * inside(cloth))
     if "trim" in kit:
         paint(rgb, kit["trim"], where * band(cloth, 0.009))
-    if "buttons" in kit:  # two rows, below the edge of a jacket that closes at the side
+    if "buttons" in kit:  # two rows of buttons, below the edge of a jacket that closes at the side
         front = where * (surface.z > 0) * inside(cloth - 0.02)
         row_ = (surface.y - chest) / (0.075 * s)
         dots = np.hypot(surface.x - 0.055 * s, (row_ - np.round(row_)) * 0.075 * s)

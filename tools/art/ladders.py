@@ -31,7 +31,8 @@ def on_ladder(left, right, hips, holds=(TOP, TOP), **more):
     return pose
 
 
-UPRIGHT = {"hips.pitch": 4, "spine.pitch": 2, "chest.pitch": 0, "hips.z": -0.16}  # with the face off the ladder
+# the trunk of a climber whose face is away from the ladder
+UPRIGHT = {"hips.pitch": 4, "spine.pitch": 2, "chest.pitch": 0, "hips.z": -0.16}
 CLINGING = on_ladder(3, 3, -0.16)
 REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "chest.pitch": -6, "head.pitch": -30, "hips.z": 0.02}), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
 SHAKING = {**mirrored(HEAVY), "home": 1, "hips.pitch": 14, "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.46, "fist": 0.9, "head.pitch": -24}

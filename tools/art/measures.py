@@ -79,7 +79,7 @@ def falls_short(bake):
     for time, limb, spot in bake.move.landings:
         k = int(np.argmin(abs(bake.times - time)))
         tip = TIPS.get(limb[:-1], limb[:-1]) + limb[-1]
-        if tip not in bake.people["A"][k].place:  # a weapon
+        if tip not in bake.people["A"][k].place:  # the blow is struck with a weapon, which isn't measured
             continue
         yield "short", np.linalg.norm(bake.move.struck(time).spot(spot)[0] - bake.people["A"][k].place[tip]) * 1000, k, f"A.{limb}"
 
@@ -101,7 +101,7 @@ def apart(a, b):
 
 def in_the_mat(who, k, person):
     skin, parts = person.skin(), person.figure.main[::4]
-    deep = np.where(parts == NAMES.index("Head"), 0, -skin[:, 1])  # hats and hair give way
+    deep = np.where(parts == NAMES.index("Head"), 0, -skin[:, 1])  # the head doesn't count, since hats and hair give way
     yield "mat", deep.max() * 1000, k, f"{who}.{NAMES[parts[deep.argmax()]]}"
 
 

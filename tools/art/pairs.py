@@ -26,9 +26,9 @@ class Move:
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
-        self.blows = []  # when the other fighter is knocked down
-        self.landings = []  # what hits the other fighter, and where
-        self.climbs = []  # when the attacker's hands hold a ladder
+        self.blows = []  # times at which the other fighter is knocked down
+        self.landings = []  # blows: when, with what and where they hit the other fighter
+        self.climbs = []  # times at which the attacker's hands hold a ladder
 
     @property
     def other(self):

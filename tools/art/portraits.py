@@ -105,7 +105,7 @@ def render(path, size, look, above, distance):
     scene.render.resolution_x = scene.render.resolution_y = size
     scene.render.image_settings.color_mode, scene.render.image_settings.compression = "RGBA", 100
     scene.render.filepath = os.path.abspath(path)
-    scene.render.use_stamp_date = scene.render.use_stamp_render_time = False  # the same bytes on every run
+    scene.render.use_stamp_date = scene.render.use_stamp_render_time = False  # makes the file the same on every run
     bpy.ops.render.render(write_still=True)
 
 

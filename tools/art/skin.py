@@ -13,7 +13,7 @@ CHARACTERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../con
 AVERAGE = skeleton.rest()[0]
 WAYS = {"front": (0, 0, 1), "back": (0, 0, -1), "left": (1, 0, 0), "right": (-1, 0, 0), "top": (0, 1, 0), "under": (0, -1, 0)}
 PICTURE = 1024  # pixels along each side of a figure's picture
-DARK = (0, 170, 10, 14)  # its area for what is inside a kilt: x, y, width and height from the bottom left
+DARK = (0, 170, 10, 14)  # the picture's area for what is inside a kilt: x, y, width and height from the bottom left
 TRUNK = ("Hips", "Spine", "Chest", "Head")
 ENDS = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head"}  # where a joint's bone ends
 for _s in "LR":

@@ -77,7 +77,8 @@ def hold_chin_break():
 
 # Acrobat: pulls the arm, with both legs across ------------------------------------------------------------------------
 STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 20, "leg.flex": 84, "leg.knee": 14, "leg.spread": 6, "leg.point": 40}
-TUCKED = {"hips.y": -0.58, "hips.z": 0.0, "hips.pitch": 16, "leg.flex": 100, "leg.knee": 122}  # on the way up
+# the attacker's pose on the way up
+TUCKED = {"hips.y": -0.58, "hips.z": 0.0, "hips.pitch": 16, "leg.flex": 100, "leg.knee": 122}
 
 
 @functools.cache

@@ -30,7 +30,8 @@ class Map:
             gap = 150 if len(column) < 3 else 82  # all nodes of a column are visible at once, above the team
             for place, leads in enumerate(column):
                 height = gap * place - gap * (len(column) - 1) / 2
-                aside = 56 if len(column) > 2 and place % 2 else 0  # otherwise it would cover its neighbour's price
+                # moves every second node aside, which would otherwise cover its neighbour's price
+                aside = 56 if len(column) > 2 and place % 2 else 0
                 self.places.append((150 * number + aside, height))
                 if leads:
                     self.ways[first + place] = [after + to for to in leads]

@@ -14,8 +14,8 @@ OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 SPEAKERS = {"Rival": SPEAKER.RIVAL, **{name: NAMES[name] for name in ("Oak", "Falcon", "Baker", "Walrus", "Polar")}}
 CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
-# Without the characters that every player begins with, so that nobody meets a double, and without Oak, who cheers the
-# player on.
+# The wrestlers who are the story's opponents: without those that every player begins with, so that nobody meets a
+# double, and without Oak, who cheers the player on.
 MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Granite"]
 
 
@@ -83,7 +83,8 @@ def first_season():
 FIRST_SKILL, SKILL_STEP = 8, 4
 # the opponents' rating on a season's first evening, and the increase for each further one; every player can win there
 RATINGS = [(90, 45), (290, 70), (520, 100)]
-STEEP = [1, 2, 3]  # factor for this increase, by difficulty: players who train well reach about the last one
+# factor for the increase of the ratings, by difficulty: players who train well reach about the last one
+STEEP = [1, 2, 3]
 
 
 def evening(season, episode, difficulty):

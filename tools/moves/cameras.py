@@ -23,7 +23,7 @@ from strips import clips_of
 from turns import about, quaternions, turn, unit
 
 FPS = 30
-CUT = 0.008  # seconds after a frame
+CUT = 0.008  # seconds after a clip's frame at which the camera cuts, so that this happens between two steps of the fight
 FACING = 270  # degrees by which the camera is turned on the joint that the clip moves
 FIELD = 38  # degrees from the picture's lower edge to the upper one
 SLOPE = math.tan(math.radians(FIELD / 2))

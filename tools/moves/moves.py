@@ -234,8 +234,8 @@ def quicker(moves, speed):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
-REVERSALS = ["Reversal", "ReversalDuck"]  # by the fighter who is about to be thrown
-HEADLOCK_LOOP = "STANDING_BEHIND"  # for the specials of HEADLOCKED
+REVERSALS = ["Reversal", "ReversalDuck"]  # clips in which a fighter who is about to be thrown reverses the special
+HEADLOCK_LOOP = "STANDING_BEHIND"  # the loop of specials that begin with a headlock
 SUBMISSION_LOOP = "CRAB_START"  # the loop in which a submission begins
 # How specials seize the opponent: loop, whether a block prevents it, clips, button
 GRIPS = [
@@ -262,9 +262,9 @@ STRIKES = [
     ("Swipe_7", "Charge", "Button24", "rightUpperArm", 1.2, "Heavy"),
     ("Swipe_8", "ChargeKick", "Button25", "rightFoot", 1.2, "Heavy"),
 ]
-FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # these begin a few steps away from the opponent
-FELLING = {"Swipe_7", "Swipe_8"}         # these knock the opponent down
-LAST = {"Tap_3", "Swipe_4"}              # end a series: the opponent reels back, and may act next
+FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # strikes that begin a few steps away from the opponent
+FELLING = {"Swipe_7", "Swipe_8"}  # strikes that knock the opponent down
+LAST = {"Tap_3", "Swipe_4"}  # strikes that end a series: the opponent reels back, and may act next
 # Card, clip, button, name
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]

@@ -113,7 +113,7 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = {}  # several fighters may share one; the first of them determines its way of pinning
+    specials = {}  # several fighters may share a special; the first of them determines its way of pinning
     for name, clips in SPECIALS.items():
         for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
             prop = {"m_hasModifier": True} if clip in TABLES else {}

@@ -203,7 +203,8 @@ SLOTS = 5
 
 
 STORY_LEVELS = [1, 1, 3, 6, 10]  # the player's levels that open the slots of the story's team
-DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same for defenders; rivals of a player get as many as the player may have
+# the player's levels that open the slots for defenders; rivals of a player get as many defenders as the player may have
+DEFENSE_LEVELS = [5, 8, 11, 14, 17]
 # the class that each defender's slot favours: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
 DEFENSE_CLASSES = [1, 4, 3, 5, 6]
 DEFENSE_BONUS = 0.1

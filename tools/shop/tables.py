@@ -368,7 +368,7 @@ def boxes():
         write(f"ItemCollections/RewardBox/{name}", m_rewardBoxList=tiers)
 
 
-TALENT_POINT = 1  # number of this kind of token
+TALENT_POINT = 1  # number that stands for the tokens for talents
 
 
 def levels():
@@ -406,14 +406,16 @@ def from_modes():
         write(f"Reward/{name}RewardCollection", m_RewardList=[
             {"m_startXPLevel": first, "m_endXPLevel": last, "m_difficulty": [of_difficulty(place, case, richer) for place in range(DIFFICULTIES.MAX)],
              "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}
-            for first, last, richer in ((0, 9, 1.0), (10, 14, 1.6), (15, 19, 2.4), (20, 160, 3.2))])  # training costs more and more, too
+            # rewards rise with the player's level, since training costs more and more, too
+            for first, last, richer in ((0, 9, 1.0), (10, 14, 1.6), (15, 19, 2.4), (20, 160, 3.2))])
     # Each win also brings some of the 100 shards that open a loot case.
     balance("_GameVariables", SecProgressionShardsFightRewards={
         f"{mode}ModeShards{name.capitalize()}": 15 + 5 * place
         for mode in ("Story", "Event", "Alliance") for name, place in DIFFICULTIES.items() if place <= DIFFICULTIES.UNDISPUTED})
     for name, xp, cash in ("PVP_1v1_Rewards", 40, 120), ("PVP_Tag_Rewards", 60, 200):
         record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
-    write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them together
+    # rewards for beating each defender, and for beating all of them
+    write("Reward/PvPRivalsRewards", m_ListOfRewardList=[
         rewards(always(item("XP", 30), money("Cash", 80))), rewards(always(money("Cash", 250), money("Gold", 2), training(1, 2)))])
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000, 8000))}
     copies = {name: [some(m_ItemList=for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else []))
@@ -655,7 +657,8 @@ def passes():
          "m_VipPointsPayoutMultiplier": 1 + place / 2, "m_VipVaultAccess": False, "m_VipEventAccess": place > 0, "m_VipQuestAccess": place > 1,
          "m_VipLoginCalendar": True, "m_HustlePayoutMultiplier": 1, "m_DailyLootCase": False, "m_PlayerProfile": True}
         for number in range(1, 7) for place in [(number - 1) % 3 + 1]])
-    balance("_GameVariables", m_VipPassData={"DefaultVipPoints": 100})  # for what costs money; for gold, each is a point
+    # points for a product that costs money; for one that costs gold, each piece of gold is a point
+    balance("_GameVariables", m_VipPassData={"DefaultVipPoints": 100})
     write("VipPassSystem/VipPointsStagesRewards", m_VipPointStageData=[
         {"VipStage": stage, "ReqVipPoints": 100 * (stage + 1), "StageLevelUpRewards": [money("Cash", 500 * (stage + 1)), training(1 + stage // 4, 3)]}
         for stage in range(10)])
@@ -686,7 +689,7 @@ def of_month(day):
         return gift("GACHA_SHARED_KEYS", 1, KEYS.STAR5_S_KEYS)
     if day % 7 == 3:
         return gift("GACHA_SHARDS", 15, (CASES.COLLECTION_TORVEL, CASES.COLLECTION_SKELDA)[day // 7 % 2])
-    if day in (12, 26):  # which follow the player's show
+    if day in (12, 26):  # shards of loot cases that follow the player's show
         return gift("GACHA_SHARDS", 15, CASES.PREMIUM_SHARDS)
     return gold(5 + day // 7) if day % 7 == 2 else cash(200 + 20 * day)
 

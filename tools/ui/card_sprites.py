@@ -10,7 +10,8 @@ import menu_sprites
 from menu_sprites import INK, solid
 from sprites import OUT, SPRITES, STEEL, WHITE, Canvas, sprite, star_points
 
-# Of the corners: top left, top right, bottom right, bottom left. Between 14 and 24 all frames fit the same background.
+# Sizes of the cut corners: top left, top right, bottom right, bottom left. Between 14 and 24 all frames fit the same
+# background.
 CUT = (14, 24, 14, 24)
 DIAMOND = (24, 24, 24, 24)
 # Cards with many stars have a shape and a metal of their own: light, colour and shade.

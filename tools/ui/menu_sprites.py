@@ -133,7 +133,7 @@ def details():
     bubble.fill(bubble.rounded(12), WHITE)
     bubble.fill(bubble.rounded(10, 2.5), (14, 22, 52))
     sprite("Bubble", bubble, 20)
-    tip = Canvas(40, 40)  # to the left
+    tip = Canvas(40, 40)  # a speech bubble's tip, which points to the left
     tip.fill(tip.polygon([(4, 20), (28, 5), (28, 35)]) - 1, WHITE)
     sprite("BubbleTip", tip)
     dot = Canvas(24, 24)
@@ -384,7 +384,7 @@ def goods():
             c.fill(c.stroke([(30, y), (66, y)], 3.5), INK, 0.4)
         c.fill(c.circle(9, 60, 69), CRIMSON)
 
-    def card(c, color, is_woman):  # a manager's, for the next rank
+    def card(c, color, is_woman):  # the card that raises a manager's rank
         solid(c, box(c, 48, 48, 30, 39, 6), color)
         c.fill(box(c, 48, 43, 22, 24, 4), lighter(color, 45))
         c.fill(np.maximum(box(c, 48, 66, 17, 16, 12), c.y - 67), INK)

@@ -35,7 +35,7 @@ class Canvas:
         self.width, self.height = width, height
         rows, columns = height * SCALE, width * SCALE
         self.y, self.x = (np.mgrid[0:rows, 0:columns] + 0.5) / SCALE
-        self.color = np.zeros((rows, columns, 3))  # multiplied by alpha
+        self.color = np.zeros((rows, columns, 3))  # colours, multiplied by alpha
         self.alpha = np.zeros((rows, columns))
 
     def paint(self, coverage, color, alpha=1.0):
@@ -312,7 +312,8 @@ def signs():
     icon("Tick", stroke([(12, 34), (26, 48), (52, 17)]))
     icon("Plus", stroke([(32, 12), (32, 52)], [(12, 32), (52, 32)]))
     icon("Minus", stroke([(12, 32), (52, 32)]))
-    icon("Arrow", stroke([(24, 12), (44, 32), (24, 52)]))  # to the right; the others by turning or flipping
+    # an arrow to the right; the others are made by turning or flipping it
+    icon("Arrow", stroke([(24, 12), (44, 32), (24, 52)]))
     icon("ArrowDown", stroke([(12, 24), (32, 44), (52, 24)]))
     icon("Back", stroke([(12, 32), (53, 32)], [(30, 13), (11, 32), (30, 51)], width=8))
     icon("Menu", stroke([(12, 17), (52, 17)], [(12, 32), (52, 32)], [(12, 47), (52, 47)], width=7))
@@ -406,7 +407,7 @@ def material():
     white.paint(np.ones_like(white.x), WHITE)
     sprite("White", white, edges_repeat=True)
     for name, part in (("FadeUp", lambda c: c.y / c.height), ("FadeRight", lambda c: 1.0 - c.x / c.width)):
-        size = (8, 128) if name == "FadeUp" else (128, 8)  # full at the bottom, full at the left
+        size = (8, 128) if name == "FadeUp" else (128, 8)  # FadeUp is full at the bottom, FadeRight at the left
         fade = Canvas(*size)
         fade.paint(part(fade), WHITE)
         sprite(name, fade, edges_repeat=True)
@@ -420,7 +421,7 @@ def material():
     fade = np.clip(1.0 - np.hypot(glow.x - 64, glow.y - 64) / 63.0, 0.0, 1.0)
     glow.paint(fade * fade, WHITE)
     sprite("Glow", glow)
-    stripes = Canvas(64, 64)  # one tile
+    stripes = Canvas(64, 64)  # one tile of a striped pattern
     away = np.abs((stripes.x + stripes.y) % 32 - 16) / math.sqrt(2.0)
     stripes.fill(away - 8 / math.sqrt(2.0), WHITE)
     sprite("Stripes", stripes, edges_repeat=True)

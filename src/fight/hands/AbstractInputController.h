@@ -13,7 +13,7 @@ public:
     virtual void SetPlayer(int player) { m_player = player; } // 1 or 2
     virtual bool IsReady() const { return true; }
 
-    /// A KRNController shares the references with its two controllers.
+    /// Sets the inputs that the controller reads. A KRNController shares them with its two controllers.
     virtual void Initialize(const std::vector<Ptr<InputReferences>>& references);
     bool IsInitialized() const { return !inputReferences.empty(); }
     const std::vector<Ptr<InputReferences>>& GetInputReferences() const { return inputReferences; }
@@ -33,7 +33,7 @@ public:
     // Whether one of the inputs for this button is pressed.
     bool GetButton(ButtonPress button) const;
     bool GetButtonDown(ButtonPress button) const;
-    /// Null if no input has that button.
+    /// Returns the input with that button; null if there is none.
     Ptr<InputReferences> GetInputReference(ButtonPress button) const;
     /// Presses the input for one step.
     virtual void Press(Ptr<InputReferences> reference);

@@ -28,7 +28,8 @@ void Calm(ControlsScript& fighter)
     fighter.SetCurrentCard(nullptr);
 }
 
-/// A move that a side's fighter makes later: whoever is in the ring by then, since partners may have changed places.
+/// An attack that an ability forces on a side after a while. The fighter who is in the ring by then makes it, since
+/// partners may have changed places.
 struct ForcedMove : StepRoutine
 {
     int player = 0;

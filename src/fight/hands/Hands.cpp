@@ -239,7 +239,7 @@ void Hands::BeginStep()
     }
 }
 
-/// A strike doesn't replace a special that still waits.
+/// Lets the press of this step wait for its turn. If a special waits already, a strike doesn't replace it.
 void Hands::TakePress()
 {
     const eButton press = std::exchange(m_press, eButton::MAX);
@@ -320,7 +320,7 @@ void Hands::HoldBlock(bool isHeld)
     m_parries = m_endsWithTouch = true;
 }
 
-/// The fighter strikes at the end of the run.
+/// Releases the charge's button, so that the fighter strikes at the end of the run.
 void Hands::EndCharge() { m_holdsCharge = Fighter().m_ChargeStarted = false; }
 
 bool Hands::GetBlockSpamExploit() const { return m_BlockExploitCounter > fairBlocks; }
@@ -433,7 +433,7 @@ bool Hands::AreBound() const
     });
 }
 
-/// A lesson only restricts this device's player.
+/// Whether the side may do this now. Lessons only restrict this device's player.
 bool Hands::May(Deed deed) const { return !AreBound() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
 
 bool Hands::MayBeginSpecial() const

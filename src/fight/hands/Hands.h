@@ -18,12 +18,12 @@ class Hands
 public:
     static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds for which a press waits until it can be carried out
     // Distances between the fighters, in percent of the longest one.
-    static constexpr int DISTANCE_STRIKE = 26;    // most strikes from farther away miss
+    static constexpr int DISTANCE_STRIKE = 26; // percent of the longest distance; most strikes from farther away miss
     static constexpr int DISTANCE_SWIPE_FAR = 33; // the reach of every charge and special
     static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
 
     explicit Hands(int player = 0) : m_player(player) {}
-    /// `player` is 1 or 2.
+    /// Returns the hands of player 1 or 2.
     static Hands& Of(int player);
     static Hands& OfOther(int player) { return Of(3 - player); }
 
@@ -31,22 +31,24 @@ public:
 
     enum class Wish : int
     {
-        Press,      // presses an eButton, optionally with one of its cards
-        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, for gamepads. Optionally with the strike's card
-        Block,      // 1: begins, 0: ends
-        Walk,       // -1: to the left, 1: to the right, 0: stops
-        Tag,        // calls a partner, by the place in the team
-        LetGo,      // releases everything that was held before a pause
-        Assist,     // lets a partner help, by the place in the team; -1: the first member who is ready
-        Manager,    // uses the manager's ability, given as a ManagerPower
-        EndCharge   // releases the charge's button
+        Press, // presses an eButton, optionally with one of its cards
+        // strikes or, from afar, runs in; with the value 1, which gamepads send, it only strikes. The strike's card may
+        // be given, too
+        SwipeRight,
+        Block,    // 1: begins, 0: ends
+        Walk,     // -1: to the left, 1: to the right, 0: stops
+        Tag,      // calls a partner, by the place in the team
+        LetGo,    // releases everything that was held before a pause
+        Assist,   // lets a partner help, by the place in the team; -1: the first member who is ready
+        Manager,  // uses the manager's ability, given as a ManagerPower
+        EndCharge // releases the charge's button
     };
     void CarryOut(Wish wish, int what, int more = 0);
     /// Actions of the computer, in addition to pressing buttons.
     enum class Act : int
     {
         HoldBlock,
-        HoldBlockToParry, // if it begins in time, it parries
+        HoldBlockToParry, // blocks; if the block begins in time, it parries
         LetGoOfBlock,
         ShakeOffStun,
         LeaveLoop, // lets the opponent's special go on without reversing it
@@ -58,7 +60,7 @@ public:
     /// The button for a swipe towards the opponent: a strike or, from afar, a run. With a gamepad always a strike,
     /// since its stick runs. MAX if the action isn't allowed.
     eButton ButtonForSwipe(bool isGamepad) const;
-    /// Called once all wishes of the step are known.
+    /// Carries out the press that waits, as soon as the fighter can. Called once all wishes of the step are known.
     void BeginStep();
 
     /// Releases everything after a pause, since the finger that held the block may have left the screen.
@@ -96,12 +98,12 @@ public:
         Back,
         Taunt
     };
-    /// Whether the side may do this now. It isn't stored: each restriction is checked in the fight, and ends with its
-    /// cause.
+    /// Whether the side may do this now. The answer isn't stored: each restriction is checked in the fight, and ends
+    /// with its cause.
     bool May(Deed deed) const;
     /// Whether a special that is pressed now begins, at once or after the current strike or blow.
     bool MayBeginSpecial() const;
-    /// An ability forces the fighter to run up to the opponent and begin this attack (ForcedMoves.cpp).
+    /// Makes the fighter run up to the opponent and begin this attack, since an ability forces it (ForcedMoves.cpp).
     void Force(eButton attack);
     /// Whether the forced attack still goes on.
     bool MustAttack() const;
@@ -175,7 +177,7 @@ private:
 
     int m_player;
     eButton m_press = eButton::MAX; // the press of this step that counts most
-    eMyButton m_pressedCard{};      // the card on that button; NONE: the next one
+    eMyButton m_pressedCard{};      // the card that was chosen with the press; NONE: the button's next card
     eButton m_BufferedInput = eButton::MAX;
     eMyButton m_bufferedCard{};
     float m_fInputBufferTime = 0.0f; // seconds that the press has waited

@@ -13,7 +13,7 @@ public:
 
     /// Adds a computer opponent to the fight's hub. Installed by the code that implements it.
     static inline AbstractInputController& (*Make)(SceneObject& hub) = nullptr;
-    /// Null if the side has no controller, or one of another kind.
+    /// Returns the computer that controls the side; null if there is none.
     static IComputerOpponent* Of(int player);
 
     /// Prepares the computer for the opponents of the current fight.

@@ -24,12 +24,12 @@ class InputEventsBuffer
 public:
     explicit InputEventsBuffer(size_t capacity = 0) : values(capacity) {}
 
-    /// Not pressed, if the buffer doesn't have the input.
+    /// Returns the value of an input; if the buffer doesn't have the input, it isn't pressed.
     InputEvents Get(Ptr<InputReferences> reference) const
     {
         return HasPlaceFor(reference) ? values[static_cast<size_t>(reference->bufferIndex)] : InputEvents();
     }
-    /// Ignored if the buffer doesn't have the input.
+    /// Stores the value of an input, if the buffer has this input.
     void Set(Ptr<InputReferences> reference, const InputEvents& event)
     {
         if (HasPlaceFor(reference)) values[static_cast<size_t>(reference->bufferIndex)] = event;

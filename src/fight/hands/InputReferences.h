@@ -18,7 +18,7 @@ public:
     ButtonPress engineRelatedButton = ButtonPress::Foward;
     std::string joystickAxisName; // a second axis, added to the first
     float heldDown = 0.0f;
-    int bufferIndex = -1; // its index in every InputEventsBuffer of its controller
+    int bufferIndex = -1; // the input's index in every InputEventsBuffer of its controller
 
     void Describe(Fields& f) override;
 };

@@ -12,7 +12,7 @@ constexpr int wideShift = 132;
 inline bool IsLeft(bool isPlayer) { return isPlayer == KRN::IsLocal(1); }
 /// The player whose values are on that side.
 inline int PlayerOn(bool isLeft) { return isLeft ? KRN::localPlayer : 3 - KRN::localPlayer; }
-/// 1: left, 2: right.
+/// Returns the side of the screen that shows the player's values. 1: left, 2: right.
 inline int SlotOf(int player) { return KRN::IsLocal(1) || player < 1 || player > 2 ? player : 3 - player; }
 
 }

@@ -37,7 +37,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// Null while there are no teams.
+    /// Returns the displayed member; null while there are no teams.
     Ptr<TagPlayer> Member() const;
     void Follow(const AADetails& details);
     void OnHelp(const AADetails& helper, const AssistAbility& ability);

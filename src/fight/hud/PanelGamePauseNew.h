@@ -13,7 +13,7 @@ class PanelGamePauseNew : public PanelBase
 {
 public:
     Ref<SceneObject> widgetContent;
-    Ref<Sprite> spriteBack; // behind the controls, and as high as they are
+    Ref<Sprite> spriteBack; // the background of the controls, as high as they are
     Ref<Grid> gridPlayers;  // the player's team and its manager
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;

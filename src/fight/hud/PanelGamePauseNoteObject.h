@@ -15,14 +15,14 @@ public:
     {
         std::string title, text;
         eNodeBadgeType badge = eNodeBadgeType::NONE; // the same badge as on maps
-        std::string icon{};                          // may be empty
+        std::string icon{};                          // sprite beside the note; may be empty
     };
 
     Ref<Label> labelTitle, labelText;
     Ref<Sprite> spriteIcon;
     Ref<PanelMenuNodeSelectBadgeObject> badge;
 
-    /// Hidden if the note is null.
+    /// Shows the note; without one, the object is hidden.
     void Show(const Note* note);
     void Describe(Fields& f) override;
 };

@@ -19,7 +19,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, bool> OnTeamInfoEvent;
     [[clang::no_destroy]] static inline constinit Event<const TeamManager&> OnManagerInfoEvent;
 
-    // Hidden if `details` is null.
+    // Shows a character of the team; hidden if `details` is null.
     void EnableTeam(const CharacterDetails* details, bool isPlayers);
     void EnableManager(const TeamManager* manager);
     void Describe(Fields& f) override;

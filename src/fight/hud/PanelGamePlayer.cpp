@@ -103,8 +103,8 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
     }
 }
 
-/// Hides the pause button's hint during pins and holds, when the camera is so near that the hint would cover heads.
-/// Later lessons have neither a pause button nor a button to skip them, and a lesson may begin during a fight.
+/// Shows the pause button, except in lessons, and warns of pins. During pins and holds the button's hint is hidden,
+/// since the camera is so near that it would cover heads.
 void PanelGamePlayer::OnFrame()
 {
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);

@@ -18,13 +18,13 @@ bool IsShown(const AbilityBase& ability)
     return !advance || advance->IsShown();
 }
 
-/// 1: left, 2: right. Debuffs are shown on their victim's side.
+/// Returns the side of the screen for the ability's icon. 1: left, 2: right. Debuffs are shown on their victim's side.
 int SlotOf(int playerNum, const AbilityBase& ability)
 {
     return HudSides::SlotOf(AbilityBase::GetAbilityPlayer(ability.m_eAbilityType, playerNum));
 }
 
-/// Null if no icon shows the ability.
+/// Returns the icon that shows the ability; null if there is none.
 PanelGamePlayerAbilityObject* IconOf(const std::vector<Icon>& icons, Ptr<AbilityBase> ability)
 {
     const auto found = std::ranges::find_if(icons, [&](const Icon& icon) { return icon->abilityRef() == ability; });

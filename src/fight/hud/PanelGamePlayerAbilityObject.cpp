@@ -196,7 +196,7 @@ void PanelGamePlayerAbilityObject::PassiveAbilityGlow(bool enable, Ptr<AbilityBa
         ShowGlow(1.0f);
 }
 
-/// The icon is lit at the end.
+/// Lights the icon up within the duration. It stays lit at the end.
 Routine PanelGamePlayerAbilityObject::Pulse(float duration)
 {
     const float half = std::max(duration * 0.5f, shortestHalf);

@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> objCount;
     Ref<Label> labelCount;
 
-    /// Can also be called to change the ability or its stacks.
+    /// Shows the ability and its number of stacks. Can be called again when one of them changes.
     void EnableAbility(Ptr<AbilityBase> ability, int num);
     void DisableAbility();
     void SetCount(int c);

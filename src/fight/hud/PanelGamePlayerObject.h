@@ -22,7 +22,8 @@ public:
     Ref<SceneObject> transThumbGlow;
     Ref<SceneObject> LowHealthWarning;
 
-    /// Called once per fight, before all other functions, since some matches have no pins.
+    /// Tells the rules of the match, since some matches have no pins. Called once per fight, before all other
+    /// functions.
     void InitMatchType(eMatchType type);
     void InitPlayer(const std::string& name, float health);
     void DamagePlayer(float health);

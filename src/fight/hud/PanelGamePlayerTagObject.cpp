@@ -68,7 +68,7 @@ void PanelGamePlayerTagObject::SetHealth(float health) { barHealth->SetValue(hea
 
 void PanelGamePlayerTagObject::ShowWaiting(bool waits) { objHealth->SetActive(waits); }
 
-/// The player can't call the opponent's partners.
+/// Sets whether a tap calls the member. The player can't call the opponent's partners.
 void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 {
     m_isTappable = _player && isTappable;

@@ -16,7 +16,7 @@ class PanelGameSpecialObject;
 class PanelGameSpecial : public PanelBase, public SpecialEvents
 {
 public:
-    static constexpr int INIT_SPECIALS = 3; // number on each side
+    static constexpr int INIT_SPECIALS = 3; // number of specials on each side
 
     [[clang::no_destroy]] static inline constinit Event<bool, float> OnToggleCinematicEvent;
 

@@ -12,8 +12,8 @@ class PanelGameSpecialEnergyObject : public Component
 public:
     Ref<ProgressBar> barEnergy;
     Ref<SceneObject> objThresholds; // marks for the costs of the specials; the most expensive one comes first
-    Ref<SceneObject> objLock;       // covers the bar while the opponent prevents gains
-    Ref<SceneObject> objUnlock;     // flashes when gains are possible again
+    Ref<SceneObject> objLock;       // covers the bar while the opponent keeps the fighter from gaining energy
+    Ref<SceneObject> objUnlock;     // flashes when the fighter can gain energy again
 
     void InitEnergy(bool isLeft) { _player = isLeft; }
     void LoadThresholds(std::span<const float> costs, float fullEnergy);

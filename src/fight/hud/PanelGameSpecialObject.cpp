@@ -14,7 +14,7 @@
 
 namespace {
 
-// The first scale is for the greatest special.
+// Sizes of the buttons; the first one is for the greatest special.
 constexpr float scales[] = {0.7f, 0.6f, 0.5f};
 constexpr const char* tiers[] = {"k_CARD_TIER_SUPER", "k_CARD_TIER_SIGNATURE", "k_CARD_TIER_SPECIAL"};
 constexpr Color greyColor{0.50196f, 0.51373f, 0.51765f, 0.7f};

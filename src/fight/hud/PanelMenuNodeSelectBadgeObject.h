@@ -22,7 +22,7 @@ class PanelMenuNodeSelectBadgeObject : public Component
 public:
     Ref<Sprite> spriteBkg, spriteBorder, spriteIcon;
 
-    /// NONE for ordinary matches.
+    /// Returns the badge of a match; NONE for ordinary matches.
     static eNodeBadgeType TypeOf(eMatchType match, int arena);
     static eNodeBadgeType TypeOf(eFightType fight);
 

@@ -64,7 +64,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     source.Register();
 }
 
-/// The source releases its held buttons first, while its events are still connected.
+/// Removes a device. It first releases its held buttons, while its events are still connected.
 void PanelGameInput::RemoveInputSource(IFightInputSource& source)
 {
     source.Unregister();

@@ -18,7 +18,7 @@ namespace ControlsGuide {
 std::vector<ControlUse> InTheRing();
 /// The gestures by mouse or touch. Each is shown as a key with a sign.
 std::vector<ControlUse> ByHand();
-/// Also includes quick-time events and menus.
+/// All controls, including those for quick-time events and menus.
 std::vector<ControlUse> Everywhere();
 /// The function of a gamepad's button in the ring, by its place: "buttonWest".
 ControlUse OfButton(std::string_view control);

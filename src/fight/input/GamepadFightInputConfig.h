@@ -28,14 +28,14 @@ public:
     std::string pin = "Pin";
     std::string qteSwipeStick = "RightStick";
 
-    // As a part of the stick's whole way.
+    // How far the stick must be pushed, as a part of its whole way.
     float stickThreshold = 0.7f;
     float dpadThreshold = 0.5f;
     float qteStickThreshold = 0.6f;
     // Times in seconds.
     float dashHoldDelay = 0.3f; // seconds until a held dash repeats
     float dashRepeatInterval = 0.2f;
-    float chargeArmHoldTime = 0.15f; // a button that is released sooner doesn't charge
+    float chargeArmHoldTime = 0.15f; // seconds; a button that is released sooner doesn't charge
 
     void Describe(Fields& f) override;
 };

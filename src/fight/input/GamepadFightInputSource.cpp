@@ -57,7 +57,7 @@ void GamepadFightInputSource::Unregister()
     m_config = nullptr;
 }
 
-/// Null if there is no such action.
+/// Switches on the action of the game's controls that has this name, and returns it; null if there is none.
 InputAction* GamepadFightInputSource::Enable(const std::string& name)
 {
     InputAction* action = ZPLKravixControls::Player(name);

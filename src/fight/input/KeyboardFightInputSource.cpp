@@ -70,7 +70,7 @@ void KeyboardFightInputSource::ReadPresses(const Keyboard& keyboard) const
         if (WasPressed(keyboard, deed)) return OnSpecialMove(button);
 }
 
-/// A released key counts even while a menu is open.
+/// Reads the keys that are held for an action. A release counts even while a menu is open.
 void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
 {
     const auto follow = [&](bool& isHeld, Deed deed, const Event<>& begins, const Event<>& ends) {
@@ -83,7 +83,7 @@ void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
     if (std::exchange(m_walk, walk) != walk) OnWalk(walk);
 }
 
-/// If two arrows are pressed within a slow frame, they count in their order.
+/// Reads the keys for quick-time events. If two arrows are pressed within a slow frame, they count in their order.
 void KeyboardFightInputSource::ReadQuickTimeEvents(const Keyboard& keyboard) const
 {
     if (WasPressed(keyboard, Deed::Pin)) OnPin();

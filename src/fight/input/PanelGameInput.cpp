@@ -48,7 +48,8 @@ void PanelGameInput::Describe(Fields& f)
 void PanelGameInput::InitializePanel()
 {
     FollowTouches();
-    if (s_fightsWith) DeviceInUse::Expect(*s_fightsWith); // the player may have chosen this match with another device
+    // shows the keys of the device that the player fights with, since the match may have been chosen with another one
+    if (s_fightsWith) DeviceInUse::Expect(*s_fightsWith);
     untilDestroyed.Add(Input::DeviceChanged(), this, &PanelGameInput::OnInputDeviceChange);
     EnsureGamepadSource();
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
@@ -136,7 +137,7 @@ void PanelGameInput::SwipeRight(bool isGamepad)
     Tell(Wish::SwipeRight, isGamepad);
 }
 
-/// Intros can't be skipped in a deterministic run, which must be repeatable.
+/// Skips the intro, except in a deterministic run, which must be repeatable.
 void PanelGameInput::SkipIntro()
 {
     if (DeterminismMode::IsActive || !KRN::gameRunning) return;

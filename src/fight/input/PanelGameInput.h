@@ -28,18 +28,19 @@ public:
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f;
     static constexpr float COMBAT_PRIORITY_DURATION = 0.2f; // seconds after a strike in which the stick doesn't dash
 
-    // The player has chosen a special, a special that reverses the opponent's, or a partner. For the partner, the bool
-    // is true for the player's team, and the int is the place in it.
+    // Three events: the player has chosen a special, a special that reverses the opponent's, or a partner. A partner is
+    // given by the team (true: the player's own) and the place in it.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptSpecialEvent;
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptReversalEvent;
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnAttemptTagEvent3v3;
     /// The player has chosen a partner's help from outside the ring, by index; -1: the first partner who is ready.
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptAssistEvent;
-    // The same events from devices without a pointer: the first or the second partner, and the team's manager.
+    // Two events of devices without a pointer: the player has chosen the first or the second partner, or the team's
+    // manager.
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptTagGamepadEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnManagerGamepadEvent;
 
-    // The player tries one of these attacks; for lessons and statistics.
+    // Three events, for lessons and statistics: the player tries an attack by a tap, a swipe or a charge.
     Event<> OnTapAttackEvent;
     Event<> OnSwipeAttackEvent;
     Event<> OnChargeAttackEvent;

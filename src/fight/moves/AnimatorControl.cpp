@@ -171,7 +171,8 @@ void AnimatorControl::BlendTo(ClipState state, float duration, float normalizedT
 void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bool mirror)
 {
     Ptr<AnimationData> next = GetAnimationData(key);
-    if (!next || !next->clip || !controller) return; // these are missing until the figure has been active
+    // the clip and the controller are missing until the figure has been active
+    if (!next || !next->clip || !controller) return;
     Ptr<AnimationData> last = currentAnimationData;
     bool lastMirror = std::exchange(currentMirror, mirror);
     float speed = std::abs(next->originalSpeed);
@@ -323,7 +324,8 @@ void AnimatorControl::AdvanceCurrentClip()
         EndOfClip();
 }
 
-/// False if a handler of the end event has played another clip, or the same one again.
+/// Whether the clip that has ended is still the current one. False if a handler of the end event has played another
+/// clip, or the same one again.
 static bool IsStillAtItsEnd(Ptr<AnimationData> ended, Ptr<AnimationData> current)
 {
     return ended == current && ended->secondsPlayed == ended->length;

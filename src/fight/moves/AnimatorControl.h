@@ -10,7 +10,7 @@
 class AnimatorControl final : public Component
 {
 public:
-    // One event for all wrappers.
+    // Raised by every wrapper when it begins to play a clip.
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationBegin;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationEnd;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationLoop;
@@ -48,21 +48,21 @@ public:
     /// The controller for all fighters; null if it can't be read, and then no fighter moves.
     static std::shared_ptr<AnimatorController> Packaged();
 
-    // The registered clips. Each record has a copy of its clip.
+    // These change the set of registered clips. Each record has a copy of its clip.
     void SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);
     void RemoveClip(Key key);
-    /// For changing the set of clips. The current clip continues until it is replaced.
+    /// Removes all clips, before others are added. The current clip continues until it is replaced.
     void RemoveAllClips() { animations.clear(); }
-    /// Called automatically when the component starts; call it to show the clip earlier.
+    /// Shows the default clip. Called automatically when the component starts; call it to show the clip earlier.
     void ShowDefaultClip();
-    /// Null if there is no such clip.
+    /// Returns the clip's record; null if there is no such clip.
     Ptr<AnimationData> GetAnimationData(Key key) const;
 
-    // Times are in lengths of the clip. An unregistered clip plays nothing.
-    /// -1 stands for the usual blending time.
+    // These play a clip. Times are in lengths of the clip. A clip that isn't registered has no effect.
+    /// Blends into the clip for `blendingTime`; -1 stands for the usual time.
     void Play(Key key, float blendingTime, float normalizedTime, bool mirror);
     /// Plays without blending, unless the clip's record has a blending time.
     void Play(Key key) { Play(key, currentMirror); }
@@ -80,7 +80,7 @@ public:
     void Stop();
     void Pause();
     bool IsPlaying(Key key) const { return currentAnimationData && key.Means(currentAnimationData); }
-    /// Also true while the clip is blended out and still has at least this weight.
+    /// Whether the clip is playing, or is being blended out and still has at least this weight.
     bool IsPlaying(Key key, float weight) const;
 
     void SetCurrentClipPosition(float normalizedTime, bool pause = false);
@@ -106,12 +106,12 @@ public:
     void SetWrapMode(Key key, WrapMode wrapMode); // At rest: a caller
     void SetMirror(bool toggle, float blendingTime = 0.0f, bool force = false);
 
-    /// Called once in a fixed step, before the fighter's controller.
+    /// Plays the clip on by one fixed step. Called before the step of the fighter's controller.
     void DoFixedUpdate();
     /// How far the figure has moved in this step.
     Vec2 GetDeltaPosition();
 
-    // The current blend, for the tables of motion.
+    // The clip that is being blended out, for the tables of motion.
     Ptr<AnimationData> DetBlendFrom() const { return m_blend.From(); }
     bool DetBlendFromMirror() const { return m_blend.IsFromMirrored(); }
     float DetBlendFromTime() const { return m_blend.Time(); }
@@ -136,7 +136,7 @@ private:
     bool _detRmValid = false; // whether the table of root motion can be read for the current clip in this step
     float _detRmSecondsBefore = 0.0f;
     ClipBlend m_blend;
-    // How far a looping clip had moved the figure before it started again.
+    // For clips that loop: whether the clip has started again, and how far it had moved the figure before.
     bool m_hasLooped = false; // whether the clip has started again in this step
     Vec2 m_travelToLoop{0.0f};
     Heap m_records;

@@ -17,7 +17,7 @@ class BasicMoveInfo : public HeapObject
 public:
     static constexpr int firstNumberOfClip = 4; // the first clip in `clip` is called "idle_4"
 
-    std::vector<std::shared_ptr<Clip>> clip; // alternatives by number; some are empty
+    std::vector<std::shared_ptr<Clip>> clip; // the move's alternative clips by number; some are empty
     std::shared_ptr<Clip> clip1;             // required for a valid move
     std::shared_ptr<Clip> clip2;
     std::shared_ptr<Clip> clip3;
@@ -104,7 +104,7 @@ public:
     struct Slot
     {
         Ptr<BasicMoveInfo> BasicMoves::* move;
-        const char* name; // the name of its clip
+        const char* name; // name of the move's clip
         BasicMoveReference reference;
     };
     static std::span<const Slot> Slots();

@@ -27,6 +27,6 @@ private:
     bool m_isFromMirrored = false;
     float m_duration = 0.0f;
     float m_elapsed = 0.0f;
-    float m_elapsedBefore = 0.0f; // value of m_elapsed before this step
+    float m_elapsedBefore = 0.0f; // seconds of the blend that had passed before this step
     float m_fromStart = 0.0f;     // position in the clip when the blend began
 };

@@ -7,7 +7,7 @@
 struct LegacyAnimationData
 {
     std::shared_ptr<Clip> clip;
-    std::string clipName; // also the name of its state
+    std::string clipName; // name of the clip, and of the state that plays it
     float speed = 1.0f;
     WrapMode wrapMode = WrapMode::Default;
     float length = 0.0f;
@@ -34,7 +34,7 @@ public:
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);
     void RemoveClip(std::string_view name) { std::erase(animations, GetAnimationData(name)); }
     void RemoveClip(const std::shared_ptr<Clip>& clip) { std::erase(animations, GetAnimationData(clip)); }
-    /// Null if there is none.
+    /// Returns the record of the clip with this name; null if there is none.
     Record GetAnimationData(std::string_view name) const;
     Record GetAnimationData(const std::shared_ptr<Clip>& clip) const;
     /// The component's state of the record's clip; null if the clip has been removed.
@@ -63,7 +63,7 @@ public:
     float GetNormalizedSpeed(std::string_view name) const;
     void RestoreSpeed();
 
-    /// Called once in a fixed step, before the fighter's controller.
+    /// Plays the clips on by one fixed step. Called before the step of the fighter's controller.
     void DoFixedUpdate();
     /// How far the object has moved since the last call.
     Vec2 GetDeltaPosition();

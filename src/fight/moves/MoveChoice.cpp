@@ -242,8 +242,8 @@ bool MoveSetScript::hasEnoughGauge(int gaugeNeeded) const
            static_cast<float>(gaugeNeeded) <= controlsScript->myInfo->currentGaugePoints;
 }
 
-/// `option` is a value of the settings for held or for tapped buttons. Both count the buttons from 3, while ButtonPress
-/// counts them from 4.
+/// Whether the settings mean this button. `option` is a value of the settings for held or for tapped buttons, which
+/// count the buttons from 3, while ButtonPress counts them from 4.
 static bool IsConfigured(ButtonPress button, int option)
 {
     const int value = static_cast<int>(button), first = static_cast<int>(ButtonPress::Button1);

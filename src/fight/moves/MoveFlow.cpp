@@ -114,7 +114,7 @@ void ForgetRequests(const ControlsScript& fighter)
     if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
-/// If the fighter has called a partner, the partner stays outside.
+/// Ends the tag that the fighter's card would have brought, so that the partner stays outside.
 void KeepPartnerOut(ControlsScript& fighter)
 {
     if (fighter.IsTagTransitionCard(fighter.GetCurrentCard()) && KRN::MyLevelManager)
@@ -134,7 +134,8 @@ void HandOver(ControlsScript& fighter)
     fighter.special.SetReverseResultCard(nullptr);
 }
 
-/// A special needn't wait for the computer's decision, since the computer has already decided.
+/// Whether a computer controls the opponent. Then a special needn't wait for a decision, since the computer has already
+/// decided.
 bool IsAgainstComputer(const ControlsScript& fighter) { return !KRN::IsPerson(fighter.opControlsScript->playerNum); }
 
 bool IsLeftAlone(const ControlsScript& fighter)
@@ -384,7 +385,7 @@ void MoveSetScript::ForceKillFlow()
 void MoveSetScript::CreateDynamicChainMove(Ptr<MoveInfo> next, int frames)
 {
     const Ptr<MoveInfo> move = controlsScript->currentMove;
-    if (!move) return; // the move has ended meanwhile
+    if (!move) return; // nothing to do, since the move has ended before this step
     const Ptr<FrameLink> link = KRN::Objects().Make<FrameLink>();
     link->ignoreInputs = link->ignorePlayerConditions = true;
     link->activeFramesBegins = move->totalFrames - frames;

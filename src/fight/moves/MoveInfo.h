@@ -50,7 +50,7 @@ public:
     bool ignoreGravity = false;
     bool ignoreFriction = false;
     bool disableHeadLook = true;
-    // Applied at the move's end, if the fighter faces that side.
+    // Changes of the fighter's direction at the move's end, each for a fighter who faces that side.
     bool forceMirrorLeft = false;
     bool forceMirrorRight = false;
     bool invertRotationLeft = false;
@@ -129,7 +129,7 @@ public:
     bool onPressExecution = true;
     std::vector<ButtonPress> buttonSequence;
     std::vector<ButtonPress> buttonExecution;
-    std::vector<eMyButton> myButton; // the first one is the card of this move
+    std::vector<eMyButton> myButton; // cards that the move belongs to; the first one counts as the card of this move
     std::vector<Ptr<MoveInfo>> previousMoves;
     std::vector<Ptr<FrameLink>> frameLinks;
 

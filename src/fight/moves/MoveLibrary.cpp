@@ -25,7 +25,8 @@ struct Reading
 struct Library
 {
     Heap heap;
-    std::unordered_map<std::string, HeapObject*> byPath; // null: the file doesn't exist
+    // definitions by the paths of their files; null: the file doesn't exist
+    std::unordered_map<std::string, HeapObject*> byPath;
     Reading reading;
 };
 Library& TheLibrary()
@@ -87,8 +88,8 @@ template <class T> bool Read(T& object, const std::string& bytes)
     return reading.isSound && CanBePlayed(object);
 }
 
-/// The object is registered before it is filled, since moves can refer to each other in circles. If all copies of the
-/// file have errors, the last one is used.
+/// Returns the object that a file defines, and reads the file if necessary. The object is registered before it is
+/// filled, since moves can refer to each other in circles. If all copies of the file have errors, the last one is used.
 template <class T> HeapObject* Find(const std::string& path)
 {
     Library& library = TheLibrary();

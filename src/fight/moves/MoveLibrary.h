@@ -15,7 +15,7 @@ class MoveInfo;
 
 namespace MoveLibrary {
 
-/// Null if there is no such move. Errors in a file are logged when it is loaded.
+/// Returns the move; null if there is none at this path. Errors in a file are logged when it is loaded.
 Ptr<MoveInfo> Load(const std::string& path);
 /// The moves directly in the folder, in order of their names.
 std::vector<Ptr<MoveInfo>> LoadAll(const std::string& folder);

@@ -165,7 +165,8 @@ Moves MoveLoaders::LoadReactions(const Deck& opponentsDeck, const CharacterDetai
     return found.moves;
 }
 
-/// "Reaction" is the move of the fighter who reverses.
+/// Loads the moves in which one fighter reverses the other's special. In their names, "Reaction" is the move of the
+/// fighter who reverses.
 Moves MoveLoaders::LoadAllReversals(const Deck& deck, const Deck& opponentsDeck, const CharacterDetails& character)
 {
     Collection found(character);

@@ -24,7 +24,7 @@ public:
     void SetCharacterMoves(const Moves& moves);
     void ClearMoveLookUpInfo() { *this = {}; }
 
-    // Null if there is none. If several fit, the first.
+    // Returns the move with which the card begins; null if there is none. If several fit, it is the first.
     Ptr<MoveInfo> GetInitMoveForCard(const Card& card) const;
     Ptr<MoveInfo> GetLoopMoveForCard(const Card& card) const;
     Ptr<MoveInfo> GetSuccessMoveForCard(const Card& card) const;
@@ -35,7 +35,8 @@ public:
     /// Whether `next` can reverse `current`. Uses no random numbers, so it can be called between steps.
     bool HasReverseReactionForCard(const Card& current, const Card& next) const;
 
-    // If several moves fit, one is drawn from the fight's random numbers.
+    // These return the move that begins a pin, or one that reverses a special. If several fit, one is drawn from the
+    // fight's random numbers.
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin, bool isAggressive) const;
     Ptr<MoveInfo> GetReverseMoveForCard(const Card& current, const Card& next) const;
 

@@ -265,8 +265,8 @@ Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
     return *std::ranges::find_first_of(dealt, cards);
 }
 
-/// The cards of a tier take turns. The card that must end the match is always available, since a win with another card
-/// wouldn't count.
+/// Returns the tier's next card, since its cards take turns. The card that must end the match is always available,
+/// since a win with another card wouldn't count.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
     if (!IsSpecialOrCharge(tier)) return nullptr;

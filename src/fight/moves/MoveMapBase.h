@@ -45,8 +45,8 @@ public:
     static std::string CreateKeyForButtonPress(ButtonPress button, int playerNumber);
     Ptr<Card> PeekCardForButton(eButton button, Ptr<Card> chargeCard) const;
 
-    // Null if there is none.
-    /// For buttons with a single card.
+    // These return a card of a button; null if there is none.
+    /// Returns the card of a button that has only one.
     Ptr<Card> GetCard(eButton button) const;
     /// Finds the card by the name of its button on the screen.
     Ptr<Card> GetCardForUiButton(std::string_view name) const
@@ -59,7 +59,8 @@ public:
     bool TryGetCardByKey(const std::string& key, Ptr<Card>& card) const;
     eButton GetSpecialForCard(Ptr<Card> card) const;
 
-    // The three specials to choose from, one of each tier. After use, the next one of the tier takes its place.
+    // These manage the three specials to choose from, one of each tier. After use, the tier's next special takes the
+    // place of the used one.
     static eCardTier TierOf(eButton special);
     void RemoveUsedButton(Ptr<Card> card);
     bool ReassignNewButton();
@@ -68,7 +69,7 @@ public:
     /// Whether the card is played with a prop of the ring.
     bool ManageModifier(const Card& card) const;
 
-    // Specials of the deck, including those without a button.
+    // These choose among all specials of the deck, including those without a button.
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier);
     Ptr<Card> GetExclusiveChargeCard() { return GetExclusiveCard({}, eCardTier::SP_CHARGE); }
     Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
@@ -78,7 +79,7 @@ public:
     /// card.
     Ptr<Card> GetCardToWinWith() const;
 
-    // Specials that can reverse `source`.
+    // Returns a special of this tier that can reverse `source`.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
 
     /// The card of the next or the running move.

@@ -233,7 +233,7 @@ void MoveSetScript::RegisterBasicMove(const BasicMoveInfo& move)
                      others);
 }
 
-/// The wrapper's own copy of the clip; null if it plays the original.
+/// Registers a clip with the wrapper. Returns the wrapper's own copy of the clip; null if it plays the original.
 Clip* MoveSetScript::RegisterClip(const std::shared_ptr<Clip>& clip, const std::string& name, float speed,
                                   WrapMode wrapMode)
 {

@@ -72,7 +72,8 @@ public:
     // --- Reversal windows and the flow of specials (MoveFlow.cpp)
 
     void OpenReversalWindow(float seconds);
-    /// For a fight that another device computes and this one only shows, so the end of the window has no effect.
+    /// Shows how long the player can reverse the special. For a fight that another device computes and this one only
+    /// shows, so nothing happens when the time is over.
     void ShowReversalWindow(float seconds);
     /// Whether the opponent can still reverse the current move.
     bool IsReversible();
@@ -122,7 +123,7 @@ public:
     void OnCharacterInsideRing();
     void OnCharacterFlatten();
     void OnCharacterUnflatten();
-    // Change the size of the fighter's model, each over a longer time than the one before.
+    // These three change the size of the fighter's model, each over a longer time than the one before.
     void OnCharacterScale1(Ptr<CustomEventParam> param);
     void OnCharacterScale2(Ptr<CustomEventParam> param);
     void OnCharacterScale3(Ptr<CustomEventParam> param);
@@ -153,7 +154,7 @@ public:
     float GetCurrentClipPosition() const;
     void SetAnimatorMirror(bool toggle);
     bool IsBasicMovePlaying(const BasicMoveInfo& basicMove) const;
-    /// Uses the blending times of the previous and the new basic move.
+    /// Plays the move's main clip from the beginning, with the blending times of the previous and the new basic move.
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove) { PlayBasicMove(basicMove, basicMove->name, true); }
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, std::same_as<bool> auto replay)
     {

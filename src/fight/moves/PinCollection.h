@@ -22,7 +22,7 @@ struct PinConditions
 
 struct Pin
 {
-    std::string m_name; // a key of the texts
+    std::string m_name; // key of the text with the pin's name
     std::vector<PinConditions> m_pinConditions;
     ePinType m_type = ePinType::None;
 
@@ -35,7 +35,7 @@ public:
     OrderedMap<std::string, Pin> m_pinDict;
 
     static const PinCollection& Current();
-    /// Null if there is none.
+    /// Returns the pin with that name; null if there is none.
     const Pin* GetPinWithKey(const std::string& key) const;
     /// Decides at random, by the first pin of that type.
     bool CheckHealthConditions(ePinType type, float health) const;

@@ -10,7 +10,7 @@ class SceneObject;
 
 namespace BodyBoxes {
 
-/// Bones that the model lacks get no box. The boxes belong to the fight's objects.
+/// Makes the boxes of a model, which belong to the fight's objects. Bones that the model lacks get none.
 std::vector<Ptr<HitBox>> Of(SceneObject& model);
 
 }

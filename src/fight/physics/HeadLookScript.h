@@ -17,7 +17,7 @@ public:
     float effect = 1.0f;
     bool overrideAnimation = false; // bends the initial pose instead of the clip's pose
 
-    /// Must be called before the fight reads the bones.
+    /// Puts the bones back into the clip's pose. Must be called before the fight reads them.
     void Undo();
 
     void OnStarted() override;

@@ -18,7 +18,7 @@ Vec3 PlaceOf(const HitBox& box)
     return box.position ? DeterminismRootMotionTable::HitBoxPosition(*box.position) : Vec3(0.0f);
 }
 
-/// Fights use two dimensions unless their settings say otherwise.
+/// Drops the depth of a place, since fights use two dimensions unless their settings say otherwise.
 Vec3 InPlane(Vec3 place) { return KRN::config->detect3D_Hits ? place : Vec3(place.x, place.y, 0.0f); }
 
 /// The box's rectangle in the world, in front of its fighter.
@@ -40,7 +40,8 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
-/// `mirror` belongs to the fighter who may be struck; the striker faces the opposite side.
+/// Whether a striking box touches a box of the opponent's body. `mirror` belongs to the fighter who may be struck; the
+/// striker faces the opposite side.
 bool Touch(const HurtBox& hurt, Vec3 hurtAt, const HitBox& body, Vec3 bodyAt, int mirror)
 {
     const bool isHurtRound = hurt.shape == HitBoxShape::circle, isBodyRound = body.shape == HitBoxShape::circle;

@@ -61,7 +61,7 @@ public:
     void HideHitBoxes(const std::vector<Ptr<HitBox>>& boxes, bool hide);
     /// Exchanges left and right limbs when the model is mirrored.
     void InvertHitBoxes(bool mirror);
-    /// A fighter who was just hit can't be hit again until ResetHit.
+    /// Returns where these striking boxes touch the body. A fighter who was just hit can't be hit again until ResetHit.
     Contact TestCollision(std::span<const HurtBox> hurtBoxes, HitConfirmType type);
     Contact TestCollision(const BlockArea& area);
     /// How far the two bodies overlap.

@@ -102,7 +102,7 @@ void RubOff(PhysicsScript& body, const Ptr<MoveInfo>& move)
                                                        : std::min(body.horizontalForce + loss, 0.0f);
 }
 
-/// The fighter stops before running through the opponent.
+/// Moves a fighter who is pushed along the ring, but not through the opponent.
 void Slide(PhysicsScript& body)
 {
     const ControlsScript& fighter = *body.myControlsScript;

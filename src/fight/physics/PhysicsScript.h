@@ -27,17 +27,17 @@ public:
     // At rest: a stun with a clip of its own.
     Ptr<BasicMoveInfo> overrideStunAnimation;
     float moveDirection = 0.0f; // direction along the x axis
-    float verticalForce = 0.0f; // metres in a second, as below
+    float verticalForce = 0.0f; // vertical speed in metres a second
     float horizontalForce = 0.0f;
-    float verticalTotalForce = 0.0f; // the vertical force at take-off; 0 on the ground
+    float verticalTotalForce = 0.0f; // the vertical speed at take-off; 0 on the ground
     float appliedGravity = 0.0f;
     Ref<ControlsScript> myControlsScript;
     Ref<MoveSetScript> myMoveSetScript;
 
     void MyStart();
-    /// Forward is to the opponent.
+    /// Walks in this direction along the x axis. `isForward`: towards the opponent.
     void Move(float direction, bool isForward);
-    /// Positive x pushes along the direction, -1 or 1.
+    /// Pushes the fighter. Positive x points along the direction, which is -1 or 1.
     void AddForce(Vec2 force, int direction);
     void ResetForces(bool horizontal, bool vertical);
     void ResetWeight();
@@ -46,7 +46,7 @@ public:
     bool IsGrounded() const { return true; }
     bool IsJumping() const { return currentAirJumps > 0; }
     bool IsMoving() const { return moveDirection != 0.0f; }
-    /// Called once in a fixed step, after the fighter's move.
+    /// Moves the body by one fixed step. Called after the step of the fighter's move.
     void ApplyForces(Ptr<MoveInfo> move = nullptr);
 
     void Describe(Fields& f) override;

@@ -10,7 +10,7 @@ public:
 
     /// Destroys the projectile if that was requested. True once it is gone.
     bool IsDestroyed();
-    // At rest: its flight. No move makes one.
+    // At rest: the projectile's flight, since no move throws one.
     void DoFixedUpdate() {}
 
     void Describe(Fields& f) override;

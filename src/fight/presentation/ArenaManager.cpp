@@ -33,11 +33,12 @@ using State = ArenaManager::BigScreenState;
 
 constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f}, gold{1.0f, 0.8f, 0.25f, 1.0f};
 constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
-constexpr float momentLight = 0.35f, starLight = 0.15f; // the part of the hall's light that is left during a special
+// parts of the hall's light that are left during a special: of most wrestlers, and of those with five stars or more
+constexpr float momentLight = 0.35f, starLight = 0.15f;
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr float brokenPinSeconds = 1.0f;
 
-/// Steps that run again after a rewind show nothing.
+/// Whether the current step is shown. Steps that run again after a rewind show nothing.
 bool IsSeen() { return !DeterminismMode::IsResimulating(); }
 
 bool IsBeforeBell() { return KRN::MyLevelManager && !KRN::MyLevelManager->m_fightStarted; }
@@ -90,7 +91,7 @@ void ArenaManager::OnStarted()
 
 // --- Around the ring
 
-/// The match's prop stays hidden until its intro.
+/// Loads the match's prop, which stays hidden until its intro.
 void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -195,7 +196,7 @@ void ArenaManager::ShowLateText()
     m_mainScreen->Clear(m_lateSeconds);
 }
 
-/// The screen stays broken until the fight is over.
+/// Breaks the big screen, which stays broken until the fight is over.
 void ArenaManager::OnBigScreenShatter() const
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Shatter") || !m_mainScreen->Shatter()) return;

@@ -59,7 +59,7 @@ private:
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
     float m_secondsLeft = -1.0f; // seconds until the text disappears; below 0: it stays until it is cleared
-    Vec2 m_wordsMiddle{0.0f};    // from -1 to 1
+    Vec2 m_wordsMiddle{0.0f};    // place of the words' middle on the screen, from -1 to 1
     float m_widestWords = 1.0f;  // the part of the screen's width that the words take if the fighters leave it free
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };

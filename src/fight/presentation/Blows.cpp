@@ -13,12 +13,14 @@
 
 namespace {
 
-/// The part of the body that strikes: the joint that should arrive, and the flesh between it and the opponent's skin.
+/// A part of the body that strikes: the joint that must reach the opponent, and how much flesh of the striker is around
+/// this joint.
 struct Weapon
 {
     std::string_view limb, tip;
-    float thickness;                    // metres
-    std::string_view upper, lower, end; // the joints that bend to bring the tip there; if empty, the whole body moves
+    float thickness; // metres of flesh between the joint and the opponent's skin
+    // the joints that bend so that the tip reaches the opponent; if empty, the whole body moves
+    std::string_view upper, lower, end;
 };
 constexpr Weapon weapons[] = {
     {"Hand", "Fingers", 0.05f, "Arm", "Forearm", "Hand"},
@@ -68,7 +70,7 @@ public:
         m_isKick = weapon->upper == "Thigh";
     }
 
-    /// How far the body must move with the limb.
+    /// Chooses the place that the limb aims at. Returns how far the body must move with the limb.
     Vec3 AimAt(Vec3 skin, Arrival arrival, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);

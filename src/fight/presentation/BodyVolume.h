@@ -14,7 +14,7 @@ struct Capsule
 {
     Vec3 from, to;
     float radius;
-    bool isLimb; // not trunk, neck or head
+    bool isLimb; // whether the bone belongs to an arm or a leg, not to trunk, neck or head
 
     /// How deep the point is inside; negative outside.
     float DepthOf(Vec3 point) const { return radius - glm::length(WayTo(point)); }

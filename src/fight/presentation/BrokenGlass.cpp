@@ -27,7 +27,7 @@ float ToEdge(Vec2 way)
     return std::min(reach(struck.x * 2.0f, way.x), reach(struck.y * 2.0f, way.y));
 }
 
-/// Cracks also run to the corners, so that the pieces fill the whole rectangle.
+/// Returns the directions of the cracks. Some run to the corners, so that the pieces fill the whole rectangle.
 std::vector<Vec2> Ways(std::minstd_rand& random)
 {
     std::vector<Vec2> ways;

@@ -19,8 +19,8 @@ struct Pieces
     void PutInto(MeshRenderer& screen) const;
 };
 
-/// The renderer must have one part: a rectangle of that size around the object's middle. Pieces for words have the same
-/// cracks, but none is missing, dark or displaced, so that the words can be read.
+/// Makes the pieces of a screen. The renderer must have one part: a rectangle of that size around the object's middle.
+/// Pieces for words have the same cracks, but none is missing, dark or displaced, so that the words can be read.
 Pieces Break(const MeshRenderer& screen, Vec2 size, bool isForWords);
 
 }

@@ -42,7 +42,7 @@ bool IsBefore(const BigScreen& screen, const SceneObject& wall, Vec3 outwards, V
 
 void CageWalls::Describe(Fields& f) { SKIPPED(f, m_opacity, m_draw); }
 
-/// Connects to the event again in each frame, so that this handler runs after all those that move the camera for
+/// Connects to Loop::BeforeDraw again in each frame, so that this handler runs after all those that move the camera for
 /// drawing.
 void CageWalls::OnLateFrame()
 {

@@ -19,6 +19,6 @@ public:
 private:
     void OpenTowards(Vec3 eye);
 
-    std::array<float, 3> m_opacity{1.0f, 1.0f, 1.0f}; // of each wall
+    std::array<float, 3> m_opacity{1.0f, 1.0f, 1.0f}; // opacity of each wall
     Connection m_draw;
 };

@@ -16,8 +16,9 @@ class DrawnArms
 public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after everything else has moved the fighters. Hands that hold the opponent stay where they
-    /// are, and so do those that the lunge brings to a blow's place.
+    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Hands that hold the opponent, or
+    /// that the lunge brings to a blow's place, aren't moved. Call once a frame, after everything else has moved the
+    /// fighters.
     void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge, float seconds);
 
 private:

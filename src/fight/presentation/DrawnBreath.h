@@ -10,7 +10,7 @@ class DrawnBreath
 {
 public:
     static constexpr float none = 0.0f, calm = 1.0f, gasping = 2.0f;
-    /// Call once a frame, after the clip has posed the figure.
+    /// Lets the figure breathe. Call once a frame, after the clip has posed the figure.
     void Draw(SceneObject& figure, float depth, float seconds);
 
 private:
@@ -18,5 +18,5 @@ private:
 
     Ref<SceneObject> m_figure, m_spine, m_chest;
     float m_depth = 0.0f;
-    float m_seconds = 0.0f; // since the breath became visible
+    float m_seconds = 0.0f; // seconds since the breath became visible
 };

@@ -9,7 +9,8 @@
 class DrawnFeet
 {
 public:
-    /// Call once a frame, after the clip has posed the figure. Feet follow the clip if the figure doesn't stand.
+    /// Keeps standing feet where they are; if the figure doesn't stand, they follow the clip. Call once a frame, after
+    /// the clip has posed the figure.
     void Draw(SceneObject& figure, bool isStanding, float seconds);
 
 private:
@@ -17,9 +18,9 @@ private:
     {
         Limb leg;
         Ref<SceneObject> toe;
-        Vec3 place{0.0f}; // of the toes in the clip
+        Vec3 place{0.0f}; // place of the toes in the clip
         Vec3 speed{0.0f};
-        Vec3 offset{0.0f};        // from there to where the toes are drawn
+        Vec3 offset{0.0f};        // the way from the toes' place in the clip to where they are drawn
         float firmness = 0.0f;    // 1 while the foot stands
         Vec3 stepFrom{0.0f};      // the offset as the step began
         float stepSeconds = 0.0f; // seconds since the step began; 0 while the foot stands

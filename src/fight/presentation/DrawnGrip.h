@@ -18,8 +18,8 @@ public:
     using Pair = std::array<PlayedClip, 2>;
     using Fighters = std::array<const ControlsScript*, 2>;
 
-    /// Call once a frame, before everything that brings the fighters in touch. Returns the clips in which they are
-    /// drawn.
+    /// Draws the beginning of a hold, and returns the clips in which the fighters are drawn. Call once a frame, before
+    /// everything that brings the fighters in touch.
     Pair Draw(const Pair& played, const Fighters& fighters, float seconds);
 
 private:

@@ -13,7 +13,7 @@ public:
     static std::shared_ptr<Clip> ClipOf(eCharacterColors kind);
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
-    /// Call once a frame, before everything else that bends the fighter.
+    /// Draws a waiting fighter in the guard. Call once a frame, before everything else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
     /// Shows the fight's own pose at once. A fighter who reels from a weak blow keeps a part of the guard.
     void Leave(float kept = 0.0f) { m_share = m_kept = kept; }

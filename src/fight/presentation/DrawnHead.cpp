@@ -39,7 +39,8 @@ std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
 std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
 {
     constexpr int around = 16;
-    constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f, 4.0f}; // the last one finds a hat's top
+    // how steeply the directions rise in which points are searched; the last one finds a hat's top
+    constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f, 4.0f};
     std::vector<Vec3> farthest;
     for (int i = 0; i < around && !points.empty(); ++i)
         for (const float rise : rises) {
@@ -120,9 +121,9 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
     const Quat neckBefore = m_neck->Rotation(), headBefore = m_head->Rotation();
     const Vec3 way = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)) - m_neck->Position();
     const Vec3 axis = glm::normalize(glm::cross(way, Vec3(0.0f, -1.0f, 0.0f)));
-    constexpr float farthest = 0.5f; // seconds, then radians
+    constexpr float farthest = 0.5f; // radians that the head turns at most
     float turned = 0.0f;
-    for (int round = 0; round < 3; ++round) { // the lowest point changes while the head turns
+    for (int round = 0; round < 3; ++round) { // repeated, since the lowest point changes while the head turns
         const std::vector<Vec3> outline = Outline();
         const Vec3 lowest = *std::ranges::min_element(outline, {}, &Vec3::y);
         constexpr float shortest = 0.1f;
@@ -138,7 +139,7 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
 void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
 {
     if (one.m_outline.empty() || other.m_outline.empty()) return;
-    constexpr float nearby = 1.2f, fastest = 1.2f; // metres, and metres a second
+    constexpr float nearby = 1.2f, fastest = 1.2f; // metres between two heads that may touch, and metres a second
     const Vec3 way = glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby
                          ? WayOut(one.Outline(), other.Outline()) * 0.5f
                          : Vec3(0.0f);
@@ -152,7 +153,7 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
 {
     if (m_outline.empty()) return;
     constexpr float farthest = 0.7f, fastest = 6.0f; // radians, and radians a second
-    constexpr float lying = 0.45f, standing = 0.7f;  // height of the chest in metres
+    constexpr float lying = 0.45f, standing = 0.7f;  // metres: heights of the chest at which a fighter lies and stands
     constexpr float reach = 0.6f;                    // how far the highest hat is from the head's joint
     constexpr int rounds = 4;                        // after each round, another point may be the deepest one
     Capsules trunk;
@@ -218,7 +219,8 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
     m_cleared = Towards(m_cleared, wanted, fastest * seconds);
     MoveBy(m_cleared);
 
-    constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f; // seconds, then radians
+    // seconds for the whole turn; then radians: the widest turn, and from where on the viewer is behind the fighter
+    constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f;
     const float step = seconds / secondsToTurn;
     m_shown = std::clamp(m_shown + (isCarrying ? step : -step), 0.0f, 1.0f);
     if (m_shown <= 0.0f) return;

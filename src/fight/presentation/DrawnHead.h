@@ -21,7 +21,8 @@ public:
     void BelongTo(SceneObject& figure);
     /// Whether the opponent's hand of that name, or any hand, holds a head or a neck in this clip.
     static bool IsHeldBy(const PlayedClip& opponent, std::string_view hand = {});
-    /// Call once a frame, after the clip has posed the figure. A head that an opponent holds doesn't rest.
+    /// Rests the head of a lying fighter on the mat, unless an opponent holds it. Call once a frame, after the clip has
+    /// posed the figure.
     void Rest(float floorHeight, bool isHeld, float seconds);
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
     /// Tilts the head until hat and hair are out of the opponent's trunk, while both stand.

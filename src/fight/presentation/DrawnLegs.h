@@ -14,8 +14,8 @@ class DrawnLegs
 public:
     /// Finds the legs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after everything else has moved the fighters. Feet that step on the opponent stay where they
-    /// are.
+    /// Moves the feet out of a lying opponent, except those that step on the opponent. Call once a frame, after
+    /// everything else has moved the fighters.
     void Bend(const PlayedClip& own, const Capsules& opponent, float seconds);
 
 private:

@@ -52,7 +52,7 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     const ClipBlow* landed = nullptr;
     for (const ClipBlow& blow : striker.clip.blows) {
         const bool isPassed = before.clip == now.clip && before.seconds < blow.time && blow.time <= now.seconds;
-        // In clips for two fighters, every blow lands. About other blows, the fight decides.
+        // In clips for two fighters, every blow lands. Otherwise, a blow lands if the fight has counted it.
         if (striker.clip.touches ? isPassed : now.hasCounted && !before.hasCounted) landed = &blow;
     }
     if (!landed) return;

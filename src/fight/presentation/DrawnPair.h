@@ -18,8 +18,8 @@
 class DrawnPair
 {
 public:
-    /// Call once a frame, after the clips have posed both fighters. `rulings` has the fight's decision on each
-    /// fighter's blow, in the same order.
+    /// Bends both fighters so that they touch each other. `rulings` has the fight's decision on each fighter's blow, in
+    /// the order of the fighters. Call once a frame, after the clips have posed both.
     void Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
     const Lunge& BlowOf(size_t fighter) const { return m_lunges[fighter]; }

@@ -12,9 +12,10 @@ class SceneObject;
 class DrawnPoses
 {
 public:
-    /// Call before the object is moved for drawing.
+    /// Notes the object's pose, which PutBack restores. Call before the object is moved for drawing.
     void Remember(SceneObject& object);
-    /// Call once everything stands as it is drawn.
+    /// Notes how the objects are drawn, so that PutBack finds out which of them other code has moved since. Call once
+    /// everything stands as it is drawn.
     void Settle();
     /// Puts back all objects, except those that other code has moved since.
     void PutBack();

@@ -9,12 +9,13 @@ class ControlsScript;
 class DrawnStart
 {
 public:
-    /// Call once a frame. `isBeginning` is true from the step that chose the clip to the next one, which poses the
-    /// figure. Returns true once the figure has that pose.
+    /// Returns true once a new clip has posed the figure. Call once a frame; `isBeginning` is true from the step that
+    /// chose the clip to the next one, which poses the figure.
     bool HasCome(bool isBeginning);
-    /// Call when the figure has taken another pose in no time.
+    /// Begins to soften a leap. Call when the figure has taken another pose in no time.
     void Begin();
-    /// Call once a frame, before everything that bends the figure.
+    /// Draws the figure on the way from the pose before the leap to the clip's pose. Call once a frame, before
+    /// everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
     /// Keeps the drawn pose, with which the next clip will begin. Call once a frame, before the pair is bent, since the
     /// kept pose will be bent, too.

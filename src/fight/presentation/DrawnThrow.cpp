@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr Vec3 crown{0.0f, 0.2f, 0.0f}; // of the head, relative to its joint
+constexpr Vec3 crown{0.0f, 0.2f, 0.0f}; // the top of the head, relative to the head's joint
 
 /// How firmly the fighter's hand holds something, or the opponent holds this limb.
 float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
@@ -93,7 +93,8 @@ void DrawnThrow::MoveHips(float fallen) const
     constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f; // metres, and height of the hips
     Vec3 place = m_hips->Position();
     if (m_part == Part::Falling)
-        place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen)); // some land on their heads
+        // the body doesn't fall below the clip's hips, since some land on their heads
+        place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen));
     else if (m_part == Part::Landed && m_since < bounceSeconds)
         place.y += bounce * std::sin(m_since / bounceSeconds * std::numbers::pi_v<float>);
     m_hips->SetPosition(place);
@@ -103,7 +104,7 @@ Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const
 {
     const Vec3 root = loose.limb.upper->Position(), down(0.0f, -1.0f, 0.0f);
     if (loose.kind != Loose::Kind::Arm) {
-        constexpr float sagging = 0.5f; // of the length
+        constexpr float sagging = 0.5f; // how far a limb sags, as a part of its length
         return still + down * (sagging * glm::distance(root, still));
     }
     constexpr float aside = 0.3f, below = 0.45f; // metres
@@ -116,8 +117,9 @@ Vec3 DrawnThrow::Loose::Still() const { return kind == Kind::Neck ? limb.end->To
 
 void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
 {
-    constexpr float swings = 1.7f, damping = 0.35f; // a second; 1: none at all
-    constexpr float farthest = 0.6f, leap = 1.5f;   // metres; no body falls so far in a frame
+    constexpr float swings = 1.7f, damping = 0.35f; // swings in a second; damping, where 1 allows no swing at all
+    // metres: the farthest that a limb swings, and more than a body falls in a frame
+    constexpr float farthest = 0.6f, leap = 1.5f;
     constexpr float longestStep = 1.0f / 120.0f, lowest = 0.08f, bounce = 0.3f;
     if (!std::exchange(isMoving, true) || glm::distance(place, still) > leap) {
         place = still;
@@ -139,7 +141,7 @@ void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
 
 void DrawnThrow::Loose::MoveTo(Vec3 wanted) const
 {
-    constexpr float neckGives = 0.15f; // metres at the crown
+    constexpr float neckGives = 0.15f; // metres that the head's top can move
     if (kind == Kind::Neck)
         PointTo(*limb.upper, Still(), Towards(Still(), wanted, neckGives));
     else

@@ -16,7 +16,8 @@ class DrawnThrow
 public:
     /// Finds the limbs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after the two have been brought in touch.
+    /// Lets the limbs and the neck of a thrown fighter hang, trail behind and whip. Call once a frame, after the two
+    /// fighters have been brought in touch.
     void Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds);
 
 private:
@@ -53,6 +54,6 @@ private:
     std::vector<Loose> m_loose;
     Part m_part = Part::Apart;
     float m_limp = 0.0f;   // 0: the limbs are where the clip has them
-    float m_height = 0.0f; // of the hips as the fall began
+    float m_height = 0.0f; // height of the hips as the fall began
     float m_since = 0.0f;  // seconds since the landing
 };

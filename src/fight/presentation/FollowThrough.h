@@ -17,7 +17,8 @@ class FollowThrough
 public:
     /// Finds the joints if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after the thrown body is where it is drawn.
+    /// Lets the thrower's hands follow the thrown body, and the trunk follow the hands. Call once a frame, after the
+    /// thrown body is where it is drawn.
     void Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds);
 
 private:
@@ -25,8 +26,8 @@ private:
     {
         Limb arm;
         Ref<SceneObject> held; // the joint of the thrown body that the hand has held last
-        Vec3 place{0.0f};      // relative to that joint
-        float share = 0.0f;    // 1: stays there
+        Vec3 place{0.0f};      // the hand's place, relative to that joint
+        float share = 0.0f;    // 1: the hand is drawn at that place; 0: where the clip has it
 
         /// Remembers where the hand is if it holds the body.
         void Hold(const PlayedClip& thrower, const PlayedClip& thrown);

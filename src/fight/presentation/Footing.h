@@ -13,7 +13,7 @@ public:
     {
         Limb limb;
         std::string side;
-        Vec3 place;  // of the foot
+        Vec3 place;  // place of the foot
         float share; // 1: stands; 0: is lifted, and moves with the body
     };
     /// Remembers the place of each foot.

@@ -164,8 +164,8 @@ void HoldKeeper::OnDeactivated()
     m_drawn.Disconnect();
 }
 
-/// Connects again in each frame, so that the fighters are bent after all handlers that smooth their motion, and put
-/// back after the picture is drawn, but before those handlers put back theirs.
+/// Connects to the drawing events again in each frame, so that the fighters are bent after all handlers that smooth
+/// their motion, and put back after the picture is drawn, but before those handlers put back theirs.
 void HoldKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });

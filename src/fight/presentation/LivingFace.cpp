@@ -35,7 +35,7 @@ enum class LivingFace::Mouth : int
 
 namespace {
 
-constexpr int columns = 4, rows = 5; // of cells
+constexpr int columns = 4, rows = 5; // number of columns and rows of cells on the picture
 constexpr float secondsToChange = 0.1f;
 
 /// Where a cell lies on the picture, as seen from the first one.

@@ -58,10 +58,10 @@ private:
     Ref<SceneObject> m_neck, m_head, m_jaw, m_watched;
     Part m_eyes, m_mouth;
     float m_open = 0.0f;    // how far the jaw is open, in degrees
-    float m_turn = 0.0f;    // of the head to the camera, in degrees
-    float m_seconds = 0.0f; // since the figure appeared
+    float m_turn = 0.0f;    // degrees by which the head is turned to the camera
+    float m_seconds = 0.0f; // seconds since the figure appeared
     float m_nextBlink = 0.0f, m_nextGlance = 0.0f;
     bool m_isTired = false;
-    DrawnPoses m_pose; // of the jaw
+    DrawnPoses m_pose; // the jaw's pose in the drawn picture
     Connection m_draw, m_drawn;
 };

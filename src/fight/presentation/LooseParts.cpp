@@ -39,7 +39,7 @@ void LooseParts::OnDeactivated()
     for (Part& part : m_parts) part.isMoving = false;
 }
 
-/// Connects to the event again in each frame, so that this handler runs after all those that bend the figure.
+/// Connects to the drawing event again in each frame, so that this handler runs after all those that bend the figure.
 void LooseParts::OnLateFrame()
 {
     if (m_parts.empty()) return;

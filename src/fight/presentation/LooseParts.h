@@ -19,8 +19,8 @@ private:
     struct Kind
     {
         const char* joint;
-        float swings;   // number in a second
-        float damping;  // 1: the part doesn't swing at all
+        float swings;   // swings in a second
+        float damping;  // damping of the swings; 1: the part doesn't swing at all
         float farthest; // degrees
         bool isBehind;  // whether the part hangs behind the body
     };

@@ -26,7 +26,7 @@ public:
     /// Changes the state of the prop.
     void SetState(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     void DisableModifier();
-    /// Runs one step of the fight.
+    /// Moves the prop's clip on by one step of the fight.
     void Step(float seconds);
 
     void OnCreated() override;
@@ -45,5 +45,5 @@ private:
     std::string m_animIdentifier; // prefix of its clips' names
     Ref<MoveSetScript> m_caster;
     Ptr<MoveInfo> m_move;            // the caster's move
-    float m_secondsUntilGone = 0.0f; // 0: it doesn't disappear by itself
+    float m_secondsUntilGone = 0.0f; // seconds until the prop disappears; 0: it doesn't disappear by itself
 };

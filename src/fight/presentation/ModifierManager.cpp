@@ -65,7 +65,7 @@ ModifierController* ModifierManager::GetModifier(eModifierTypes type) const
     return found == m_modifiers.end() ? nullptr : found->Get();
 }
 
-/// The prop is registered with the fight's objects, so that a rewind restores it or removes it.
+/// Creates the prop, and registers it with the fight's objects, so that a rewind restores it or removes it.
 ModifierController* ModifierManager::LoadModifier(eModifierTypes type)
 {
     const std::string name = EnumText(type);

@@ -19,9 +19,9 @@ class ModifierManager : public Component
 public:
     /// Places the prop on the side to which the caster looks. A missing prop is logged and not shown.
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
-    /// Also restores the ring.
+    /// Hides all props, and restores the ring.
     void DisableAllModifiers();
-    /// Runs one step of the fight.
+    /// Moves the clips of all props on by one step of the fight.
     void Step(float seconds);
 
     /// Loads the layout from the folder of that kind; some arenas have their own props. Null if it is missing, which is

@@ -8,7 +8,7 @@ namespace PinCalls {
 
 /// Lowers the music for the pin. In all functions, `silence` is the least number of seconds until the next number.
 void Begin(float silence);
-/// `count` is 1 to 3.
+/// Calls the count's next number, which is 1 to 3.
 void Count(int count, float silence);
 void Break();
 void End();

@@ -15,10 +15,11 @@ class Recoil
 public:
     /// Finds the joints if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call when a blow lands at this place. `push` points in the blow's direction, and is as long as the blow is hard:
-    /// 1 is a punch among equals.
+    /// Begins to bend the figure for a blow that lands at this place. `push` points in the blow's direction, and is as
+    /// long as the blow is hard: 1 is a punch among equals.
     void Take(Vec3 place, Vec3 push);
-    /// Call once a frame, after the clip has posed the figure.
+    /// Bends the figure as far as the latest blows have moved it. Call once a frame, after the clip has posed the
+    /// figure.
     void Bend(float seconds);
 
 private:
@@ -35,9 +36,9 @@ private:
             Vec3 axis{0.0f}; // axis of the turn, as long as its angle
             float delay = 0.0f;
         };
-        std::vector<Turn> turns; // of the bones
-        Vec3 shift{0.0f};        // of the hips
-        Vec3 sweep{0.0f};        // of the struck leg's foot
+        std::vector<Turn> turns; // turns of the bones
+        Vec3 shift{0.0f};        // metres that the hips are moved
+        Vec3 sweep{0.0f};        // metres that the struck leg's foot is moved
         std::string side;        // side of the struck leg
         float held = 0.0f;       // seconds until the body swings back
         float passed = 0.0f;     // seconds since the blow

@@ -24,7 +24,7 @@ struct Flesh
     float radius;
 };
 
-/// Empty for figures that haven't been measured.
+/// Returns the spots on a figure's skin; empty for figures that haven't been measured.
 const Spots& Of(std::string_view figure);
 const Spots& Of(const SceneObject& figure);
 const std::vector<Flesh>& FleshOf(const SceneObject& figure);

@@ -22,7 +22,7 @@ public:
     void PlayGuest(const Card& card, int playerNum);
     void StopGuest(const Card& card);
     void SetAnimationSpeed(const Card& card, float speed);
-    /// Runs one step of the fight.
+    /// Moves the guests' clips on by one step of the fight.
     void Step();
 
     void Describe(Fields& f) override;

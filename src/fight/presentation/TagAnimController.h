@@ -26,7 +26,7 @@ void StopTandemAction(const ControlsScript& fighter);
 int TandemMateIndex(const ControlsScript& fighter);
 /// The fighter's helping partner; the fighter, if nobody helps.
 const ControlsScript& PartnerOf(const ControlsScript& fighter);
-/// Runs one step of the fight.
+/// Moves the helping partner's clip on by one step of the fight.
 void Step(const ControlsScript& fighter);
 
 }

@@ -47,7 +47,7 @@ public:
     void Hide();
     bool IsShown() const { return !m_strAnimName.empty(); }
     bool IsForTaunt() const { return m_use.isForTaunt; }
-    /// Runs one step of the fight. The weapon disappears by itself when its time is over.
+    /// Moves the weapon's clip on by one step of the fight. The weapon disappears by itself when its time is over.
     void Step(const ControlsScript& fighter);
     /// The child object that is named after the place; the weapon's own object if there is none.
     SceneObject& GetWpnVFXTransform(eWeaponHelpers place) const;

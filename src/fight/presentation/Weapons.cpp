@@ -129,8 +129,8 @@ WeaponScript* QuickCharacterController::FindWeapon(std::string_view name) const
     return found == m_weaponsList.end() ? nullptr : found->Get();
 }
 
-/// The weapon is registered with the fight's objects, so that a rewind restores it or removes it. Women have a belt of
-/// their own.
+/// Creates the weapon, and registers it with the fight's objects, so that a rewind restores it or removes it. Women
+/// have a belt of their own.
 WeaponScript* QuickCharacterController::LoadWeapon(const std::string& name, bool isMans)
 {
     const auto original = ModifierManager::LoadProp("Weapons", name == "Belt" && !isMans ? "Belt_F" : name);

@@ -48,7 +48,7 @@ struct DeterminismAutoRunPlan
     bool synctestIgnoreAnimator = true;
     bool rootMotionTable = false;
     bool synctestFastSnapshot = false;
-    std::vector<int> targetFrameRates; // one for each run; 0: unchanged
+    std::vector<int> targetFrameRates; // frame rate of each run; 0: unchanged
     std::string deviceStage;           // how far the game has come
     float waitCloneSeconds = 600.0f;
     std::vector<std::string> runIds;
@@ -72,7 +72,7 @@ struct DeterminismAutoRunPlan
 
     void Describe(Fields& f);
 
-    /// If there is no file, the error text is empty.
+    /// Reads the plan from its file. If there is no file, this fails with an empty error text.
     static Result<DeterminismAutoRunPlan> TryLoad();
     [[nodiscard]] bool Save() const;
 };

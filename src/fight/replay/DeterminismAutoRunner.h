@@ -10,7 +10,7 @@ enum class eCharacterNames : int;
 class DeterminismAutoRunner : public Component
 {
 public:
-    /// Called when the game starts. Usually there is no plan.
+    /// Begins the planned fight, if there is one; usually there is none. Called when the game starts.
     static void AutoSpawn();
 
     /// How the runner starts the fight. Tests replace it.

@@ -35,7 +35,7 @@ void PutBack(int player)
 {
     Side& side = SideOf(player);
     KRNController* controller = KRN::GetController(player);
-    // Other code may have replaced the controller since the replay began.
+    // The person's controller is only put back if no other code has replaced that of the replay.
     if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU |= side.wasCpu; // the match may have given the side to the computer during the replay

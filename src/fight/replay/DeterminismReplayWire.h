@@ -8,7 +8,8 @@ class InputRecording;
 
 namespace DeterminismReplayWire {
 
-/// Replaces nothing if a side has no controller.
+/// Replaces both players by the recording. If a side has no controller, nothing is replaced, and the result is an
+/// error.
 Result<void> Install(const InputRecording& recording);
 void Uninstall();
 bool IsInstalled();

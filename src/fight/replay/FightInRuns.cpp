@@ -195,16 +195,15 @@ void FightInRuns::EndStep()
         if (fighter) fighter->DeterminismEndOfStep();
 }
 
-/// A recording may end in the middle of a fight, which would leave the fighters standing there, or in a hold without an
-/// end.
+/// Ends the fight when its recording is over. Otherwise the fighters would stand there for ever, or stay in a hold.
 void FightInRuns::EndWithRecording()
 {
     if (m_lastStep && DeterminismMode::RoundBeganAt >= 0 && DeterminismMode::SinceRoundBegan() > *m_lastStep)
         DeterminismMode::EndRun("recording over");
 }
 
-/// From the first step on which both fighters can move, the fixed steps drive their clips. Called in each step, for
-/// fighters who have been tagged in, and because a change of stance sets the wrapper up again.
+/// Lets the fixed steps drive the fighters' clips, from the first step on which both can move. Called in each step,
+/// since fighters are tagged in, and a change of stance sets the wrapper up again.
 void FightInRuns::TakeAnimators()
 {
     const Ref<AnimatorControl> wrappers[] = {WrapperOf(KRN::p1ControlsScript), WrapperOf(KRN::p2ControlsScript)};

@@ -55,7 +55,7 @@ private:
     struct SteppedAnimator
     {
         Ref<AnimatorControl> wrapper;
-        bool wasStepped = false; // the setting before the run
+        bool wasStepped = false; // whether the steps drove the clips before the run
     };
 
     Ref<KRN> m_hub;

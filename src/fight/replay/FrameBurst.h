@@ -9,7 +9,7 @@ public:
     explicit FrameBurst(std::string folder);
     /// Whether the folder can be written to.
     bool IsOpen() const { return m_isOpen; }
-    /// Called at the end of a frame. Without a window only the line is written.
+    /// Saves the frame's picture and its line; without a window, only the line. Called at the end of a frame.
     void Capture();
     void SaveNotes() const;
 

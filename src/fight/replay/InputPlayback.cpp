@@ -26,5 +26,5 @@ std::optional<InputEvents> InputPlayback::StateAt(int refIndex, int frame)
     return state;
 }
 
-// The cursors only save time, and are corrected automatically.
+// Leaves out the cursors, which only save time and are corrected automatically.
 void InputPlayback::Describe(Fields& f) { SKIPPED(f, m_tracks); }

@@ -12,7 +12,7 @@ class InputPlayback : public HeapObject
 public:
     InputPlayback(const InputRecording& recording, int player);
 
-    /// Absent before the input's first change.
+    /// Returns the input's state at that frame; absent before the input's first change.
     std::optional<InputEvents> StateAt(int refIndex, int frame);
     int RefCount() const { return static_cast<int>(m_tracks.size()); }
 

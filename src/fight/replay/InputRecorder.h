@@ -9,7 +9,7 @@
 class InputRecorder
 {
 public:
-    /// Called at the end of a fixed step.
+    /// Records which inputs have changed in this fixed step. Called at its end.
     void Capture(int fixedFrame);
     InputRecording Finish(int roundBeganAt, float fixedDeltaTime) const;
 

@@ -33,8 +33,8 @@ public:
     /// Registers a copied clip, which uses the table of its source.
     static void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 
-    /// The way that a fixed step adds to the figure's position; zero after a jump, when there is no record. False if no
-    /// table covers the motion, so that the animator's own motion is used.
+    /// Reads from the tables how far a fixed step moves the figure; zero after a jump, when there is no record. False
+    /// if no table covers the motion, so that the animator's own motion is used.
     [[nodiscard]] static bool TryDelta(const AnimatorControl* wrapper, Animator* live,
                                        const std::shared_ptr<AnimatorController>& baseController,
                                        Ptr<AnimationData> data, float secondsBefore, Vec2& delta);

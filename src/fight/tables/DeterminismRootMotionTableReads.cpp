@@ -161,7 +161,7 @@ void ShadowBone(const BoneRead& read, const BoneRef& ref, Vec3 world, const Scen
                                 Text::Exact(away)));
 }
 
-/// Absent if there is no table for the bone.
+/// Reads a bone's place from the tables; absent if there is no table for the bone.
 std::optional<Vec3> ReadBone(const SceneObject& bone)
 {
     const BoneRef* ref = TableFighters::BoneRefFor(bone);

@@ -20,7 +20,7 @@ struct Ring
 };
 Ring ring;
 
-/// Absent if the object isn't below the root.
+/// Returns the path from the root to the object; absent if the object isn't below the root.
 std::optional<std::string> PathUnder(const SceneObject& root, const SceneObject& object)
 {
     std::string path;

@@ -9,8 +9,9 @@ class AnimatorControl;
 struct TableFighter : TableFigure
 {
     Ref<AnimatorControl> Mc;
-    Ref<SceneObject> Model;              // the object with the animator
-    std::vector<Ref<SceneObject>> Bones; // without repetition, in the order of the hit boxes and of the paths
+    Ref<SceneObject> Model; // the object with the animator
+    // the bones of the hit boxes, each of them once; their paths have the same order
+    std::vector<Ref<SceneObject>> Bones;
 };
 
 struct BoneRef
@@ -21,11 +22,11 @@ struct BoneRef
 
 namespace TableFighters {
 
-/// Null if the bone belongs to no fighter in the ring.
+/// Returns the fighter's record of the bone; null if the bone belongs to no fighter in the ring.
 const BoneRef* BoneRefFor(const SceneObject& bone);
 /// Updates the fighters in the ring; true if they have changed.
 bool EnsureFighters();
-/// Null if no fighter in the ring has this wrapper.
+/// Returns the fighter with this wrapper; null if no fighter in the ring has it.
 std::shared_ptr<const TableFighter> FighterOf(const AnimatorControl* mc);
 void Clear();
 

@@ -30,7 +30,7 @@ TablePrebake::TablePrebake()
         m_exchange = std::make_unique<TableExchange>(*road);
 }
 
-/// Without hit boxes, no tables of bones are needed.
+/// Returns the figure whose clips need tables. Without hit boxes it has no bones, since no tables of them are needed.
 static std::shared_ptr<const TableFigure> FigureOf(AnimatorControl& mc, Animator& live)
 {
     if (std::shared_ptr<const TableFighter> fighter = TableFighters::FighterOf(&mc)) return fighter;
@@ -51,7 +51,7 @@ static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, A
     }
 }
 
-/// False until both fighters are complete.
+/// Lists the tables that must be baked. False until both fighters are complete.
 bool TablePrebake::BuildJobs()
 {
     Jobs.clear();

@@ -16,7 +16,7 @@ struct ManagerPower
     // The ability as a number, for decisions.
     static ManagerPower From(int code);
     int Code() const;
-    /// Called in the fight's step.
+    /// Uses the ability: changes the fighters' values. Called in the fight's step.
     void Apply() const;
     [[clang::no_destroy]] static inline constinit Event<> OnApplied;
 };

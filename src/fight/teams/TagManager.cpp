@@ -17,7 +17,7 @@
 
 TagManager& TagManager::Current()
 {
-    static TagManager& none = *new TagManager; // used by a fight that ends after the game manager
+    static TagManager& none = *new TagManager; // an empty instance for a fight that ends after the game manager
     auto* teams = GameManager::Manager<TagManager>();
     return teams ? *teams : none;
 }

@@ -13,7 +13,8 @@
 
 #include <algorithm>
 
-/// A member who hasn't been in the ring yet has no health manager, so that of the active fighter is used.
+/// Returns the health manager of a member. A member who hasn't been in the ring yet has none, so that of the active
+/// fighter is used.
 static const HealthManager& HealthOf(const TagTeam& team, int index)
 {
     const HealthManager* own = team.m_playerList.at(static_cast<size_t>(index))->HealthMgr();

@@ -29,7 +29,7 @@ public:
 
     // --- Set-up, in this order
 
-    /// False if a member can't be made.
+    /// Creates the team's fighters. False if a member can't be made.
     [[nodiscard]] bool CreateCharacters(SceneObject& root, bool isPlayer);
     void AddControlScript();
     void ControlScriptStart();
@@ -44,7 +44,7 @@ public:
     ControlsScript* GetActivePlayer() const;
     SceneObject* GetActivePlayerObject() const;
     std::string GetActiveCharacterName() const;
-    /// Null if there is no such member.
+    /// Returns the character of a member; null if there is no such member.
     Ptr<CharacterDetails> GetPlayerDetails(int index) const;
     /// The first member of that gender; null or -1 if there is none.
     Ptr<CharacterDetails> GetPlayerDetailsByGender(bool isMale) const;

@@ -15,7 +15,7 @@ AbilityNumbers::AbilityNumbers(const AbilityView& view)
     CharacterAbilities::AdjustForTeam(m_inFight, view.character);
 }
 
-// The values of a running ability already include talents.
+// Returns the ability's strength. The values of a running ability already include talents.
 
 float AbilityNumbers::Strength() const
 {

@@ -24,7 +24,7 @@ public:
 
     float Strength() const;
     float Seconds() const;
-    /// In percent, up to 100.
+    /// Returns the probability in percent, up to 100.
     float Chance() const;
 
 private:

@@ -50,9 +50,9 @@ std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
 // --- Effects
 
-/// The effect, for any kind of trigger.
+/// Describes the ability's effect, whatever its trigger is.
 std::string GetAbilityDesc(const AbilityView& view);
-/// `triggerAtStart`: for abilities that last for their move, or for the whole match.
+/// Describes the effect of an active ability. `triggerAtStart`: the ability lasts for its move, or for the whole match.
 std::string GetGameplayAbilityDesc(const AbilityView& view, bool triggerAtStart);
 /// The effect of passive abilities.
 std::string GetGameplayAbilityPassiveDesc(const AbilityView& view);

@@ -27,7 +27,7 @@ std::string GetMatchFightName(eFightType type);
 std::string GetMatchFightInfo(eFightType type);
 std::string GetMatchTypeName(eMatchType type);
 std::string GetMatchTypeInfo(eMatchType type, bool isInHell = false);
-/// In a form that fits as the object of a sentence: "a charge".
+/// The name of a kind of move, in a form that fits as the object of a sentence: "a charge".
 std::string GetLastMoveName(eMoveType type);
 
 std::string GetRarityName(eRarity rarity);

@@ -12,7 +12,7 @@ class ButtonHUD : public Component
 {
 public:
     Ref<Tween> ctaAnimation;
-    bool ctaFlag = false; // set by the button's layout, or by the code that moves the button
+    bool ctaFlag = false; // whether the button pulses; set by its layout, or by the code that moves it
 
     void OnStarted() override;
     void OnFrame() override { poller.Poll(); }

@@ -32,5 +32,5 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    float m_energyValue = -1.0f; // -1 if there is no card
+    float m_energyValue = -1.0f; // energy that the special costs; -1 if there is no card
 };

@@ -15,7 +15,7 @@ public:
     Ref<Sprite> sign;
     Ref<Label> text;
 
-    /// Returns the width in units.
+    /// Shows the key with its label, and returns its width in units.
     float Show(const ButtonFace& face);
     void Describe(Fields& f) override;
 };

@@ -39,7 +39,7 @@ void DebugAA::Setup(AssistAbility& ability)
     Object().SetActive(true);
 }
 
-/// Values that the ability doesn't use can't be changed.
+/// Shows a value with its slider; hidden if the ability doesn't use this value.
 void DebugAA::ShowRow(SceneObject& row, const char* title, float& value, float end, bool isShown)
 {
     Slider& slider = *row.GetInChildren<Slider>(true);

@@ -105,7 +105,8 @@ void PanelGamePause::AddStepper(std::function<std::string()> text, std::function
     m_steppers.push_back({std::move(text), std::move(step), made->GetInChildren<Label>(true)});
 }
 
-/// The actions that fill the manager's meter, and the manager's strength.
+/// Adds rows in which a developer changes the points for each action that fills the manager's meter, and the manager's
+/// strength.
 void PanelGamePause::AddManagersSteppers(TeamManager& manager)
 {
     std::vector<int>& points = manager.m_PowerStatsActionList;

@@ -57,7 +57,7 @@ private:
     struct Stepper
     {
         std::function<std::string()> text;
-        std::function<void(int way)> step; // 1 or -1
+        std::function<void(int way)> step; // raises (1) or lowers (-1) the value
         Ref<Label> label;
     };
     void AddStepper(std::function<std::string()> text, std::function<void(int)> step);

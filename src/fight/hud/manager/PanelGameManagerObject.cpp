@@ -29,7 +29,8 @@ namespace {
 
 constexpr float noticeSeconds = 2.0f;
 
-/// The action for which the manager rewards the trigger. `places` has the order of ePowerStatsAction.
+/// Returns the action for which the manager gives points when this has happened. `places` is in the order of
+/// ePowerStatsAction.
 ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
 {
     using enum eAbilityTriggerType;

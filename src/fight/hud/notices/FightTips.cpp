@@ -42,7 +42,7 @@ struct FightTips::Row
         Help,    // what helps at the moment
         Press,   // why a press had no effect
         Feat,    // something that the player has just seen, with its name beside it, and can learn
-        Turn,    // another special on the signature's button than before
+        Turn,    // the signature's button now has another special than before
         Failure, // why a special has failed
         Feature  // something new in this match, which can wait until the player has time
     };
@@ -50,9 +50,10 @@ struct FightTips::Row
     Topic topic = Topic::Help;
     FightDeed deed = FightDeed::Tap;                // the action whose key is shown beside the tip
     eButton (*special)(const FightTips&) = nullptr; // the special whose key is shown instead; null: none
-    bool (*isOver)(const FightTips&) = nullptr;     // the player has followed the tip or no longer can; null: never
-    bool isUrgent = false;                          // replaces any other tip at once
-    std::string (*text)() = nullptr;                // null: the text "k_TIP_" and the tip's name
+    // whether the player has followed the tip or no longer can; null: it is never over
+    bool (*isOver)(const FightTips&) = nullptr;
+    bool isUrgent = false;           // replaces any other tip at once
+    std::string (*text)() = nullptr; // null: the text "k_TIP_" and the tip's name
 
     bool CannotWait() const
     {
@@ -266,7 +267,7 @@ void FightTips::OnFrame()
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
-/// Shows the way back to a player who lets the computer fight.
+/// Tells a player who lets the computer fight how to take over again.
 void FightTips::ShowAutoPlay()
 {
     const bool isHis = AutoPlay::IsPlayerBotActive(GameManager::Mode()) && !KRN::isPaused() && !KRN::IsInSpecial();
@@ -357,8 +358,8 @@ bool FightTips::IsManagerReady() const
     return specials && specials->objManager->IsReady();
 }
 
-/// The most important tip comes first. With mouse or touch, the gesture for a strike makes the fighter run in from
-/// farther away.
+/// Returns the most important tip for the moment. From farther away, the tip for a strike is to run in, since with
+/// mouse or touch, the same gesture does both.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
@@ -366,8 +367,8 @@ FightTips::Tip FightTips::Choose() const
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
-    if (fighter.IsInCharge()) return Tip::None; // releasing the charge strikes
-    if (fighter.stun.IsInPhysicalStun_Anim())   // the fighter ignores all presses
+    if (fighter.IsInCharge()) return Tip::None; // the player only has to release the charge to strike
+    if (fighter.stun.IsInPhysicalStun_Anim())   // no tip, since the fighter ignores all presses
         return IsAbout(m_news, Topic::Press) && IsNew(m_news) ? m_news : Tip::None;
     // shown each time, since another special would lose the match
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;

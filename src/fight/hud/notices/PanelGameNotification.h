@@ -16,7 +16,7 @@ class PanelGameNotificationBanner;
 class PanelGameNotification : public PanelBase, public NoticeEvents
 {
 public:
-    static constexpr int INIT_LABELS = 4; // numbers on each side
+    static constexpr int INIT_LABELS = 4; // number of labels for damage on each side
 
     Ref<SceneObject> objLeft;
     Ref<SceneObject> objRight;

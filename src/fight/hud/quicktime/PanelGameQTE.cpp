@@ -62,7 +62,7 @@ static bool IsSpinning()
     return card && Contains(spins, card->m_myButton);
 }
 
-/// Null if the kind has no game.
+/// Returns the game for this kind of event; null if there is none.
 PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
 {
     switch (type) {
@@ -83,7 +83,8 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     return nullptr;
 }
 
-/// In a match between two devices, only the attacker plays the damage bar, so the move is always this player's own.
+/// Returns what the game needs to know about the event. In a match between two devices, only the attacker plays the
+/// damage bar, so the move is always this player's own.
 static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
 {
     QTEInfo info = QuickTimeEvents::_info;
@@ -92,7 +93,7 @@ static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
     return info;
 }
 
-// While steps run again after a rewind, the game for their event is on the screen already.
+// Opens the game for an event. While steps run again after a rewind, the game is on the screen already.
 
 void PanelGameQTE::OnQTEInit(const QTEInfo&)
 {

@@ -22,7 +22,7 @@ constexpr float appearSeconds = 0.5f;
 constexpr float comeSeconds = 0.1f; // seconds in which the next circle appears
 constexpr float popSeconds = 0.125f;
 constexpr float flashSeconds = 0.35f;
-constexpr float ladderSeconds = 0.25f; // seconds until a blow on a ladder lands
+constexpr float ladderSeconds = 0.25f; // seconds from a tap until the blow lands, in attacks on a ladder
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 

@@ -12,15 +12,15 @@ public:
     using EventType = PanelGameQTE::EventType;
     using EventResult = PanelGameQTE::EventResult;
 
-    /// Called once, when the panel is made.
+    /// Prepares the game. Called once, when the panel is made.
     virtual void InitQTE() {}
     virtual void EnableQTE(EventType type, float health, const QTEInfo& info);
     /// Ends the game without a result.
     virtual void LocalMpAbort();
     virtual void DisableQTE();
 
-    /// The count of a pin from which the computer can take over for a player who lets it fight. Absent if the player's
-    /// turn is over, or if nothing is lost without an input.
+    /// Returns the count of a pin from which the computer can press for a player who lets it fight. Absent if the
+    /// player's turn is over, or if nothing is lost without a press.
     virtual std::optional<int> CountForComputer() const { return std::nullopt; }
 
     // Called when the player presses a key or gamepad button while the game is open.

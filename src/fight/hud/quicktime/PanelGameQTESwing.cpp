@@ -108,7 +108,7 @@ PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
     float health = pinHealth;
     if (!isPlayerPinned && Pinned().pins.lastChanceNum >= 1) health = m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance;
     if (m_pinning->pins.isEarlyPinActive) health *= m_earlyPin;
-    // Getting free becomes easier with each count, pinning harder.
+    // The difficulty rises with each count for the pinning player, and falls for the pinned one.
     return {health, isPlayerPinned ? QuickTimeEvents::fullCount - 1 - pinCount : pinCount};
 }
 
@@ -167,7 +167,7 @@ void PanelGameQTESwing::LayOut()
 
 // --- One count
 
-/// The instruction appears when the player can act.
+/// Runs one count of the pin. The instruction appears when the player can act.
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
     // a pinning player still sees the result of the last count
@@ -228,7 +228,7 @@ bool PanelGameQTESwing::IsLesson() const
     return !m_task.empty() || (!isPlayerPinned && TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2);
 }
 
-/// Only the lesson itself waits without a time limit.
+/// Waits in the zone until the player presses: in the lesson itself without a time limit, otherwise for some seconds.
 Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
@@ -260,7 +260,7 @@ PanelGameQTESwing::EventResult PanelGameQTESwing::GetMeterResult() const
     return distance < zoneSize / 2.0f ? EventResult::CRITICAL : EventResult::FAIL;
 }
 
-/// True when the pin is broken.
+/// Judges the player's press. True if the pin is broken by it.
 bool PanelGameQTESwing::Judge()
 {
     m_verdict = GetMeterResult();
@@ -279,7 +279,8 @@ bool PanelGameQTESwing::Judge()
     return true;
 }
 
-/// After the last number, the match counts as decided, although the pin lasts until the bar is full.
+/// Calls the count's number. After the last one, the match counts as decided, although the pin lasts until the bar is
+/// full.
 void PanelGameQTESwing::CallNumber(float silence) const
 {
     PinCalls::Count(pinCount, silence);

@@ -21,7 +21,7 @@ int64_t ExperienceBar::PointsNow() const { return Experience().m_CurrentXp; }
 int64_t ExperienceBar::PointsToLeave(int level) const { return Experience().GetXpLimit(level); }
 std::string ExperienceBar::NameOf(int level) const { return Texts::Format("k_PLAYER_LEVEL", level); }
 
-/// For the last level the bar is always full.
+/// Returns how full the bar is for these points; for the last level, it is always full.
 float ExperienceBar::PartOf(int level, int64_t points) const
 {
     const int64_t limit = PointsToLeave(level);

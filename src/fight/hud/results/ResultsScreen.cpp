@@ -122,7 +122,7 @@ std::string MissedMoveText()
     return Texts::Get("k_OBJECTIVE_FAILED") + "\n" + Texts::Format("k_WIN_CONDITION_FAILED_RETRY_DESC", move);
 }
 
-/// No text if the player gets a reward, which is shown instead.
+/// The text for a win; empty if the player gets a reward, which is shown instead.
 std::string VictoryText()
 {
     if (FightPause::IsShared()) return Texts::Format("k_MP_RESULT_VICTORY", FightPause::partner->GetName());

@@ -16,7 +16,7 @@ public:
     Ref<Label> labelHealth;
     Ref<ProgressBar> barHealth;
 
-    /// Hidden if `winner` is null.
+    /// Shows the winner's health; hidden if `winner` is null.
     void Show(const ControlsScript* winner);
     void Describe(Fields& f) override;
 };

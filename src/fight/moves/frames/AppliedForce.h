@@ -11,7 +11,7 @@ struct AppliedForce
     bool resetPreviousVertical = false;
     bool resetPreviousHorizontal = false;
     Vec2 force{0.0f}; // forwards and up
-    // Moves the fighter to a point beside the opponent instead.
+    // Instead of a push, moves the fighter to a point beside the opponent.
     bool customAppliedForceOptions = false;
     Vec2 distanceToOpponent{0.0f};
     float moveTime = 0.0f;

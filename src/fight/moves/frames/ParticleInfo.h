@@ -17,7 +17,7 @@ struct ParticleInfo
     float duration = 1.0f;
     bool stick = false; // moves with the body part
     Vec3 offSet{0.0f};
-    BodyPart bodyPart = BodyPart::none; // none: root
+    BodyPart bodyPart = BodyPart::none; // none: the effect is at the fighter's root
     bool m_playOnOpponent = false;
     bool m_playOnAttackingPartner = false;
     eVFXName m_vfxName = eVFXName::None;

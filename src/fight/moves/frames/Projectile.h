@@ -25,7 +25,7 @@ struct Projectile
     Vec3 castingOffSet{0.0f};
     int speed = 20;
     int directionAngle = 0; // degrees
-    float duration = 0.0f;  // seconds, as below
+    float duration = 0.0f;  // seconds of the flight
     float impactDuration = 1.0f;
     bool fixedZAxis = false;
 

@@ -16,7 +16,7 @@ struct RopeObject
     bool m_rightSide = false;
     bool m_frontSide = false;
     bool m_backSide = false;
-    bool m_switchSide = false; // left and right change for the second player
+    bool m_switchSide = false; // left and right are exchanged for the second player
 
     void Describe(Fields& f);
 };

@@ -51,8 +51,8 @@ void MultiRopeController::Describe(Fields& f)
     SKIPPED(f, m_draw);
 }
 
-/// Connects to the event again in each frame, so that this handler runs after all those that move the camera for
-/// drawing.
+/// Connects to the drawing event again in each frame, so that this handler runs after all those that move the camera
+/// for drawing.
 void MultiRopeController::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] {

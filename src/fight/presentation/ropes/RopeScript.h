@@ -21,7 +21,7 @@ public:
     void PlayAnimation(std::shared_ptr<const RopeAnim> clip) { m_clip.Set(std::move(clip)); }
     void ResetAnimator() { PlayAnimation(nullptr); }
     void ShowRopes(bool isVisible);
-    /// From 0 to 1.
+    /// Sets how opaque the ropes are, from 0 to 1.
     void SetOpacity(float opacity);
     void SetMaterial(const std::shared_ptr<Material>& material);
     /// Whether the point is inside the ring and not too close to the rope.
