@@ -1,4 +1,4 @@
-// The types that the fight's files and layouts name.
+// Registers the types that the fight's files and layouts name.
 #pragma once
 
 void RegisterFightTypes();

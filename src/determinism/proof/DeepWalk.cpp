@@ -27,7 +27,7 @@ void WalkBones(DeterminismStateWalker& walker, const std::string& fighter, const
 {
     for (int i = 0; i < object.ChildCount(); ++i) {
         const SceneObject& bone = object.Child(i);
-        if (!AnyRef(&bone)) continue; // the bone belongs to an object that was put away, see FightObjects
+        if (!AnyRef(&bone)) continue; // skips bones of objects that have been removed from the fight
         WalkPlace(walker, fighter + ".bone[" + bone.Name() + "]", bone);
         WalkBones(walker, fighter, bone);
     }

@@ -133,7 +133,7 @@ Result<RunLogData> DeterminismLogComparer::ParseFile(const std::string& path)
 Result<RunLogData> DeterminismLogComparer::Parse(std::string_view text)
 {
     RunLogData data;
-    Dump* dump = nullptr; // the dump to which the lines that are being read belong
+    Dump* dump = nullptr; // the dump that is being read
     for (const std::string& line : Text::Lines(text)) {
         ++data.Lines;
         const Failure malformed{Text::Format("no number where one belongs, line {0}: {1}", data.Lines, line)};

@@ -14,12 +14,12 @@ class FightStateWriter;
 class DeterminismRunLog
 {
 public:
-    /// Replaces an existing file.
+    /// Begins the log in this file; an existing one is replaced.
     explicit DeterminismRunLog(std::string path);
     ~DeterminismRunLog();
     const std::string& Path() const { return m_path; }
 
-    // White space in values is replaced by underscores.
+    // Writes named values into the log, with underscores instead of white space.
     void WriteHeader(std::span<const std::pair<std::string, std::string>> values);
     void WriteNote(std::string_view key, std::string_view value);
     void WriteRoundBegan(int frame);
@@ -32,7 +32,7 @@ public:
     void WriteDisabled(int frame, std::string_view reason);
     void WriteFooter(int frame, uint64_t hash, int64_t rngDraws, int roundBeganAt);
 
-    /// Writes waiting lines to the file if the last time was that many seconds ago, for runs with few lines.
+    /// Writes waiting lines to the file if it was last written at least `seconds` ago, for runs with few lines.
     void FlushIfDue(float now, float seconds);
 
 private:

@@ -123,7 +123,7 @@ void DeterminismStateWalker::VisitObject(Described* object, int depth)
     if (!object) return Emit("null");
     const std::string id = IdOf(object);
     if (Meet(object).isWalked) return Emit("ref" + id);
-    // not marked as walked, since a shorter path may lead to the object, too
+    // too deep; the object isn't marked as listed, since a shorter path may lead to it
     if (depth > MaxDepth) return Emit(id + "(depth)");
     Meet(object).isWalked = true;
     Emit(id + ":" + TypeName(typeid(*object)));
@@ -225,8 +225,8 @@ std::string DeterminismStateWalker::TextOf(const Action& action)
     return text;
 }
 
-/// Returns the name of a scene object or a component. Its values aren't listed here: if they belong to the state, it is
-/// a root itself.
+/// Returns only the name of a scene object or a component. If its values belong to the state, they are listed from a
+/// root of their own.
 std::string DeterminismStateWalker::TextOf(const AnyRef& ref)
 {
     const Tracked* target = ref.Target();

@@ -109,7 +109,8 @@ void DeterminismSyncTest::Configure(const DeterminismArmFile* arm, DeterminismRu
     test.log = log;
     test.first.KeepLines = test.second.KeepLines = true;
     DeterminismStateRing::Reset();
-    DeterminismStateRing::FreezeEnabled = false; // the sync test also checks the fighters' basic moves
+    // saved states include the fighters' basic moves, so that the test checks these, too
+    DeterminismStateRing::FreezeEnabled = false;
     test.Note(
         fmt::format("armed depth={} every={} from=R+{} stopOnFirst={:d} compare={} snapshot={} animatorLines={}",
                     arm->synctestDepth < 1 ? "cycle1-" + std::to_string(MaxDepth) : std::to_string(arm->synctestDepth),

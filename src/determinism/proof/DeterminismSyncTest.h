@@ -26,15 +26,15 @@ public:
     /// Returns what the test has found, for the log at the end of a run.
     static std::string Describe();
 
-    // Writes changes of the fight between two steps, where nothing should change, to a file of the run. The file named
-    // below switches this on; "every=10" in it sets the number of steps between two checks.
+    // A file of this name switches on a check, which writes down what changes between two steps, where nothing should.
+    // "every=10" in the file sets the number of steps between two checks.
     static constexpr const char* BetweenStepsFileName = "localmp-lockstep-betweensteps.on";
     static void BetweenStepsAfterStep(int fixedFrame, int roundBeganAt);
     static void BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt);
     static std::string BetweenStepsDescribe();
 
-    // For a test of rollbacks: the first function stores the state before the rollback, the second one returns the
-    // first value that differs after the steps were run again.
+    // For a test of rollbacks: stores the fight's state before a rollback, so that DiagWalkBDiff can return the first
+    // value that differs after the steps were run again.
     static void DiagWalkA(int fixedFrame, int roundBeganAt);
     static std::optional<std::string> DiagWalkBDiff(int fixedFrame, int roundBeganAt, bool hashDiffers = false,
                                                     std::string_view tag = {});

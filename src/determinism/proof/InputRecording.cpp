@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int maxInputs = 1024; // inputs for each player; a fighter has some eighty
+constexpr int maxInputs = 1024; // most inputs that a player may have in a recording; a fighter has some eighty
 
 bool IsPlayer(int player) { return player == 1 || player == 2; }
 

@@ -59,7 +59,7 @@ void RngSiteRecorder::Reset(uint64_t seed)
 
 void RngSiteRecorder::Record()
 {
-    if (!_writer) return; // a full disk doesn't disturb the fight
+    if (!_writer) return; // nothing is recorded if the disk is full, and the fight goes on
     _writer << _relFrame() << ' ' << DrawCount() << ' ' << Caller()
             << (DeterminismMode::IsResimulating() ? " [resim]\n" : "\n");
 }

@@ -12,7 +12,7 @@
 class RngSiteRecorder : public IRandomSource
 {
 public:
-    /// The function gives the frame since the round began.
+    /// `relativeFrame` returns the number of frames since the round began.
     RngSiteRecorder(std::shared_ptr<IRandomSource> inner, std::function<int()> relativeFrame, const std::string& path);
     const std::shared_ptr<IRandomSource>& Inner() const { return _inner; }
 

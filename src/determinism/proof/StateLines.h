@@ -32,16 +32,16 @@ int CountDiffering(bool (*isCounted)(std::string_view line), const Lines& first,
 
 struct Tolerance
 {
-    static constexpr double Most = 0.0001; // largest difference of a number in a position or rotation
+    static constexpr double Most = 0.0001; // largest tolerated difference of a number in a bone's position or rotation
 
     int lines = 0;
     double maxPos = 0.0;
     double maxRot = 0.0;
 };
-/// The largest differences if only bones differ, and within the limits; absent otherwise.
+/// Returns the largest differences if only bones differ, and none by more than is tolerated; absent otherwise.
 std::optional<Tolerance> BonesOnlyWithinTolerance(const Lines& first, const Lines& second);
 
-/// Writes the lines to a file of the determinism layer.
+/// Writes the lines to a file in the folder of the determinism layer.
 [[nodiscard]] bool Save(const std::string& fileName, const Lines& lines);
 
 }

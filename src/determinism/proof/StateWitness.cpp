@@ -18,7 +18,7 @@ void StateWitness::Look()
     m_columns.Clear();
     m_parts = DeterminismMode::Fight->Parts();
     for (size_t i = 0; i < m_parts.size(); ++i) Meet({m_parts[i].object, nullptr, i});
-    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i); // by index, since the list grows meanwhile
+    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i); // by index, since TakeIn adds items to the list
 }
 
 bool StateWitness::IsLookedAt(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }

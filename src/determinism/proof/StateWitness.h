@@ -28,7 +28,7 @@ private:
     {
         Described* object;
         const Field* from; // the field that refers to this object; null if the object is a part of the fight itself
-        size_t before;     // index of the item that has this field, or of the part
+        size_t before;     // index of the item that contains `from`; for a part of the fight, the part's own index
         size_t bytes = 0;  // where the object's values begin in the columns
         size_t assets = 0;
     };

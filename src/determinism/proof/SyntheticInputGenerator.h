@@ -10,7 +10,7 @@ struct SyntheticInputOptions
     uint64_t Seed = 1;
     int Frames = 3000;
     float FixedDeltaTime = 0.02f;
-    // In frames.
+    // All times here are in frames. MinGap and MaxGap limit the pause between two actions of a player.
     int MinGap = 12;
     int MaxGap = 36;
     int TapFrames = 2;
@@ -30,7 +30,7 @@ struct SyntheticInputOptions
     bool GeneratePlayer1 = true;
     bool GeneratePlayer2 = true;
 
-    /// Both stay close and hit each other.
+    /// Returns options with which both players stay close and hit each other.
     static SyntheticInputOptions Contact(uint64_t seed, int frames);
 };
 
@@ -49,7 +49,7 @@ private:
 
 namespace SyntheticInputGenerator {
 
-/// The references are the inputs of the two sides' controllers.
+/// Makes up a recording. `p1Refs` and `p2Refs` are the inputs of the two players' controllers.
 InputRecording Generate(const std::vector<InputRef>& p1Refs, const std::vector<InputRef>& p2Refs,
                         const SyntheticInputOptions& options);
 

@@ -9,7 +9,7 @@ class Fields;
 
 struct DeterminismArmFile
 {
-    // Texts are compared without regard to upper and lower case.
+    // Values for the texts below, in which upper and lower case don't matter.
     static constexpr const char* RngEngine = "engine";
     static constexpr const char* C2Off = "off";
     static constexpr const char* C3Off = "off";
@@ -27,9 +27,9 @@ struct DeterminismArmFile
     std::string runId;
     std::string p1Class, p2Class; // the expected fighters; the log notes if others fight
     bool sticky = false;          // applies to every fight, not only to the next one
-    std::string rng;              // RngEngine: the engine's own random numbers
-    std::string c2;               // C2Off: the engine's own clock, delays and mathematics
-    std::string c3;               // C3Off: the engine's own delays
+    std::string rng;              // if this is RngEngine, the run uses the engine's own random numbers
+    std::string c2;               // if this is C2Off, the run uses the engine's own clock, delays and mathematics
+    std::string c3;               // if this is C3Off, the run uses the engine's own delays
     bool rngSites = false;        // whether the log tells which function drew each random number
     // step from which both fighters may move, counted from the round's start; below 1: DefaultFightLiveFrame
     int fightLiveFrame = 0;
@@ -43,7 +43,7 @@ struct DeterminismArmFile
     bool synctestSnapshot = true;
     bool synctestIgnoreAnimator = true;
     bool rootMotionTable = false; // fighters move by the baked tables
-    int motionTablePlan = 0;      // a MotionTablePlan
+    int motionTablePlan = 0;      // the number of a MotionTablePlan, which says where the tables come from
     bool synctestFastSnapshot = false;
 
     bool IsRecord() const;

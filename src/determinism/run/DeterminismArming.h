@@ -12,16 +12,18 @@ namespace DeterminismArming {
 inline constexpr const char* ArmFileName = "determinism-arm.json";
 
 std::string PathFor(std::string_view fileName);
-/// For names that contain values from an arm file: throws InvalidOperation if the path leads out of the folder.
+/// Returns the path of a run's file. Throws InvalidOperation if the name, which may contain values from an arm file,
+/// leads out of the folder.
 std::string PathForRun(const std::string& fileName);
 
 std::string ArmFilePath();
 bool Exists();
 /// Set if the program was started with --match: such matches are armed in every build.
 inline bool isComputersMatch = false;
-/// Players may only arm matches between two devices; development builds may arm any fight.
+/// Whether an arm file counts for this match: players may only arm matches between two devices, development builds any
+/// fight.
 bool ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild);
-/// Fails without a text if there is no file.
+/// Reads the arm file. Fails without a text if there is none.
 Result<DeterminismArmFile> TryLoad();
 [[nodiscard]] bool Save(const DeterminismArmFile& arm);
 void Delete();

@@ -67,7 +67,7 @@ void DeterminismMode::Keep(std::function<void()> tell)
 bool DeterminismMode::FightIsLive()
 {
     const FixedStepDeferredScheduler* scheduler = FixedStepScheduler();
-    // a rewind may have undone the fight's beginning
+    // not live if a rewind has undone the fight's beginning
     return _fightIsLive && (!scheduler || scheduler->FightLiveFiredRel >= 0);
 }
 void DeterminismMode::SetFightIsLive(bool isLive) { _fightIsLive = isLive; }

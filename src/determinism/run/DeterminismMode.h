@@ -28,11 +28,11 @@ class DeterminismMode
 {
 public:
     static inline bool IsActive = false;
-    // These keep their last values after a run.
+    // This value and those below keep their last values after a run.
     static inline int FixedFrame = -1;   // fixed steps of this run so far; -1 before the first
-    static inline int RoundBeganAt = -1; // the fixed frame of the first round; -1 before it
+    static inline int RoundBeganAt = -1; // the fixed frame in which the first round began; -1 before it
     static inline uint64_t Seed = 0;
-    static inline std::string Mode;  // see DeterminismArmFile
+    static inline std::string Mode; // what the run does, such as recording or replaying a fight, see DeterminismArmFile
     static inline std::string RunId; // part of the names of the run's files
 
     // The services that Det hands out; never empty.
@@ -60,9 +60,10 @@ public:
     /// Ends the run because of a failure.
     static void Disable(std::string_view reason, const std::exception* failure = nullptr);
 
-    /// Only the first call during a run has an effect.
+    /// Called when a round begins; only the first call during a run has an effect.
     static void OnRoundBegins();
-    /// Fixed steps since the round began, the same on both devices of a match between two; -1 before it.
+    /// Returns the number of fixed steps since the round began, which is equal on both devices of a match; -1 before
+    /// the round.
     static int SinceRoundBegan() { return RoundBeganAt < 0 ? -1 : FixedFrame - RoundBeganAt; }
 
     // --- Around each fixed step of the fight
@@ -71,9 +72,9 @@ public:
     static bool HoldsFixedStep();
     static void OnFixedStepBegin();
     static void OnFixedStepEnd();
-    /// Clears the flag after a step that ended in a failure.
+    /// Notes that no step is running any more, after one that ended in a failure.
     static void ClearFixedStepFlag() { InFixedStep = false; }
-    /// For code that restores an earlier state to run its steps again.
+    /// Sets the number of the current frame, for code that restores an earlier state to run its steps again.
     static void RollbackSetFixedFrame(int frame);
     static void SyncTestSetFixedFrame(int frame);
     static void SyncTestFillWriter(FightStateWriter& writer);
@@ -118,7 +119,7 @@ public:
     // Writes a line to the log of a match in lockstep.
     static void WriteFightLine(std::string_view line);
     static void FlushFightFileIfDue(float now);
-    /// Path of that match's log; empty outside of a match in lockstep.
+    /// Returns the path of the log of a match in lockstep; empty in other fights.
     static std::string FightFilePath();
 
     /// While the result exists, the fight uses random numbers of one team. Used while this team's decks are built.
@@ -146,7 +147,7 @@ private:
     static void HandToRollback(int rel);
     static void KeepRollbackDump(int rel);
 
-    /// Null while the engine keeps the time.
+    /// Returns the scheduler that delays actions by fixed steps; null while the engine keeps the time.
     static FixedStepDeferredScheduler* FixedStepScheduler();
 
     static inline std::shared_ptr<DeterminismRun> _run; // set while a run is active, until it has ended completely

@@ -31,11 +31,11 @@ struct DeterminismRun
     std::map<std::string, int, std::less<>> eventLastFrame;
     struct Shown
     {
-        int frame = 0;        // fixed frame
+        int frame = 0;        // the fixed frame in which this was shown
         bool isGuess = false; // shown before a rollback, and not confirmed yet by the steps that run again
     };
     std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // what was shown, by its hash and by player
-    std::vector<std::pair<int, std::function<void()>>> uncertain; // calls that wait, each with its fixed frame
+    std::vector<std::pair<int, std::function<void()>>> uncertain; // reports that wait until their fixed frame is final
     int certainThrough = -1;                                      // no frame up to this one can run again
 
     /// Frames between full dumps of the state in the log.

@@ -10,7 +10,8 @@ class IDeterminismPolicy
 public:
     virtual ~IDeterminismPolicy() = default;
 
-    /// The reason is written at the head of the run's log. Without an arm file, arm is null.
+    /// Whether the fight runs on the fixed-step services. `reason` gets the cause, which is written at the head of the
+    /// run's log. `arm` is null if there is no arm file.
     virtual bool ShouldActivate(const DeterminismArmFile* arm, bool isLocalMpMatch, bool localMpDeterministicSwitch,
                                 std::string& reason) const = 0;
 };

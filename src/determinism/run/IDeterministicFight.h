@@ -1,5 +1,5 @@
-// The fight as runs, saved states and their tests see it. The fight installs itself as DeterminismMode::Fight; until
-// then these are the answers of an empty ring.
+// What runs, saved states and their tests need to know of the fight. The fight installs itself as
+// DeterminismMode::Fight; until then, these functions answer for an empty ring.
 #pragma once
 
 #include <array>
@@ -33,7 +33,7 @@ public:
     /// A fighter's position, joints and clip, which belong to the state, too. Null if the fighter isn't there.
     struct Figure
     {
-        std::string name; // "p1", and so on
+        std::string name; // the fighter's name in saved states: "p1", and so on
         SceneObject* object = nullptr;
         Animator* animator = nullptr;
     };
@@ -41,7 +41,7 @@ public:
     /// Everything that steps may change, whether saved states include it or not, so that missing values can be found.
     struct Part
     {
-        std::string owner; // "p1", and so on
+        std::string owner; // name of the fighter to whom the part belongs: "p1", and so on
         Described* object = nullptr;
     };
     virtual std::vector<Part> Parts() { return {}; }

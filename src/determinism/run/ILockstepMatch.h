@@ -1,5 +1,5 @@
-// A match between two devices as its fight's run sees it. The local multiplayer installs itself as
-// DeterminismMode::Match; until then these are the answers of a device that plays alone.
+// What a fight's run needs to know of a match between two devices. The local multiplayer installs itself as
+// DeterminismMode::Match; until then, these functions answer for a device that plays alone.
 #pragma once
 
 #include "engine/base/Result.h"

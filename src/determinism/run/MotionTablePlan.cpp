@@ -1,6 +1,7 @@
 #include "determinism/run/MotionTablePlan.h"
 
-MotionTablePlan MotionTablePlans::FromCode(int) { return MotionTablePlan::DeviceOnly; } // the only plan so far
+// there is only one plan so far, whatever the number
+MotionTablePlan MotionTablePlans::FromCode(int) { return MotionTablePlan::DeviceOnly; }
 
 std::string MotionTablePlans::ShortName(MotionTablePlan plan)
 {

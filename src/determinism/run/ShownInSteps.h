@@ -27,7 +27,7 @@ public:
     /// Shows the value at once. While steps run again, only the last value is shown, and only if it differs.
     void Set(Value value)
     {
-        constexpr size_t most = 16; // more than the steps of a guess ever set
+        constexpr size_t most = 16; // number of kept values; the steps of a guess never set more
         if (m_told.size() == most) m_told.erase(m_told.begin());
         m_told.push_back({std::move(value), DeterminismMode::FixedFrame});
         if (!DeterminismMode::IsResimulating()) m_show();

@@ -13,7 +13,7 @@ public:
     explicit BootStreamScope(std::shared_ptr<IRandomSource> stream);
     BootStreamScope(BootStreamScope&&) = default;
     BootStreamScope& operator=(BootStreamScope&&) = delete;
-    /// Restores the replaced source, unless the run has ended.
+    /// Restores the fight's usual random numbers, unless the run has ended.
     ~BootStreamScope();
 
 private:

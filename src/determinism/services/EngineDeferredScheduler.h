@@ -6,7 +6,7 @@
 class EngineDeferredScheduler final : public IDeferredScheduler
 {
 public:
-    /// Does nothing if there is no owner.
+    /// Runs the action after that many seconds; does nothing if there is no owner.
     void Schedule(Ref<Component> owner, std::string_view key, const Action& action, float seconds) override;
     void Cancel(Ref<Component> owner, std::string_view key) override;
     bool IsScheduled(Ref<Component> owner, std::string_view key) const override;

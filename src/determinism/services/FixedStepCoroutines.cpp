@@ -73,7 +73,8 @@ void FixedStepCoroutines::Tick(int frame)
 {
     if (!IsOn) return;
     ++_depth;
-    for (size_t i = 0, count = Active.size(); i < count; ++i) { // routines that start meanwhile wait for the next tick
+    // routines that are started by this loop wait for the next tick
+    for (size_t i = 0, count = Active.size(); i < count; ++i) {
         Routine& routine = Active[i];
         if (routine.Is != State::Resting) continue;
         if (!routine.Owner || !routine.Owner->Object().IsActive()) {

@@ -19,13 +19,13 @@ class FixedStepCoroutines
 {
 public:
     static inline bool IsOn = false;
-    // Numbers of routines since the runner was activated.
+    // Numbers of routines since the runner was activated: started, finished, stopped and so on.
     static inline int Started = 0;
     static inline int Finished = 0;
     static inline int Stopped = 0;
     static inline int Dropped = 0; // routines that ended with their owner
     static inline int Threw = 0;
-    static inline int UnknownYields = 0; // waits that aren't supported in fixed steps
+    static inline int UnknownYields = 0; // number of waits of kinds that aren't supported in fixed steps
 
     static void Activate(std::function<int()> fixedFrame, float fixedDeltaTime);
     /// Drops every routine.
@@ -74,5 +74,5 @@ private:
     static inline std::vector<Routine> Active; // in the order of their start
     static inline std::function<int()> _frame;
     static inline float _fixedDeltaTime = 0.02f;
-    static inline int _depth = 0; // above 0 while routines run: the list's entries keep their places then
+    static inline int _depth = 0; // above 0 while routines run, during which no entry of `Active` may be moved
 };

@@ -93,7 +93,7 @@ bool FixedStepDeferredScheduler::TryDeferToFightLiveFrame(std::string_view key, 
     int round = _roundBeganAt();
     int dueFrame = _fixedFrame() + 1;
     if (round >= 0) dueFrame = std::max(dueFrame, round + _fightLiveOffsetFrames);
-    // Replaces the same request from before a rollback.
+    // Removes an earlier request for the fight's beginning, which was made before a rollback.
     CancelWhere([&](const Entry& entry) { return entry.BeginsFight && entry.Key == key; });
     _entries.push_back({nullptr, std::string(key), action, dueFrame, true});
 

@@ -16,7 +16,8 @@ class FixedStepDeferredScheduler final : public IDeferredScheduler
 public:
     static inline int FightLiveRearms = 0; // how often the fight's beginning was lost in a rewind and put back
 
-    // the request's frame since the round began; -1: no request, or one from before the round
+    // the frame in which the fight's beginning was requested, counted from the round's start; -1: not requested, or
+    // before the round
     int FightLiveRequestedRel = -1;
     int FightLiveFiredRel = -1;
     Event<int> FightLiveFired;

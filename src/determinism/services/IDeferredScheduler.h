@@ -12,7 +12,7 @@ class Component;
 class IDeferredScheduler : public HeapObject
 {
 public:
-    /// Replaces a pending action of the same owner and key.
+    /// Runs the action after that many seconds. Replaces a waiting action of the same owner with the same key.
     virtual void Schedule(Ref<Component> owner, std::string_view key, const Action& action, float seconds) = 0;
     virtual void Cancel(Ref<Component> owner, std::string_view key) = 0;
     virtual bool IsScheduled(Ref<Component> owner, std::string_view key) const = 0;

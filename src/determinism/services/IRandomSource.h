@@ -7,11 +7,11 @@
 class IRandomSource : public HeapObject
 {
 public:
-    /// A number from the first one to below the second; the first if the range is empty.
+    /// Returns a number from `minInclusive` to `maxExclusive` - 1; `minInclusive` if the range is empty.
     virtual int Range(int minInclusive, int maxExclusive) = 0;
-    /// A number between the two, both included.
+    /// Returns a number between the two bounds, both included.
     virtual float Range(float minInclusive, float maxInclusive) = 0;
-    /// 0 or more, less than 1.
+    /// Returns a number from 0 up to 1, but never 1 itself.
     virtual float Value() = 0;
 
     /// Returns the number of draws since the last reset.

@@ -24,7 +24,7 @@ public:
     void Describe(Fields& f) override;
 
     uint64_t _state = 0;
-    uint64_t _inc = 0; // always odd
+    uint64_t _inc = 0; // the increment of PCG32, which is always odd
     int64_t _draws = 0;
 
 private:

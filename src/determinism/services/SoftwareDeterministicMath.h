@@ -6,10 +6,10 @@
 class SoftwareDeterministicMath : public IDeterministicMath
 {
 public:
-    /// Platform-independent for whole exponents from -63 to 63.
+    /// Returns the same bits on every device for whole exponents from -63 to 63.
     float Pow(float x, float y) const override;
     float PowInt(float x, int n) const override;
-    /// Platform-independent up to 8192 radians either way, as is Cos.
+    /// Returns the same bits on every device up to 8192 radians either way, as does Cos.
     float Sin(float radians) const override;
     float Cos(float radians) const override;
     Quat AngleAxis(float degrees, Vec3 axis) const override;

@@ -17,7 +17,7 @@ public:
     class FreezeSet
     {
     public:
-        /// False if the object is null, or frozen already.
+        /// Freezes an object. Returns false if it is null, or frozen already.
         bool Add(HeapObject* object);
         int Count() const { return static_cast<int>(m_objects.size()); }
         void SetFrozen(bool isFrozen);

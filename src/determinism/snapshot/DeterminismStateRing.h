@@ -36,11 +36,11 @@ public:
     static void Reset();
     static void Save(int frame);
     static bool Has(int frame);
-    /// The saved objects of that frame; null if it isn't kept.
+    /// Returns the objects that were saved at a frame; null if its state isn't kept.
     static const DeterminismFastSnapshot* Objects(int frame);
-    /// The newest saved frame, at most `maxBack` frames back; NoFrame if there is none.
+    /// Returns the newest saved frame up to `frame`, at most `maxBack` frames before it; NoFrame if there is none.
     static int LatestSavedAtOrBefore(int frame, int maxBack);
-    /// False if that frame isn't kept any more.
+    /// Restores the state of a frame. Returns false if it isn't kept any more.
     [[nodiscard]] static bool Restore(int frame);
     /// Ends the fight: drops its states, too, so that the objects in them can be freed.
     static void EndFreeze();

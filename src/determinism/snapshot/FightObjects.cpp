@@ -89,7 +89,7 @@ void FightObjects::State::Restore() const
 {
     for (const auto& [entry, place] : m_objects)
         if (SceneObject* object = TargetOf(entry->object)) place.Restore(*object);
-    auto known = m_objects.begin(); // these objects are in the same order as `s_all`
+    auto known = m_objects.begin(); // `m_objects` is in the order of `s_all`, so both are read side by side
     for (const auto& entry : s_all)
         if (known != m_objects.end() && known->entry == entry.get())
             ++known;

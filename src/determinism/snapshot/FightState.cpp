@@ -28,10 +28,11 @@ void FightState::Clear()
     m_view = {};
 }
 
-/// Includes every joint, since hits are tested against them before the animator moves again.
+/// Saves the place of an object and of every joint below it, since hits are tested against joints before the animator
+/// moves again.
 void FightState::SavePlaces(SceneObject& object)
 {
-    if (!AnyRef(&object)) return; // put away, see FightObjects
+    if (!AnyRef(&object)) return; // skips objects that have been removed from the fight
     m_places.push_back({object, ScenePlace(object)});
     for (int i = 0; i < object.ChildCount(); ++i) SavePlaces(object.Child(i));
 }

@@ -9,11 +9,11 @@
 class IDeterminismSnapshot : public IRootCapture
 {
 public:
-    /// Can be called repeatedly.
+    /// Restores the saved state. Can be called repeatedly.
     virtual void Restore() = 0;
 
-    virtual int NodeCount() const = 0;  // objects whose contents were saved
-    virtual int ValueCount() const = 0; // saved members of these objects
+    virtual int NodeCount() const = 0;  // number of saved objects
+    virtual int ValueCount() const = 0; // number of saved members in all these objects
     /// What could not be saved, each as a text.
     virtual const std::vector<std::string>& Unrestorable() const = 0;
 };

@@ -23,8 +23,8 @@ public:
 private:
     Outcome ReturnToParent(SceneObject& object) const;
 
-    Ref<SceneObject> m_parent; // none for a root
+    Ref<SceneObject> m_parent; // the parent that the object had; empty if it had none
     Pose m_pose;
     bool m_isSetActive = true;
-    uint32_t m_disabled = 0; // a bit for each of its first components
+    uint32_t m_disabled = 0; // a bit for each of the object's first components, set if the component was inactive
 };

@@ -13,6 +13,6 @@ struct BakeJob
     bool RootMotion = false; // the clip plays with the figure's travel taken out of the pose
     int Seat = 0;            // the fighter's player number
 
-    /// Makes sure that both tables exist. False if the fighter is gone.
+    /// Makes sure that the clip's root table and bone table exist. Returns false if the fighter is gone.
     bool Run() const;
 };

@@ -24,7 +24,8 @@ BakeRig::BakeRig(const Animator& live)
     animator.SetEnabled(false);
     animator.firesEvents = false;
     animator.SetSkeleton(live.FigureSkeleton());
-    animator.ShowRestPose(); // the figure may have any pose by now, and another one on each device
+    // begins with the rest pose, since the figure's current pose may differ between the two devices
+    animator.ShowRestPose();
     m_animator = animator;
 }
 

@@ -20,7 +20,7 @@ public:
     BakeRig(const BakeRig&) = delete;
     BakeRig& operator=(const BakeRig&) = delete;
 
-    /// False when its scene has been left.
+    /// Whether the copy still exists: it is destroyed with its scene.
     bool IsThere() const { return m_animator != nullptr; }
 
     // Fills a table that was made for the clip. Throws Missing if there is no figure or clip.

@@ -11,8 +11,7 @@ struct Hashes
     uint64_t shipped = 0; // hash of the game's own files, which differ between versions
     uint64_t all = 0;     // hash of these and of all downloaded files
 };
-/// Reads all of these files at the first call after packages have changed. Background work may call it ahead. Callable
-/// from any thread.
+/// Returns the hashes. Only the first call after packages have changed reads the files. Callable from any thread.
 const Hashes& Get();
 
 }

@@ -20,13 +20,13 @@ struct MotionTable
     static constexpr float Unit = 1.0f / 65536.0f;
 
     TableKind kind;
-    int N;        // intervals; a sample stands at both ends of each
+    int N;        // number of intervals between samples, so there is one sample more
     float Step;   // seconds between samples
-    float Length; // of the clip, in seconds
+    float Length; // length of the clip in seconds
     int Bones;    // number of bones in every sample; 0 in a root table
     std::vector<int32_t> values;
 
-    /// Converts to the table's units, rounded to the nearest whole number, or to the even one of two.
+    /// Converts a value to the table's units, rounded to the nearest whole number; halves to the even one.
     static int32_t ToUnits(double value);
     uint64_t ContentHash() const;
 

@@ -32,7 +32,7 @@ struct CacheCounts
     double loadMs = 0.0;
 };
 CacheCounts cacheCounts;
-std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // also changed by background threads
+std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // numbers of files, which background threads change, too
 
 bool isOn = false;
 bool wasSwept = false; // the folder is only swept once in a run of the program
@@ -94,7 +94,8 @@ void CacheSweep(const fs::path& root, const fs::path& keep)
     }
 }
 
-/// `produce` makes the bytes in the background, too. A file that is still being written isn't written twice.
+/// Writes the bytes that `produce` makes to a file, all in the background. Does nothing while the file is still being
+/// written.
 void CacheQueueBytes(const std::string& key, std::function<std::string()> produce)
 {
     std::string path = TableCache::CachePath(key);

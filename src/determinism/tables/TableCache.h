@@ -9,11 +9,11 @@
 
 namespace TableCache {
 
-using Key = std::optional<std::string>; // absent for clips that have no key
+using Key = std::optional<std::string>; // names a table's file; absent for clips without a known source
 
 /// Prepares the cache. Called once before every fight.
 void CacheConfigure();
-/// Fills a table that was made for the expected clip; false if there is no file.
+/// Fills the empty table `expected` from its file. Returns false if there is none.
 [[nodiscard]] bool CacheRead(const Key& key, MotionTable& expected);
 
 // Writes a baked table to the disk, in the background.

@@ -13,8 +13,10 @@
 
 #include <stdexcept>
 
-constexpr double XTimeoutSeconds = 35.0; // seconds until missing tables are baked instead
-constexpr double peerDoneSeconds = 40.0; // seconds until this device stops waiting for the peer
+// seconds that this device waits for the peer's tables before it bakes them itself
+constexpr double XTimeoutSeconds = 35.0;
+// seconds until this device, once it needs nothing more, stops waiting for the peer
+constexpr double peerDoneSeconds = 40.0;
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;
 constexpr int XDoneBurst = 5; // number of "done" messages, so that at least one arrives

@@ -16,7 +16,7 @@ class TableExchange
 public:
     explicit TableExchange(TableRoad& road);
 
-    /// `jobs` are those of both fighters, of which `handled` are done.
+    /// Called once a frame. `jobs` are the clips of both fighters, of which `handled` are done.
     void Tick(std::span<const BakeJob> jobs, size_t handled);
     /// Whether this job's tables come from the peer.
     bool Skips(const BakeJob& job) const { return job.Seat != m_seat; }
@@ -60,7 +60,7 @@ private:
     // Seconds from the start of the exchange until each of these events; -1 before it.
     double m_ownBakedAt = -1.0, m_listSettledAt = -1.0, m_firstDataAt = -1.0, m_receivedAt = -1.0, m_peerDoneAt = -1.0;
     double m_doneAt = -1.0;
-    int m_noKey = 0; // clips without a known source, which have no name that the peer would understand
-    int m_bad = 0;   // invalid messages
+    int m_noKey = 0; // number of clips without a known source, which have no name that the peer would understand
+    int m_bad = 0;   // number of invalid messages
     std::string m_notes;
 };

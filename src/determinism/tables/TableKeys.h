@@ -17,10 +17,10 @@ namespace TableKeys {
 void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 int SourcesNoted();
 
-// Absent for a clip whose source is unknown.
+// Returns the key of a clip's root table; absent if the clip's source is unknown.
 std::optional<std::string> RootKey(const Animator& live, const AnimatorController* baseController,
                                    const std::shared_ptr<Clip>& clip);
-/// `variant` is that of the bone table.
+/// Returns the key of a clip's bone table in this variant; absent if the clip's source is unknown.
 std::optional<std::string> BoneKey(const TableFigure& figure, const std::shared_ptr<Clip>& clip, int variant);
 
 std::string ModelKey(const Animator& live);

@@ -26,10 +26,11 @@ struct Slot
 struct TablesOfClip
 {
     Slot root;
-    std::array<Slot, 4> bones; // by variant
+    std::array<Slot, 4> bones; // the clip's bone tables: mirrored or not, with root motion or without
 };
 std::unordered_map<std::shared_ptr<Clip>, TablesOfClip> clips;
-std::unordered_map<uint32_t, std::unique_ptr<BakeRig>> rigs; // by the animator's serial; null where none could be made
+// the copies on which clips are baked, by the animator's serial; null if none could be made
+std::unordered_map<uint32_t, std::unique_ptr<BakeRig>> rigs;
 bool isPrebaking = false;
 
 Slot& SlotOf(TableKind kind, const std::shared_ptr<Clip>& clip, int variant)

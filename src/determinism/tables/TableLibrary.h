@@ -27,7 +27,7 @@ void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<con
 /// Whether the table exists, or can't be made.
 bool IsSettled(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 
-/// While this object exists, bakes delay no step of the fight. All others are counted.
+/// While this object exists, bakes aren't counted as delays of the fight.
 class PrebakeScope
 {
 public:

@@ -63,5 +63,5 @@ private:
     double m_start = -1.0;
     Traffic m_sent, m_received;
     int m_refused = 0;
-    int m_stale = 0; // packets of other runs
+    int m_stale = 0; // number of received packets that belong to other runs
 };

@@ -15,7 +15,8 @@ struct TableCounts
     float shadowMaxDx = 0.0f, shadowMaxDy = 0.0f;
     double shadowSumAbsDiff = 0.0, shadowSumAbsLive = 0.0;
 
-    // The same numbers for the bones of hit boxes.
+    // Reads of the bones of hit boxes: all, those that had to ask the live animator, those of mirrored clips, and those
+    // while two clips blend.
     int boneReads = 0, boneLiveFallbacks = 0, boneMirrorReads = 0, boneBlendReads = 0;
     int boneShadowReads = 0, boneShadowNoted = 0, boneShadowOver005 = 0, boneShadowOver02 = 0;
     int boneShadowOver02InTransition = 0, boneShadowOver05 = 0;
@@ -33,7 +34,7 @@ struct TableCounts
     };
     Bakes rootBakes, boneBakes;
     int lazyBakesInRound = 0; // bakes that delayed a step
-    int bakeFailures = 0;     // includes failed reads
+    int bakeFailures = 0;     // number of failed bakes and failed reads
 };
 
 namespace TableLog {

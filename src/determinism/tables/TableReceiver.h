@@ -82,7 +82,7 @@ private:
 
     std::vector<BakeJob> m_jobs;
     bool m_isExpecting = false;
-    std::unordered_map<uint64_t, Targets> m_targets; // by their key's hash
+    std::unordered_map<uint64_t, Targets> m_targets; // the needed tables, by the hash of their key
     std::set<std::shared_ptr<Clip>> m_listed;        // clips for which the peer has tables
     std::set<uint64_t> m_listedKeys;
 

@@ -14,7 +14,7 @@ public:
     Event<const std::vector<uint8_t>&> OnLockstepTables; // raised for each received packet
 
     virtual bool IsHost() const = 0;
-    /// Returns false if nothing was sent.
+    /// Sends a packet to the other device. Returns false if nothing was sent.
     virtual bool SendLockstepTables(const std::vector<uint8_t>& payload) = 0;
     virtual void FlushLockstepTables() {}
     virtual bool LockstepTablesReliable() const { return true; }

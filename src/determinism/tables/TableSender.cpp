@@ -82,7 +82,7 @@ bool TableSender::OnWant(ByteReader want, double now)
 
     m_isAsked = true;
     m_peerSequence = std::max(m_peerSequence, std::min(sequence, m_nextSequence - 1));
-    m_peerKnown = known; // smaller than before if the peer has dropped a wrong list
+    m_peerKnown = known; // becomes smaller if the peer has dropped a wrong list
     m_peerKnowsTotal = knowsTotal;
     std::vector<Gaps> gaps(known);
     for (; gapCount > 0; --gapCount) {

@@ -15,7 +15,7 @@ class TableLink;
 class TableSender
 {
 public:
-    /// The window is how many packets may be on their way.
+    /// `window` is the number of packets that may be on their way at a time.
     TableSender(int window, bool isLinkReliable) : m_window(window), m_isLinkReliable(isLinkReliable) {}
 
     /// Adds a table to this device's list. Two clips may have the same table.
@@ -27,7 +27,7 @@ public:
     /// A hash of all offered tables; 0 while more may be added.
     uint64_t ListHash() const;
 
-    /// Whether the peer doesn't know all tables yet, or doesn't know that there are no more.
+    /// Whether the peer must still be told of tables, or that there are no more.
     bool HasNews() const { return m_peerKnown < m_tables.size() || (m_isFinal && !m_peerKnowsTotal); }
     int SendManifest(TableLink& link) const;
     int SendData(TableLink& link, double now);
@@ -56,7 +56,7 @@ private:
         uint64_t keyHash, contentHash;
         std::string key;
         std::shared_ptr<const MotionTable> table;
-        std::string bytes; // filled at the first request
+        std::string bytes; // the encoded table; empty until the peer requests it
         bool isEncoding = false;
         bool isWanted = false;
         std::vector<Chunk> chunks;
@@ -79,7 +79,7 @@ private:
     std::set<uint64_t> m_offered;
     bool m_isFinal = false;
 
-    size_t m_peerKnown = 0; // number of tables that the peer knows, in order
+    size_t m_peerKnown = 0; // how many tables the peer knows, counted from the list's start
     bool m_peerKnowsTotal = false;
     bool m_isAsked = false;
     bool m_isDone = false;

@@ -16,12 +16,13 @@
 #include <stdexcept>
 
 constexpr const char* StoreResourceFolder = "DeterminismTables";
-constexpr int32_t StoreMagic = 0x31425444; // "DTB1"
+constexpr int32_t StoreMagic = 0x31425444; // the letters "DTB1", with which a file of tables begins
 constexpr int32_t StoreVersion = 1;
 
 namespace {
 
-std::map<std::string, std::shared_ptr<const StoreModel>> storeModels; // null for a missing or bad file
+// the tables of each model; null if its file is missing or bad
+std::map<std::string, std::shared_ptr<const StoreModel>> storeModels;
 
 struct StoreCounts
 {

@@ -18,7 +18,7 @@ struct StoreModel
     std::string Key;        // key of the model
     std::string Controller; // name of the animator controller with which the tables were made
     Vec3 Scale{1.0f};
-    std::vector<std::string> BonePaths; // in the order of the bone tables' columns
+    std::vector<std::string> BonePaths; // paths of the bones, in the order of the bone tables' columns
     std::map<std::string, std::shared_ptr<const ClipTable>> Roots;
     std::map<std::string, std::array<std::shared_ptr<const BoneTable>, 4>> Bones; // by variant
 };
@@ -27,7 +27,7 @@ namespace TableStore {
 
 /// The tables of the animator's model, read once; null if there are none.
 const StoreModel* StoreFor(const Animator& live);
-/// Null for a file in another format, a failure for a damaged one.
+/// Reads a file of tables. Returns null if it has another format, a failure if it is damaged.
 Result<std::shared_ptr<const StoreModel>> ReadStore(std::string_view packed);
 
 /// For each of the fighter's bones, its column in the model's tables; empty if both have the same order. Absent if the

@@ -21,7 +21,7 @@ struct SignatureMoveAbility;
 enum class eMyButton : int;
 enum class eRarity : int;
 
-/// Factors of an ability's three values.
+/// Factors of an ability's duration, probability and parameter.
 struct AbilityFactors
 {
     float duration = 1.0f;
@@ -47,7 +47,7 @@ public:
 
     Ptr<CharacterDetails> a_charRef;
     int m_PlayerNum = 0;              // 1 or 2: the fighter's player in this fight
-    std::string AbilityName;          // set for abilities that come from a manager
+    std::string AbilityName;          // name of an ability that comes from a manager; empty for others
     bool m_bIsAdvanceAbility = false; // begins after a sequence of events
     bool m_isDynamicAbility = false;  // comes from a story node or an episode
     bool m_isManagerAbility = false;  // comes from the team's manager
@@ -87,7 +87,7 @@ public:
     AbilityFactors enhance;
     AbilityFactors synergy;
     float m_durationModifer = 1.0f; // factor on the duration, set by abilities that shorten others
-    // Whether talents have changed the ability's duration, and the duration before that.
+    // Whether talents have changed the ability's duration. The value below is the duration before that.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
     float m_raisedByTalents = 1.0f; // factor on the parameter by the talents of the ability's own player
@@ -218,7 +218,7 @@ public:
     void CheckForAbilityTrigger(int player);
     void DoFixedUpdate();
     void ResetPityValue() { pityValue = 0.0f; }
-    // The ability's icon lights up once, flashes for some seconds, or stays lit.
+    // Lets the ability's icon light up once. The two functions below let it flash for some seconds, or stay lit.
     void LightUp();
     void FlashFor(float seconds);
     void StayLit();
@@ -234,7 +234,7 @@ public:
     /// Applies effects that begin and end at once, such as a burst of energy. Some abilities do this only at an event
     /// of their own.
     void AbilityEffectOnStart(bool onTrigger);
-    /// `forceEnd`: something else has ended the ability.
+    /// Ends the ability. `forceEnd` tells that something else has ended it, not its own time.
     void StopAbility(bool forceEnd);
 
     // --- Stacks (AbilityStacks.cpp)
@@ -255,13 +255,13 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    // Checks at the ability's event
+    // Functions that decide at the ability's event whether it begins
     bool DrawsToBegin();
     bool IsResisted() const;
     bool IsAtItsLimit() const;
     bool CanStack() const;
 
-    // Reasons that keep the ability from beginning
+    // Functions that tell whether something keeps the ability from beginning
     bool IsKeptByPeace();
     bool IsKeptFromPassives() const;
     bool DrawRandomKind();
@@ -271,7 +271,7 @@ private:
     bool IsCancelledByTalent() const;
     bool IsSentBack();
 
-    // Effects when the ability begins
+    // Functions for what the ability does when it begins
     void TakeDurationReducers();
     void SendBackOpponentsDebuffs();
     void TakePartnersBuffs();
@@ -296,23 +296,23 @@ private:
     bool BurstEnergy();
     bool BurstHealth();
 
-    // Effects that last until the ability ends
+    // Functions for effects that last until the ability ends
     void SetHealthRules(bool isStart);
     void BanMoves(bool isStart);
     void GiveBack();
     void RestoreProbabilities();
 
-    // Stacks
+    // Functions for stacks: each start of an ability that is still running
     void AddStack();
     void StepTimers(float step);
 
-    // Talents (AbilityTalents.cpp)
+    // Functions for the players' talents (AbilityTalents.cpp)
     void ApplyDurationTalents();
     void WeakenHealing(bool isStart);
     void StartTalents();
     void StopTalents();
 
-    // Copies of other abilities, and abilities that are switched off
+    // Functions for copies of other abilities, and for abilities that are switched off
     void SetRandomVariables();
     void ResetRandomVariables();
     void ResetDisabledAbilities();

@@ -49,7 +49,8 @@ struct AbilityCategoryParams
     eModifyParamType enhancementType = eModifyParamType::NONE;
     eModifyParamType synergyType = eModifyParamType::NONE;
     eAbilityColors abilityColor = eAbilityColors::RED; // colour of the ability's name in texts
-    eAbilityColors frameColor = eAbilityColors::RED; // colours of the category's icon: its frame, and its filling below
+    // colour of the frame of the category's icon; the one below is for its filling
+    eAbilityColors frameColor = eAbilityColors::RED;
     eAbilityColors fillColor = eAbilityColors::RED;
 
     void Describe(Fields& f);
@@ -66,7 +67,7 @@ public:
 
     bool IsBuff(eAbilityCategoryType category) const { return Has(m_buffs, category); }
     bool IsDebuff(eAbilityCategoryType category) const { return Has(m_debuffs, category); }
-    /// Null if there is no record.
+    /// Returns the record of a category; null if there is none.
     const AbilityCategoryParams* Find(eAbilityCategoryType category) const;
     /// The categories that an enhancement or a synergy of this type changes.
     Records GetAbilityParamsFromEnhancement(eEnhancementType type) const;

@@ -19,7 +19,7 @@ public:
     /// Reads the catalogue again, for a game that restarts.
     static void Reload();
 
-    /// Null for NONE and for unknown kinds.
+    /// Returns the definition of a kind of ability; null for NONE and for unknown kinds.
     const AbilityDefinition* GetDefinition(eCharacterAbility kind) const;
     /// Makes a new ability on that heap; null for NONE and for unknown kinds.
     Ptr<AbilityBase> GetAbility(eCharacterAbility kind, Heap& heap) const;

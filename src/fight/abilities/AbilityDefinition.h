@@ -10,7 +10,7 @@ class Fields;
 struct AbilityDefinition
 {
     eCharacterAbility m_eAbility = eCharacterAbility::NONE;
-    eAbilityCategoryType m_eAbilityType = eAbilityCategoryType::NONE; // the effect
+    eAbilityCategoryType m_eAbilityType = eAbilityCategoryType::NONE; // the category of the ability's effect
     float m_duration = 0.0f;                                          // seconds; less than 0: no end
     float m_durationMax = 0.0f;
     float m_AbilityParam1 = 0.0f; // the strength; its meaning depends on the category
@@ -18,7 +18,7 @@ struct AbilityDefinition
     float m_AbilityParamPassive = 0.0f;      // the strength of passive abilities
     bool m_AbilityPassivePersistent = false; // a passive ability lasts for the whole fight
     bool m_IsResistAbility = false;
-    float m_probability = 0.0f; // percent
+    float m_probability = 0.0f; // how likely the ability is to begin at its event, in percent
     float m_probabilityMax = 0.0f;
     eAbilityTriggerType m_eTriggerType = eAbilityTriggerType::NONE; // the event at which the ability may begin
     // The ability begins when the opponent, not its own fighter, has succeeded with the event.

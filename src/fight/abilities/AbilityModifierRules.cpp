@@ -106,7 +106,8 @@ bool IsInFight(AbilityBase& ability)
     return isListed;
 }
 
-/// "My team" is always player 1's team, even for an ability of player 2.
+/// Whether the team that the modifier names has a man, or a woman. "My team" is always player 1's, even for an ability
+/// of player 2.
 bool HasTeam(AbilityBase& ability)
 {
     bool holds = false;
@@ -132,7 +133,7 @@ int CountHits(const AbilityBase& ability, const AbilityModifier& modifier)
     return (side == own ? ability.memory.hits : ability.memory.oppHits).Count(move);
 }
 
-/// The effect grows with each hit.
+/// Lets the effect grow with each hit. Returns false if no hit counts yet.
 bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
@@ -146,7 +147,7 @@ bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
     return isAny;
 }
 
-/// After enough hits, the effect is stronger for some seconds.
+/// Makes the effect stronger for some seconds after enough hits. Returns false if there were too few.
 bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
@@ -164,7 +165,7 @@ bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
     return isAny;
 }
 
-/// The effect grows with each move on the ground that follows an aerial one.
+/// Lets the effect grow with each ground move that follows an aerial one. Returns false if there is none yet.
 bool GrowsByHighAndLow(AbilityBase& ability, ModifiedEffect& effect)
 {
     if (!ability.memory.m_ActivateHighFly_Bonus || ability.memory.m_HighLowBonusCount < 1) return false;

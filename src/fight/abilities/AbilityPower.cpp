@@ -71,8 +71,8 @@ void AbilityBase::updatePowerFights(int index)
 
 void AbilityBase::updatePowerDifficultyIndex(int index)
 {
-    // Here the easiest difficulty counts as 1, and at the hardest nothing is left of abilities that grow with easier
-    // difficulties.
+    // The easiest difficulty counts as 1. At the hardest one, abilities that grow with easier difficulties have no
+    // effect left.
     const int reached = std::clamp(index + 1, 0, powerCountMax);
     if (IsOneOf(m_eAbilityPowerTriggerType,
                 {Power::EPISODE_DIFFICULTY_HIGH, Power::EPISODE_DIFFICULTY_STORY_HIGH,

@@ -49,7 +49,7 @@ struct RarityFactors
     float Variables::* param;
 };
 
-/// Null for rarities without factors of their own.
+/// Returns the factors for a rarity; null if the rarity has none of its own.
 const RarityFactors* FactorsOf(eRarity rarity)
 {
     using V = Variables;
@@ -102,7 +102,8 @@ std::string VariableOf(Trigger trigger)
     return EnumText(trigger);
 }
 
-/// 100 percent if the balancing doesn't know the trigger.
+/// Returns how likely abilities with this trigger are to begin, in percent; 100 if the balancing doesn't know the
+/// trigger.
 float ProbabilityOf(Trigger trigger, const char* end)
 {
     const Field* field = FieldsOf<Variables>().Find(VariableOf(trigger) + end);
@@ -251,7 +252,7 @@ void AbilityBase::SetVariables(const SharedAbility& place)
 {
     m_eTriggerType = place.abilityTrigger;
     m_triggerOnOppSuccess = place.onOppSuccess;
-    // no event begins a passive ability again
+    // a passive ability has no end, since no event would begin it again
     if (m_eTriggerType == Trigger::PASSIVE) isPassive = m_isEndlessAbility = true;
     m_StackType = place.m_StackType;
     m_StackCount = place.m_StackCount;

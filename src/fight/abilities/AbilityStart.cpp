@@ -342,8 +342,8 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
 }
 
-/// True for an ability that gives energy at once. An ability that steals energy gains a part of its fighter's maximum,
-/// and the opponent loses no more than that amount.
+/// Gives energy at once; returns false if the ability doesn't do that. The fighter gains a part of the full energy; an
+/// opponent who is robbed loses only the parameter itself, as an amount.
 bool AbilityBase::BurstEnergy()
 {
     const bool isSteal = m_eAbilityType == Category::BURST_ENERGY_STEAL;

@@ -175,7 +175,7 @@ void AbilityBase::ResetBlockerAbilityParameters(bool clearReference)
     if (clearReference) a_charRef->m_BlockerAbility = nullptr;
 }
 
-/// This ability has ended, so an opponent's ability that switches others off chooses again.
+/// Lets the opponent's ability that switches others off choose again, since this ability has ended.
 void AbilityBase::ResetDisabledAbilities()
 {
     if (!std::exchange(isDisabled, false) || m_PlayerNum == 0) return;

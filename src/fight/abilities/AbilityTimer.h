@@ -18,7 +18,7 @@ struct AbilityTimer
     AbilityTimer() = default;
     explicit AbilityTimer(float seconds) : m_Timer(seconds), m_duration(seconds) {}
     void SetCooldownParameters(float startPart, float seconds);
-    /// False when the time has run out.
+    /// Counts the time down. Returns false when it has run out.
     bool Step(float seconds);
 
     void Describe(Fields& f);

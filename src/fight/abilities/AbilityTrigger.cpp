@@ -32,7 +32,8 @@ struct Intervals
     }
 };
 
-/// Null if the ability has no time that runs out.
+/// Returns the timer by which intervals are counted, which is the one that lasts longest; null if the ability has no
+/// time that runs out.
 const AbilityTimer* TimerThatCounts(const AbilityBase& ability)
 {
     const AbilityTimer* timer = ability.LatestActiveTimer();

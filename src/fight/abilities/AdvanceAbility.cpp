@@ -60,7 +60,7 @@ template <class Use> void ForEachOf(int player, Use use)
             if (auto* ability = dynamic_cast<AdvanceAbility*>(character->m_MyCharAdvAbilities[i].Get())) use(*ability);
 }
 
-/// The bounds are percentages of health; 0 means no bound.
+/// Whether the fighter's health is between two percentages; a bound of 0 doesn't count.
 bool IsWithin(const ControlsScript* fighter, int low, int high)
 {
     if (low <= 0 && high <= 0) return true;

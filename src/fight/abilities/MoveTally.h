@@ -9,13 +9,13 @@ struct MoveTally
     int Tap = 0;
     int Swipe = 0;
     int Charge = 0;
-    int SP1 = 0; // shared specials, signatures and supers
+    int SP1 = 0; // number of shared specials; SP2 counts signatures, and SP3 supers
     int SP2 = 0;
     int SP3 = 0;
     int Taunt = 0;
     int Any = 0;
 
-    /// The counter of that kind; null for kinds that aren't counted. NONE stands for any move.
+    /// Returns the counter for a kind of move; null for kinds that aren't counted. NONE stands for any move.
     int* Of(eMoveType type);
     int Count(eMoveType type) const
     {

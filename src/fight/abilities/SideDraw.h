@@ -3,5 +3,5 @@
 // repeated step draws the same. An ordinary fight uses its usual random numbers.
 #pragma once
 
-/// A number from 0 to count - 1.
+/// Returns a random number from 0 to count - 1.
 int SideDraw(int count);

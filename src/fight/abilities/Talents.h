@@ -13,7 +13,7 @@ namespace Talents {
 /// Whether a person plays this side, so that talents count.
 bool IsSeated(int player);
 bool Owns(int player, eTalentType type);
-/// The value after the talent has added to it, or taken from it.
+/// Returns the value after the player's talent has added to it, or taken from it.
 float Raised(int player, eTalentType type, float value);
 float Lowered(int player, eTalentType type, float value);
 /// How often the talent acts, in percent.

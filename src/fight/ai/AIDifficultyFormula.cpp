@@ -69,7 +69,7 @@ AIDifficultyWeights WeightsOf(eGameMode mode)
     }
 }
 
-/// Null if the mode has no weights.
+/// Returns the weights for the difficulty in this mode; null if the mode has none.
 const FirstAIDifficultyWeights* FirstWeightsOf(eGameMode mode)
 {
     const EPISODE_AI_CONFIG& config = Config();
@@ -89,7 +89,8 @@ const FirstAIDifficultyWeights* FirstWeightsOf(eGameMode mode)
     }
 }
 
-/// From -1 to 1. A streak longer than `longest` counts fully.
+/// Returns the balance of wins and losses in a row, from -1 (losses) to 1 (wins). A series longer than `longest` counts
+/// fully.
 float StreakShare(int wins, int losses, int longest)
 {
     if (wins + losses > longest) return wins >= losses ? 1.0f : -1.0f;

@@ -18,8 +18,8 @@ struct AIDifficultyFormula
     int playerLevel = 1;
     int difficulty = 0;      // the difficulty that the player has chosen, from 0 on
     int classAdvantage = 0;  // advantage of the player's fighter by class: 1, 0 or -1
-    int fixedDifficulty = 0; // set by the fight itself, in percent; 0: not set
-    float luck = 0.0f;       // from -1 to 1
+    int fixedDifficulty = 0; // the difficulty that the fight itself sets, in percent; 0: none
+    float luck = 0.0f;       // the random part of the difficulty, from -1 to 1
 
     /// The difficulty in percent. It can be below 0 for opponents that are meant to be easy.
     int Calculate() const;

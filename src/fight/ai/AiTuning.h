@@ -6,7 +6,7 @@ struct OpponentBalanceInfo;
 
 struct AiTuning
 {
-    /// Mixes the row's easy and hard values.
+    /// Returns the skills in a row of the balance table, mixed from its easy and its hard values.
     static AiTuning Of(const OpponentBalanceInfo& row, float hardShare);
 
     float m_decisionFrequency = 0.0f; // seconds between two attacks that aren't reactions

@@ -160,7 +160,7 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     if (counter == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return eMoveType::BLOCK;
     if (counter == eMoveType::BLOCK && !Self().m_isOnArenaEdge && distance < AiDistances::medium &&
         CharacterAbilities::getMoveTriggerPref(*Self().m_CharacterDetailsRef) == eMoveType::DASH_BACKWARD)
-        return eMoveType::DASH_BACKWARD; // the step back starts one of the fighter's abilities
+        return eMoveType::DASH_BACKWARD; // steps back, since this starts one of the fighter's abilities
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }
 

@@ -99,7 +99,7 @@ int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
     }
 }
 
-/// Drawn from the range that the fight's mode sets, in percent. 0 if it sets none.
+/// Returns a difficulty in percent, drawn from the range that the fight's mode sets; 0 if the mode sets none.
 int FixedDifficulty(eGameMode mode, Pcg32RandomSource& random)
 {
     const bool hasRange = mode != eGameMode::STORY_MODE && mode != eGameMode::PVP_EVENT;

@@ -11,13 +11,14 @@ public:
     /// Draws a move that counters `move`; MAX if there is none.
     eMoveType GetMoveByHash(eMoveType move, bool isUnblockable, IRandomSource& random) const;
 
-    /// How often light attacks are met by a block or a step back; likewise specials, below. From 0 to 1.
+    /// Returns how often the computer meets light attacks with a block or a step back, from 0 to 1. The function below
+    /// does so for specials.
     float GetT2TBlockRate() const;
     float GetChargeParryRate() const;
-    /// Sets the rate, in percent.
+    /// Sets how often the computer meets light attacks with a block or a step back, in percent.
     void SetT2TBlockRate(float rate);
     void SetChargeParryRate(float rate);
-    /// Multiplies the rate by the factor.
+    /// Multiplies the rate at which the computer blocks light attacks by the factor.
     void AdjustT2TBlockRate(float factor);
     void AdjustChargeParryRate(float factor);
 

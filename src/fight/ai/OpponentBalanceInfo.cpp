@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Examples: "ai_Normal_CounterEasy", "ai_PerfectCounter", "ai_Class_Brawler_Counter".
+/// Returns the name of a matrix, such as "ai_Normal_CounterEasy", "ai_PerfectCounter" or "ai_Class_Brawler_Counter".
 std::string NameOf(eAIMatrix matrix, const std::string& kind)
 {
     if (matrix < eAIMatrix::Normal_Easy || matrix >= eAIMatrix::MAX) matrix = eAIMatrix::Normal_Easy;

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float desperateHealth = 0.25f;
-constexpr float nearlyFull = 0.95f; // part of the full energy
+constexpr float nearlyFull = 0.95f; // energy counts as nearly full from this part of the full value on
 
 }
 
@@ -25,7 +25,8 @@ void TindraRandomAI::DelayReverseTillEnd()
     if (m_DEBUG_disableAllDecisions || m_DEBUG_disableReactionDecisions || !KRN::GetCPU(GetPlayer())) return;
     const bool isTried = IsAwake() && !TutorialManager::TutorialActive() && WantsReversal();
     ForgetDecisions();
-    Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the reversal's window is open only after this call
+    // decided a moment later, since the time window for reversals opens only after this call
+    Later(0.0f, &TindraRandomAI::SetReversal, isTried);
 }
 
 /// The computer doesn't reverse a move if its opponent could reverse it again. Desperate fighters always reverse, but

@@ -145,7 +145,7 @@ eMoveType TindraRandomAI::PreferForAbilities(eAiCustEnum situation, eMoveType mo
                                                                         : move;
 }
 
-/// The preferred move if the fighter can pay for it.
+/// Returns `preferred` if there is such a move and the fighter can pay for it, otherwise `move`.
 eMoveType TindraRandomAI::Prefer(eMoveType preferred, eMoveType move) const
 {
     if (preferred == eMoveType::MAX) return move;

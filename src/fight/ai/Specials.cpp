@@ -94,7 +94,7 @@ eButton TindraRandomAI::ChooseSpecial()
         if (isWorn) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
     }
     if (mine == noRank) return eButton::CHARGE;
-    // the opponent's answer would be too dear for this fighter to reverse
+    // the opponent can only pay for lesser specials, and so can't reverse the dearest one
     if (theirs > mine) return specialButtons[mine - 1];
     return isCareful ? ChooseSafeSpecial() : ChooseRiskySpecial(mine);
 }

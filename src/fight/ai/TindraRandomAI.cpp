@@ -117,7 +117,7 @@ bool TindraRandomAI::HandleRegisterations()
         return false;
     if (m_heardSide && m_heardSide.Get() == self->m_callBackMgr.Get()) return true;
 
-    // Steps that run again after a rewind are ignored.
+    // Makes a handler that ignores events in steps that run again after a rewind.
     const auto awake = [this](auto method) {
         return [this, method](const auto&... what) {
             if (!DeterminismMode::IsResimulating() && !DeterminismMode::SilencesAi()) (this->*method)(what...);

@@ -32,7 +32,7 @@ enum class eAbilityCategoryType : int;
 class TindraRandomAI : public AbstractInputController, public IComputerOpponent
 {
 public:
-    /// Null if the side has no controller, or one of another kind.
+    /// Returns the computer opponent that plays this side; null if the side has no controller, or one of another kind.
     static TindraRandomAI* Of(int player);
 
     // --- Set-up, frames and presses (TindraRandomAI.cpp)
@@ -101,11 +101,11 @@ public:
     /// Prepares the computer for the opponents of the current fight.
     void InitializeMoveMapAI() override;
     void SetBehaviour(const OpponentData& opponent);
-    /// In percent, until the next fighter enters the ring.
+    /// Sets the difficulty in percent, until the team's next fighter enters the ring.
     void SetDifficulty(int difficulty);
-    /// In percent, for all members of the team.
+    /// Sets the difficulty in percent, for all members of the team.
     void SetTeamDifficulty(int difficulty);
-    /// Takes the behaviour and the difficulty of that member of the team.
+    /// Takes over the behaviour and the difficulty of the team's member with the number `partner`.
     void UpdateAI(int partner);
     void CheckDifficultyArcAfterSpecial() override;
     void RestAfterSpecial() override;
@@ -138,10 +138,10 @@ public:
     bool m_DEBUG_disableReactionDecisions = false;
     bool m_DEBUG_disableSpecialMoves = false;
     AiTuning tuning;
-    int aiDifficulty = 0; // in percent
+    int aiDifficulty = 0; // the computer's difficulty in percent
     eAiBalanceInfo currentAIBehavior = eAiBalanceInfo::B1_Normal;
-    MoveWeightMatrix m_weightMatrix; // chooses counters
-    ReactionWeightMatrix m_WtMat;    // chooses reactions
+    MoveWeightMatrix m_weightMatrix; // the weights by which the computer chooses a counter to a move
+    ReactionWeightMatrix m_WtMat; // the weights by which the computer chooses what to do after something has happened
 
     void Describe(Fields& f) override;
 
@@ -165,7 +165,7 @@ private:
         int difficulty = 0;
     };
 
-    // What the computer sees. Both fighters exist while it runs.
+    // What the computer sees of the fight, such as its own fighter. Both fighters exist as long as the computer runs.
     ControlsScript& Self() const;
     ControlsScript& Opponent() const;
     MoveMapBase& Moves() const;
@@ -192,7 +192,7 @@ private:
     /// Connects to the events of both fighters, as soon as they exist.
     bool HandleRegisterations();
 
-    // Situations
+    // Functions for situations, to which the computer reacts
     void Report(eAiCustEnum situation);
     bool IsOpenFor(eAiCustEnum situation) const;
     eMoveType ChooseMove(eAiCustEnum situation);
@@ -206,7 +206,7 @@ private:
     void SetDecisionTime(float delay);
     void DelayDecision(int button);
 
-    // Specials
+    // Functions for specials
     bool CanPay(eButton special) const;
     bool CanOpponentReverse(eButton special) const;
     static int Rank(const ControlsScript& fighter, bool isReversal);
@@ -229,10 +229,10 @@ private:
     void ClearSPAttemptInput(int = 0) { m_spAttempt = false; }
     void ClearTauntAttemptInput(int = 0) { m_tauntAttempt = false; }
 
-    // Blocks
+    // Functions for blocks
     void EndBlock(int = 0) { ResetBlock(); }
 
-    // Reactions and counters
+    // Functions for reactions and counters
     void OnSelfIdle();
     void OnSelfSetMove(Ptr<MoveInfo> move);
     void OnSelfHit(Ptr<Hit> hit);
@@ -259,7 +259,7 @@ private:
     void SetReversal(int isTried);
     void ForgetAll(int = 0) { ResetAll(); }
 
-    // Learned agents
+    // Functions for learned agents, which may lead the fighter
     void LockAgent();
     void ProcessMLInputs();
     void Propose(eButton decision);
@@ -268,7 +268,7 @@ private:
     void Strike(eButton first, eButton second);
     void ResetStopMLBlock(int = 0) { m_StopMLBlock = false; }
 
-    // Tags
+    // Functions for tags: the change of partners
     void ValidateTagPossibility();
     bool ShouldTag();
     bool CanTagNow() const;
@@ -279,7 +279,7 @@ private:
     void PressTag(int = 0);
     void PressTagAgain(int = 0);
 
-    // Difficulty
+    // Functions for the computer's difficulty
     void MixMatrices(const OpponentBalanceInfo& row, float hard);
     void WeakenBySynergies(const CharacterDetails& player);
     bool* SafetyOf(eAbilityCategoryType category);
@@ -316,7 +316,7 @@ private:
     bool m_isForeseen = false;     // whether the computer has expected the opponent's last charge or special
 
     eMoveType abilityMove = eMoveType::MAX; // the move that an ability makes stronger now
-    // the opponent can't reverse the fighter's signature; likewise specials and charges, below
+    // the opponent can't reverse the fighter's signature now; likewise specials and charges, below
     bool signatureVulnerableActive = false;
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;

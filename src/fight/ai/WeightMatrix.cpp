@@ -24,7 +24,7 @@ bool IsWholeNumber(const std::string& text)
     return error == std::errc() && end == text.data() + text.size();
 }
 
-/// Whether each title is known and occurs only once.
+/// Whether each title is a name in the enumeration, and occurs only once.
 bool AreTitles(const std::vector<std::string>& titles, const EnumTable& names)
 {
     const std::set<std::string> distinct(titles.begin(), titles.end());
@@ -58,7 +58,7 @@ void TakeRemote(Matrix& matrix, const std::string& name, const EnumTable& rowNam
         GameLog::Error("The packaged matrix stays, for " + file + " can't be used: " + wrong);
 }
 
-/// A matrix without cells if the package has none of that name.
+/// Returns the matrix of this name; one without cells if the package has none.
 Matrix LoadMatrix(const std::string& name, const EnumTable& rowNames)
 {
     const std::string path = StringIdentifier::SO_PATH_AI_CONFIG_COUNTER_MATRICES + name;

@@ -20,15 +20,16 @@ struct MoveWeightContainer
 class WeightMatrix
 {
 public:
-    using Answers = std::vector<MoveWeightContainer>; // the heaviest first
+    using Answers = std::vector<MoveWeightContainer>; // moves with their weights, the heaviest first
 
-    /// Cells that can't be read are logged and left out, so that there are fewer answers, or none.
+    /// Mixes an easy and a hard matrix for this difficulty. Cells that can't be read are logged and left out, so that
+    /// there are fewer answers, or none.
     void ConfigureDecisionMatrix(const std::string& easy, const std::string& hard, int difficultyPercentage);
     /// The answers of a row, by its number; empty if there is no such row.
     const Answers& AnswersTo(int row) const;
 
 protected:
-    /// The rows of the matrix are called as the members of this enumeration.
+    /// `rowNames` is the enumeration after whose members the matrix's rows are named.
     explicit WeightMatrix(const EnumTable& rowNames) : m_rowNames(&rowNames) {}
 
     /// Draws an answer by its weight, among those with at least the weight `least`; MAX if there is none.

@@ -22,8 +22,9 @@ public:
         float distance = 3.0f;
         float mouseX = 0.0f; // mouseX: degrees around the figure; mouseY: degrees above it
         float mouseY = 0.0f;
-        std::string bodyPart;  // a joint of the figure
-        Vec3 focusPoint{0.0f}; // offset from the joint; without a joint, the place itself
+        std::string bodyPart; // a joint of the figure
+        // the point that the camera looks at: an offset from the joint, or a place in the scene if there is no joint
+        Vec3 focusPoint{0.0f};
 
         void Describe(Fields& f);
     };
@@ -35,7 +36,7 @@ public:
     float DistanceMin = 3.0f;
     float DistanceMax = 10.0f;
 
-    /// Called by a button.
+    /// Called by a button: swings the camera to the pin that the button asks for.
     void Play() const;
     /// Swings to the pin; does nothing if there is no such pin.
     void Play(std::string_view pin);
@@ -50,7 +51,7 @@ private:
     /// The current view, and the one that the camera moves to.
     struct View
     {
-        float yaw = 0.0f; // degrees
+        float yaw = 0.0f; // degrees around the figure
         float pitch = 10.0f;
         float distance = 2.5f;
         Vec3 lookAt{0.0f};

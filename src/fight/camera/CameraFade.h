@@ -14,7 +14,7 @@ public:
 
     /// Fades from the colour to the picture; with 0 seconds at once.
     static void StartAlphaFade(Color color, float fadeSeconds);
-    /// Called once a step.
+    /// Lets the fade go on; called once a step.
     static void DoFixedUpdate();
 
     void OnLateFrame() override;

@@ -16,10 +16,10 @@ struct CameraMovement
     std::shared_ptr<Clip> animationClip;
     std::shared_ptr<ObjectTemplate> prefab;
     float camAnimationSpeed = 1.0f;
-    Vec3 position{0.0f}; // relative to the fighter
-    Vec3 rotation{0.0f}; // degrees
+    Vec3 position{0.0f}; // the camera's place, relative to the fighter
+    Vec3 rotation{0.0f}; // the camera's rotation in degrees
     int castingFrame = 0;
-    float duration = 0.0f; // seconds
+    float duration = 0.0f; // seconds that the movement takes
     float fieldOfView = 0.0f;
     float camSpeed = 2.0f;
     bool freezePhysics = false;

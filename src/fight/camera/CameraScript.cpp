@@ -20,7 +20,7 @@ namespace {
 constexpr float narrowScreen = 1.5f; // width by height; on a narrower screen the camera stays farther away
 constexpr float narrowOffset = 1.2f; // metres by which the camera is farther away on a narrow screen
 constexpr float freeCameraPace = 1.8f;
-constexpr float nearestInTraining = -4.2f; // drills need space for their panels
+constexpr float nearestInTraining = -4.2f; // the camera's nearest z in drills, whose panels need space
 
 const CameraOptions& Options() { return KRN::config->cameraOptions; }
 const StageOptions& Stage() { return *KRN::config->stages.front(); }
@@ -162,7 +162,7 @@ void CameraScript::ResetCam()
     camRef->fieldOfView = Options().initialFieldOfView;
 }
 
-/// Moves what doesn't depend on the fight's steps.
+/// Moves the camera while a partner is awaited and after the intro, neither of which depends on the fight's steps.
 void CameraScript::OnLateFrame()
 {
     for (int player : {1, 2}) {

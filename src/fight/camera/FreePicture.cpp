@@ -30,7 +30,8 @@ struct Span
         from = std::max(from, low);
         to = std::min(to, high);
     }
-    /// The span's place that is nearest to 0; its middle, if heads are farther apart than the picture is wide.
+    /// Returns the place in the span that is nearest to 0; the middle between its ends if heads are farther apart than
+    /// the picture is wide.
     float Nearest() const { return from > to ? (from + to) * 0.5f : std::clamp(0.0f, from, to); }
     float Missing() const { return std::max(from - to, 0.0f); }
 };
@@ -78,7 +79,7 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
                     show(part.from, part.radius, belowBars);
                     show(part.to, part.radius, belowBars);
                 } else if (part.to.y > fighter.head.y) {
-                    show(part.to, part.radius, belowMenu); // a raised fist
+                    show(part.to, part.radius, belowMenu); // a raised fist may be seen between the health bars
                 }
             }
         }

@@ -22,6 +22,6 @@ public:
 
 private:
     Ref<LegacyAnimation> m_cameraAnim;
-    std::string m_clip;       // empty: no flight
+    std::string m_clip;       // the clip that moves the camera; empty while there is no flight
     Ref<SceneObject> m_mount; // the object that the clips move
 };

@@ -58,7 +58,8 @@ void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
 
 float ViewKeeper::JoltNow() const
 {
-    constexpr float fadeSeconds = 0.1f, swing = 40.0f; // `swing` in radians a second
+    // seconds in which a jolt fades, and its swinging in radians a second
+    constexpr float fadeSeconds = 0.1f, swing = 40.0f;
     return m_jolt * std::exp(-m_joltSeconds / fadeSeconds) * std::cos(m_joltSeconds * swing);
 }
 
@@ -68,7 +69,8 @@ void ViewKeeper::Move()
     Camera* camera = Camera::Main();
     const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     if (!DeterminismMode::FightIsLive() || !camera || !fighters[0] || !fighters[1]) return;
-    if (fighters[0]->outroPlayed || fighters[1]->outroPlayed) return; // the camera shows the winner's pose
+    // does nothing while the camera shows the winner's pose
+    if (fighters[0]->outroPlayed || fighters[1]->outroPlayed) return;
     const Mat4 view = camera->View();
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {

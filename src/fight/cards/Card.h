@@ -47,12 +47,12 @@ public:
     float m_loopDamageTime = 0.5f;
     std::string m_spriteName;
 
-    // The version of the move with a prop of the ring
+    // About the version of the move that uses a prop of the ring
     bool m_alwaysModifierOn = false;
     bool m_hasModifier = false;
     bool m_isModifierActive = false;
 
-    // Other characters who take part
+    // About other characters who take part in the move
     bool m_isGuestInvolved = false;
     bool m_isGuestMale = true;
     std::string m_guestName;

@@ -31,7 +31,7 @@ float PreferredStrength(const CharacterDetails& attacker)
     return Preference(attacker, ePreferredMove::ALL) * Strength(attacker);
 }
 
-/// Each ticket makes the attacker's stolen cards stronger.
+/// Returns the factor on the damage of stolen cards, which grows with the items that train the attacker for them.
 float SkillOfThief(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();

@@ -21,7 +21,7 @@ using Category = eAbilityCategoryType;
 constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
                nobodyElses = static_cast<eMyButton>(454);
 
-/// -1 if there is no episode.
+/// Returns the arena of the current episode; -1 if there is no episode.
 int CurrentArena()
 {
     const GameManager* game = GameManager::m_instance;

@@ -19,8 +19,8 @@ public:
     /// Whether a fighter with many stars fights in a cage.
     bool IsSpectacle() const;
 
-    /// False for an entry that the fighter doesn't get. Otherwise fills the card from the entry, which the rules may
-    /// have changed.
+    /// Fills the card from an entry of the deck, which the rules may change. Returns false if the fighter doesn't get
+    /// the card.
     bool Admit(DeckObject entry, Card& card);
     /// Whether the fighter may take over this card of the opponent.
     bool CanSteal(const DeckObject& entry, const Card& card) const;

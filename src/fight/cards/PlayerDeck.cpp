@@ -19,7 +19,7 @@ namespace {
 
 using Entries = std::vector<DeckObject>;
 
-/// Empty if there is no such deck.
+/// Returns the entries of a character's deck; empty if there is no such deck.
 Entries EntriesOf(const CharacterDetails& character, const std::string& path)
 {
     const auto deck = Resources::Load<NewDeck>("07_CardCollection/CharacterConfigs/" +
@@ -81,7 +81,7 @@ void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
         AddCard(heap, deck, *card);
 }
 
-/// Adds one of the opponent's signatures, one of the first two that the thief doesn't have.
+/// Adds one of the opponent's signatures: one of the first two that the thief doesn't have yet.
 void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const PlayerDeck::Wish& wish,
                         const DeckRules& rules)
 {

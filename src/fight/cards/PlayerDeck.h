@@ -17,7 +17,7 @@ struct Wish
     bool checkMatch = false; // the deck is for the coming match, and follows its rules
     const CharacterDetails* opponent = nullptr;
 };
-/// The deck and its cards belong to the heap. Draws from the fight's random numbers.
+/// Deals a character's deck, with the fight's random numbers. The deck and its cards belong to the heap.
 Ptr<Deck> GetDeckForKey(Heap& heap, const CharacterDetails& character, const Wish& wish = {});
 /// Lets testers change the cards that are dealt for a match.
 inline auto& Retouch = *new std::function<void(Heap& heap, Deck& deck)>;

@@ -42,7 +42,7 @@ struct CustomEvent : RarityWeapons
     Vec3 modifirePosition{0.0f};
     Vec3 modifireRotation{0.0f};
     int intValue = 0;
-    // For a special that follows without input.
+    // Values for a special that follows without input.
     bool startMoveAtFrame = false; // whether the special begins at once, not at this move's end
     bool chooseSpecificCard = false;
     eCardTier chooseSpecialTier = eCardTier::NONE;
@@ -54,7 +54,7 @@ struct CustomEvent : RarityWeapons
     bool m_rightSide = false;
     bool m_frontSide = false;
     bool m_backSide = false;
-    bool m_switchSide = false; // left and right change for the second player
+    bool m_switchSide = false; // whether left and right are swapped for the second player
     bool m_EnableAllRenderers = false;
     bool m_weaponOnGuest = false;
     std::vector<WeaponVFXConfig> m_WeaponVFXList;

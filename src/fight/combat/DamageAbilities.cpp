@@ -56,7 +56,7 @@ struct HitKind
     bool IsStrikeOrCharge() const { return IsStrike() || tier == eCardTier::SP_CHARGE; }
 };
 
-/// Matches outside of episodes count as events, too.
+/// Whether the match belongs to an event. Matches outside of episodes count as events, too.
 bool IsEvent()
 {
     const GameManager* game = GameManager::m_instance;

@@ -112,7 +112,8 @@ void HealthManager::ScaleByCard(bool isFixed, bool isHold)
 
 // --- Blocked or not
 
-/// False if a talent of the attacker goes through the block.
+/// Blocks the hit if the fighter blocks, or if an ability does so. Returns false if not, or if a talent of the attacker
+/// goes through the block.
 bool HealthManager::TryBlock(bool isBlocking)
 {
     if (!isBlocking && !HasRunning(Mine(), Category::AUTOBLOCK)) return false;

@@ -18,7 +18,7 @@ public:
     bool m_isEven = false;
     float m_energy = 0.0f;
     float m_maxEnergy = 10.0f;
-    float m_ftueMultiplier = 1.0f;        // factor set by a tutorial
+    float m_ftueMultiplier = 1.0f;        // factor on gains of energy, set by a tutorial
     bool Fight321Complete = false;        // whether the bell has rung; no energy is gained before
     bool m_IsFullEnergyTriggered = false; // whether the energy has been full since it was last spent
     bool exhaustionActive = false;        // the opponent drains this energy: hits give none

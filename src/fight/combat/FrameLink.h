@@ -24,7 +24,7 @@ public:
     bool onParry = true;
     float moveCancelDistance = 0.0f;
     int activeFramesBegins = 0;
-    int activeFramesEnds = 0; // the last frame of the range
+    int activeFramesEnds = 0; // the last frame of the move in which another one may follow
     // The hits on this fighter that the link can counter.
     CounterMoveType counterMoveType = CounterMoveType::MoveFilter;
     Ptr<MoveInfo> counterMoveFilter;

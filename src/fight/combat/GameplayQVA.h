@@ -15,9 +15,9 @@ class MoveInfo;
 class GameplayQVA : public HeapObject
 {
 public:
-    std::map<eMoveType, int> BlockMovesQVA;      // numbers of blocks and dashes
-    std::map<eBasicMoveType, int> BasicMovesQVA; // numbers of hits
-    // damage of these moves; for blocks, the damage that still came through
+    std::map<eMoveType, int> BlockMovesQVA;      // how often the fighter has blocked or dashed, by the kind of move
+    std::map<eBasicMoveType, int> BasicMovesQVA; // number of hits with each kind of basic move
+    // damage done with each kind of move; for blocks, the damage that still came through
     std::map<eMoveType, int> DmgMovesQVA;
     std::map<eCardTier, int> SPCardsQVA;
     std::map<eCardTier, int> DmgCardsQVA;

@@ -33,18 +33,18 @@ public:
     float m_AbilityTemporaryCurrentHealth = 0.0f;
     float m_charBlockPercent = 0.0f; // part of a hit that a block stops
     float m_QTEDamageBarMult = 1.0f; // factor from the damage bar's result
-    float m_ftueMultiplier = 1.0f;   // factor set by a tutorial
+    float m_ftueMultiplier = 1.0f;   // factor on the damage of the hits that the fighter takes, set by a tutorial
     int TagTeamIndex = 0;
     std::vector<DamageModifier> damageModifierList_Self;
 
-    // The last hit taken
+    // Values of the last hit that the fighter has taken
     float m_TotalDamage = 0.0f;
     float m_TotalDamageCached = 0.0f;  // the damage before any of it was sent back or held off
     float critDamageDone = 0.0f;       // the part added because the hit was critical
     float blockDamagePrevented = 0.0f; // what a block took off
     bool m_isCriticalDmg = false;
 
-    // Sums since the round began
+    // Sums of damage since the round began
     float m_DamageInFight = 0.0f;
     float m_DamageWhenDown = 0.0f; // damage of the hits that left the fighter without health
     float m_totalCritDamage = 0.0f;
@@ -144,7 +144,7 @@ private:
     CharacterDetails& Mine() const;
     CharacterDetails& Theirs() const;
 
-    // The steps of a hit (DamageIntake.cpp)
+    // Functions for the steps of a hit (DamageIntake.cpp)
     void ModifyRawDamage(float& damage, const MoveInfo* attack) const;
     Ptr<Card> AttackingCard() const;
     void ScaleByCard(bool isFixed, bool isHold);
@@ -160,14 +160,14 @@ private:
     void UpdateHealthBarUI(float amount) const;
     void Show(bool withNumber) const;
 
-    // Blocks and critical hits (CriticalAndBlock.cpp)
+    // Functions for blocks and critical hits (CriticalAndBlock.cpp)
     void Block();
     void BlockPerfectly();
     void TryCritical();
     float CriticalDamage() const;
     void ArmCriticalEffects();
 
-    // Changes by abilities (DamageAbilities.cpp)
+    // Functions for the ways in which abilities change a hit (DamageAbilities.cpp)
     void ApplyDamageAbilities();
     void ApplyReductions();
     void ApplyChain();
@@ -182,7 +182,7 @@ private:
     void GrowChildren();
     void ApplyFightingSpirit();
 
-    // Each step (HealthOverTime.cpp)
+    // Functions that are called in each step (HealthOverTime.cpp)
     void Tick(float step);
     void Regenerate(float step);
     void Bleed(float step);
@@ -190,7 +190,7 @@ private:
     float PartnersHealth() const;
 
     Ref<ControlsScript> m_myControlScript;
-    CriticalEffect m_bleed; // caused by the opponent's critical hits
+    CriticalEffect m_bleed; // the loss of health that the opponent's critical hits cause
     CriticalEffect m_regeneration;
     Ticker m_healed;
     Ticker m_bled;

@@ -20,7 +20,7 @@ class Hit : public HeapObject
 {
 public:
     int activeFramesBegin = 0;
-    int activeFramesEnds = 0; // the last frame of the range
+    int activeFramesEnds = 0; // the last frame of the move in which the hit can strike
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
     Ptr<MoveInfo> throwMove; // the attacker's move once a throw has got hold of the opponent
     Ptr<MoveInfo> techMove;  // the attacker's move if the opponent throws as well
@@ -64,7 +64,7 @@ public:
     bool m_stunIfStunned = false;
     bool m_stunIfBlocked = false;
     CombatStances m_setStunStance = CombatStances::Stance1;
-    int m_stunDutation = 0; // seconds
+    int m_stunDutation = 0; // seconds for which the opponent is stunned
 
     // A visual effect that only this hit has
     bool m_overrideVfx = false;

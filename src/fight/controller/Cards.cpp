@@ -51,7 +51,7 @@ void ControlsScript::ForceTaunt()
     storedMove = nullptr;
     SetFlow_OFF();
     KillCurrentMove(true);
-    if (!IsActive()) return; // the move's end has brought in the partner
+    if (!IsActive()) return; // stops if the move's end has brought in the partner
     m_currentCard = nullptr;
     SetCurrentCard(card);
     map->Decide(card);
@@ -90,7 +90,7 @@ void ControlsScript::OnIdle()
     Object().SetPosition({place.x, 0.0f, place.z});
     isCinematic = false;
     if (const Ptr<MoveMapBase> map = GetMyMoveMap()) {
-        map->Decide(nullptr); // the requested card can't begin any more
+        map->Decide(nullptr); // drops the requested card, which can't begin any more
         // a stored move may still need the same card
         if (!storedMove && map->m_pressedCard == GetCurrentCard()) map->m_pressedCard = nullptr;
     }

@@ -196,13 +196,13 @@ public:
     /// The distance to the opponent, in percent of the longest possible distance.
     int DistancePercent() const;
     QuickCharacterController* m_myCharacterController() const;
-    /// Null if the fighter belongs to no team.
+    /// Returns the cards and moves that the fighter's buttons stand for; null if the fighter belongs to no team.
     Ptr<MoveMapBase> GetMyMoveMap() const;
     /// The energy of the fighter's side; null outside a match.
     EnergySystem* MyEnergySystem() const;
     // At rest: nothing begins a streak of hits; the game only ends streaks
     void SetHitStreakDamagePercent(float percent);
-    float GetCurrentRoundTime() const; // seconds
+    float GetCurrentRoundTime() const; // seconds since the fight began
 
     // --- Facing the opponent (Facing.cpp)
 
@@ -266,7 +266,7 @@ public:
 
     // --- Damage and stun (Damage.cpp)
 
-    /// A hit that doesn't kill leaves one point of health.
+    /// Takes health from the fighter. With `doesntKill`, at least one point is left.
     void DamageMe(float damage, bool doesntKill, Ptr<Hit> hit);
     void DamageMeBlocking(float damage, Ptr<Hit> hit) { TakeDamage(damage, hit, true); }
     void SetStunState(float stunSeconds);

@@ -47,7 +47,7 @@ const char* StrikeName(const MoveInfo& move)
     }
 }
 
-/// Empty for moves that the log doesn't mention.
+/// Returns the name of a move for the log; empty for moves that the log doesn't mention.
 std::string MoveName(const Card& card, const MoveInfo& move)
 {
     if (IsStrikeOrCharge(move)) return StrikeName(move);
@@ -145,7 +145,7 @@ void Counts::GamePlayQVABlockData(ControlsScript& fighter)
     fighter.m_GameplayQVA->DmgMovesQVA[eMoveType::BLOCK] += static_cast<int>(fighter.m_healthManager->m_TotalDamage);
 }
 
-/// Counts the damage that the fighter took for the opponent.
+/// Adds the damage that the fighter took to the opponent's counts.
 void Counts::GameplayQVADmgData(ControlsScript& fighter)
 {
     GameplayQVA& counts = *fighter.opControlsScript->m_GameplayQVA;

@@ -138,8 +138,8 @@ void FallToZeroHealth(ControlsScript& fighter)
                                                 eAbilityTriggerType::ZERO_HEALTH);
 }
 
-/// Whether an ability brings in a partner. If it lasts for the whole fight, it counts only the first time; later the
-/// fighter may be stunned.
+/// Whether an ability brings in a partner for the fighter. An ability that lasts for the whole fight does so only the
+/// first time; later the fighter may be stunned.
 bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
 {
     const Ptr<AbilityBase> help =

@@ -129,7 +129,7 @@ struct OrderedWalk
 /// The shaking after a heavy blow.
 struct Shaking
 {
-    float shakeDensity = 0.0f; // falls to 0 within this number of seconds
+    float shakeDensity = 0.0f; // seconds until the shaking ends, and also its strength
     bool shakeCharacter = false;
     bool shakeCamera = false;
 

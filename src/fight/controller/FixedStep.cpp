@@ -34,7 +34,7 @@ namespace {
 
 constexpr float overlapPush = 0.1f;
 constexpr float massPush = 0.5f;
-constexpr float edgePush = -0.2f; // applied to an opponent at the ring's right edge
+constexpr float edgePush = -0.2f; // factor on the push that an opponent at the ring's right edge gets
 constexpr float arrivalDistance = 0.5f;
 constexpr int reportedFrames = 2;
 constexpr float roundEndsAgainSeconds = 1.0f;

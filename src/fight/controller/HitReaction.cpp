@@ -227,8 +227,8 @@ int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
     return hitBegins + windowBegins + 1;
 }
 
-/// The blow that ends a series stuns the fighter for as long as the attacker is stunned, so that both are free
-/// together. A single blow of that kind counts like any other.
+/// Returns for how many frames the hit stuns the fighter. The blow that ends a series stuns for as long as the attacker
+/// is stunned, so that both are free together; a single blow of that kind counts like any other.
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;

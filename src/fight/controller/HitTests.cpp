@@ -42,7 +42,7 @@ bool Throws(ControlsScript& fighter, const Hit& hit)
     return true;
 }
 
-/// Lights up the passive abilities that make charges unblockable.
+/// Whether passive abilities make the attacker's charges unblockable. Lights up those that do.
 bool HasUnblockableCharge(const ControlsScript& attacker)
 {
     bool has = false;

@@ -11,7 +11,7 @@ namespace {
 template <class Use> void ForEachRepeat(const ControlsScript& fighter, Use use)
 {
     const auto& abilities = fighter.m_CharacterDetailsRef->m_MyCharAdvAbilities;
-    for (size_t i = 0; i < abilities.size(); ++i) // an ability that begins may add others
+    for (size_t i = 0; i < abilities.size(); ++i) // by index, since an ability that begins may add others to the list
         if (const AbilityModifier* modifier =
                 abilities[i]->FindModifier(eAbilityModifierTypes::CHECK_MOVE_REPEAT_CONDITION))
             use(*abilities[i], *modifier);

@@ -134,7 +134,7 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
     const bool isTap = card.m_type == eMoveType::TAP;
     if ((!isTap && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking) return;
     ForgetReversals(fighter);
-    if (!fighter.currentMove->hitConfirmOnStrike) return; // the strike hit nothing
+    if (!fighter.currentMove->hitConfirmOnStrike) return; // not reported as a success, since the strike hit nothing
     Fire(fighter, {Trigger::TAP_SWIPE_SUCCESS, Trigger::ALL});
     const Trigger success = isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS;
     AssistAbilityManager::OnAction(success, fighter.playerNum);

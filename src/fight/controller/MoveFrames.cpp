@@ -60,7 +60,7 @@ SceneObject* AnchorOf(const ControlsScript& fighter, const ParticleInfo& effect)
     return boxes ? boxes->GetTransform(part) : nullptr;
 }
 
-/// Null if there is no arena.
+/// Returns the arena; null if there is none.
 ArenaManager* Arena() { return KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr; }
 
 SpecialGuestController* Guests()

@@ -18,7 +18,7 @@ namespace {
 /// A stored move may begin out of standing only if it has waited for no more than these frames.
 constexpr int freshFrames = 2;
 
-/// Stores the move until it can begin. False for null.
+/// Stores the move until it can begin. Returns false if `move` is null.
 bool Store(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (!move) return false;
@@ -74,7 +74,7 @@ bool ReleaseAxis(ControlsScript& fighter, InputReferences& input)
                  fighter.myMoveSetScript->GetMove({input.engineRelatedButton}, held, fighter.currentMove, true));
 }
 
-/// True if a move was stored; nothing more is read in this step then.
+/// Turns a held direction into a move. Returns true if a move was stored: then nothing more is read in this step.
 bool ReadAxis(ControlsScript& fighter, InputReferences& input, float direction)
 {
     if (direction == 0.0f) return input.heldDown > 0.0f && ReleaseAxis(fighter, input);

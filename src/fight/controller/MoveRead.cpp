@@ -319,7 +319,7 @@ void ControlsScript::ReadMove(Ptr<MoveInfo> move)
     } catch (const Missing& missing) {
         GameLog::Error("A frame of the move " + move->name + " ended early", missing);
     }
-    // A hit may have ended the move meanwhile.
+    // Ends the move after its last frame, unless a hit has ended it already.
     if (currentMove == move && move->currentFrame >= move->totalFrames) EndOfFrames(*this, *move);
     MoveFrames::CheckForModifiers(*this, *move);
     MoveFrames::CheckForRopes(*this, *move);

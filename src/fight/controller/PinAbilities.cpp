@@ -13,7 +13,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-/// False for matches without last chances, whatever abilities allow.
+/// Whether the current match has last chances; if not, abilities can't give any.
 bool HasLastChances() { return FightBase::HasLastChances(GameManager::CurrentFight()); }
 
 }

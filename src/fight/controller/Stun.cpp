@@ -33,7 +33,7 @@ void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const cha
     fighter.myMoveSetScript->PlayBasicMove(pose, pose->name, blendSeconds, beginsAnew);
 }
 
-/// False if the fighter can't block in the current state.
+/// Lets the fighter take the pose of a block. Returns false if the fighter can't block now.
 bool PlayBlockPose(ControlsScript& fighter)
 {
     const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
@@ -52,7 +52,8 @@ bool PlayBlockPose(ControlsScript& fighter)
 
 bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
 {
-    if (Hands::Of(fighter.playerNum).IsChangingPlaces()) return false; // the partner comes in only if this move goes on
+    // no block, since the partner comes in only if this move goes on
+    if (Hands::Of(fighter.playerNum).IsChangingPlaces()) return false;
     if (move.isForced || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
         (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
         return false;

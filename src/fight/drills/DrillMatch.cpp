@@ -55,7 +55,7 @@ Fighter Usual(bool isMale, eCharacterNames other, eRarity stars)
     return DrillMatch::ResolveCharacterOrFallback(usual[usual[0] == other], stars);
 }
 
-/// Null if the drill asks for no character.
+/// Returns the character that the drill asks for; null if it asks for none.
 Fighter Asked(eCharacterNames name, eRarity stars)
 {
     return name == eCharacterNames::None ? nullptr : DrillMatch::ResolveCharacterOrFallback(name, stars);

@@ -12,7 +12,7 @@ struct ScenarioDef;
 
 namespace DrillMatch {
 
-/// Called once, when the game starts.
+/// Prepares the game for drills. Called once, when the game starts.
 void Initialize();
 /// Loads the ring, with copies of the player's wrestlers. The scene of the last match must be gone.
 void Launch(const ScenarioDef& scenario, Difficulty difficulty);

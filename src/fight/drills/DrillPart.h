@@ -7,9 +7,9 @@
 template <class T> class DrillPart : public Component
 {
 public:
-    /// Null before the first drill.
+    /// Returns the object that leads this part of the drill; null before the first drill.
     static T* Instance() { return s_instance.Get(); }
-    /// The part, which is made at the first call.
+    /// Returns the object that leads this part of the drill, and makes it at the first call.
     static T& Current()
     {
         if (!s_instance) {

@@ -73,7 +73,7 @@ void ObjectiveEvaluator::StopEvaluating()
     OpponentBehaviorProfiler::ForcedSpecialSlot.reset();
 }
 
-/// Each fighter's own side raises the events about that fighter.
+/// Connects to the fight's events. Those about a fighter are raised by the fighter's own side.
 void ObjectiveEvaluator::FollowFight()
 {
     CallBackManager& player = *KRN::p1ControlsScript->m_callBackMgr;

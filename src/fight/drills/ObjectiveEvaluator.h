@@ -63,7 +63,7 @@ private:
     void FollowCombo();
     void CheckRules();
 
-    // Restrictions
+    // Functions that restrict what the player can do
     void Restrict();
     void SetPlayerInputBlocked(bool isBlocked);
     void ForbidSpecials();

@@ -49,7 +49,7 @@ int SkillOf(Profile profile, Difficulty difficulty)
     return profile == Profile::ReactiveDummy ? 95 : OpponentBehaviorProfiler::GetDifficultyValue(difficulty);
 }
 
-/// Seconds before each attack.
+/// Returns the seconds before each attack of the opponent.
 float PauseOf(const ScenarioDef& drill)
 {
     if (drill.opponentProfile == Profile::SpecialAttacker) return OpponentBehaviorProfiler::SPECIAL_ATTACK_CADENCE;

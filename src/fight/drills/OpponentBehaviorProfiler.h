@@ -41,7 +41,7 @@ private:
     void Attack() const;
     eButton ChooseAttack() const;
 
-    const ScenarioDef* _activeScenario = nullptr; // null if there is no drill
+    const ScenarioDef* _activeScenario = nullptr; // the running drill; null if there is none
     float _untilAttack = 0.0f;                    // seconds until the next scripted attack
     float _reactsFor = 0.0f;                      // seconds for which the opponent may still react
     Connection m_moves;

@@ -22,20 +22,21 @@ public:
     [[clang::no_destroy]] static inline constinit Event<TrainingState> OnStateChanged;
     /// Raised when the end is shown: whether the player has won, and otherwise the reason.
     [[clang::no_destroy]] static inline constinit Event<bool, FailReason> OnScenarioEnded;
-    /// An objective begins, with its place in the drill.
+    /// Raised when an objective begins, with its index in the drill.
     [[clang::no_destroy]] static inline constinit Event<int, const ObjectiveDef&> OnObjectiveAdvanced;
 
     TrainingState CurrentState = TrainingState::NONE;
-    float RemainingTime = 0.0f; // seconds; 0: no limit
+    float RemainingTime = 0.0f; // seconds until the drill is lost; 0: no limit
     int CurrentObjectiveIndex = 0;
 
-    /// Null if there is none: some drills have rules instead of objectives.
+    /// Returns the objective that is due; null if there is none: some drills have rules instead of objectives.
     const ObjectiveDef* CurrentObjective() const;
     int ObjectiveCount() const;
     /// Whether the drill is decided and waits for the fighters to come to rest.
     bool IsCompletionPending() const { return _completionPending; }
 
-    /// With `firstDrill` the fight has just begun; otherwise it is put back to the state in which an attempt begins.
+    /// Begins a drill. With `firstDrill`, the fight has just begun; otherwise it is put back to the state in which an
+    /// attempt begins.
     void StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill);
     /// Begins with the drill's first objective again, in the same fight.
     void ResetCurrentScenario();

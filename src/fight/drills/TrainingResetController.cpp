@@ -44,7 +44,7 @@ void PutBack()
         KRN::GetController(player)->ClearAllInputs();
     }
     QuickTimeEvents::Forget();
-    if (KRN::p1ControlsScript) KRN::p1ControlsScript->ResetData(true); // puts both in their places
+    if (KRN::p1ControlsScript) KRN::p1ControlsScript->ResetData(true); // puts both fighters in their places
     if (KRN::p2ControlsScript) KRN::p2ControlsScript->ResetData(true);
     if (KRN::cameraScript) KRN::cameraScript->ResetCam();
     SpecialEvents::OnSpecialResetEvent(true, true);

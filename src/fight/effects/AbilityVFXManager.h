@@ -16,16 +16,16 @@ class ControlsScript;
 struct AbilityVFX
 {
     eVFXName vfxName = eVFXName::None;
-    BodyPart bodyPart = BodyPart::none; // none: plays at the right hand
+    BodyPart bodyPart = BodyPart::none; // the part of the body at which the effect plays; none: the right hand
     bool onOppBody = false;             // plays on the opponent of the ability's fighter
     bool isSticky = false;
-    // Replaces the effects of these hits
+    // The hits whose own effects this effect replaces
     bool onCrit = false; // only for critical hits
     bool OnTap = false;
     bool OnSwipe = false;
     bool OnBlock = false;
     Vec3 posOffset{0.0f};
-    float killTime = -1.0f; // seconds; less than 0: as long as the ability runs
+    float killTime = -1.0f; // seconds that the effect lasts; less than 0: as long as the ability runs
     eAbilityCategoryType ability{};
     eAbilityTriggerType triggerPoint{}; // the event that starts the effect; NONE: the beginning of the ability
 
@@ -36,7 +36,7 @@ struct AbilityVFX
 class AbilityVFXManager : public DataAsset
 {
 public:
-    /// Empty if the table is missing.
+    /// Returns the table of effects; an empty one if its file is missing.
     static const AbilityVFXManager& Current();
 
     std::vector<AbilityVFX> abilityVfxList;

@@ -19,7 +19,7 @@ class ArensVfxDock : public Component
 public:
     std::vector<ArenaVfxDockObject> m_dockList;
 
-    /// Empty if the arena has no such place.
+    /// Returns the arena's places of this kind; empty if it has none.
     std::vector<Ref<SceneObject>> GetDockTransforms(eVFXArenaDocks dock) const;
 
     void Describe(Fields& f) override;

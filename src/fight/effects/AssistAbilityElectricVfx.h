@@ -12,7 +12,7 @@ class Electric;
 class AssistAbilityElectricVfx : public Component
 {
 public:
-    std::vector<Ref<Electric>> m_electricVfx; // if empty, all bolts of the object are used
+    std::vector<Ref<Electric>> m_electricVfx; // the bolts that are used; if empty, all bolts of the object
 
     /// Makes the hidden object; null if its file is missing.
     static AssistAbilityElectricVfx* Make();

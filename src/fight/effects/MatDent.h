@@ -6,7 +6,7 @@
 class MatDent : public Component
 {
 public:
-    float depth = 0.05f; // metres
+    float depth = 0.05f; // metres by which the mat is bent down
 
     void Describe(Fields& f) override;
     void OnActivated() override;

@@ -7,7 +7,7 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/engine/KRN.h"
 
-/// Null if there is no fight.
+/// Returns the running fight's manager of effects; null if there is no fight.
 VFXManager* VFXManager::Current()
 {
     if (!KRN::gameEngine) return nullptr;

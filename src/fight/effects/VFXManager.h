@@ -28,7 +28,7 @@ public:
                         bool isSticky, float seconds);
     /// Effects of the arena have "Arena" in their names, and play at its docks.
     static bool IsOfArena(eVFXName name);
-    // Factors on the speeds of effects, which change with slow motion; 1 is normal.
+    // Sets the speed of the arena's effects, which changes with slow motion; 1 is normal.
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);
 
@@ -39,7 +39,7 @@ public:
 private:
     struct Effect
     {
-        std::shared_ptr<ObjectTemplate> original; // null: there is no such effect
+        std::shared_ptr<ObjectTemplate> original; // the effect's template; null if there is no such effect
         std::vector<Ref<VFXObject>> copies;
     };
 

@@ -12,7 +12,7 @@ class VFXObject : public Component
 public:
     float m_KillTime = 1.0f; // seconds until the effect ends
     bool m_isSticky = false; // moves with the object on which it plays
-    // For a fighter who looks to the left the effect is turned by half a turn, except in these cases.
+    // For a fighter who looks to the left, the effect is turned by half a turn, except if one of these three is set.
     bool m_noMirrorRotation = false;
     bool m_sideFlip = false;
     bool m_mirrorWithScale = false;
@@ -24,10 +24,10 @@ public:
     {
         eVFXName name = eVFXName::None;
         Ref<SceneObject> at;
-        int mirror = -1; // 1: for a fighter who looks to the left
+        int mirror = -1; // 1 for a fighter who looks to the left, otherwise -1
         Vec3 offset{0.0f};
         bool isSticky = false;
-        float seconds = 0.0f; // 0: the effect's own duration
+        float seconds = 0.0f; // seconds that the effect lasts; 0: its own duration
         bool orientAsParent = false;
         // the player whose blow the effect belongs to: it is shown where the striking limb is drawn; 0: none
         int striker = 0;
@@ -70,5 +70,5 @@ private:
     Quat m_localRotation{1.0f, 0.0f, 0.0f, 0.0f};
     Quat m_worldRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float m_secondsLeft = 0.0f;
-    float m_trailSpeed = 1.0f; // 1 if there are no trails
+    float m_trailSpeed = 1.0f; // speed of the trails, by which the effect's time runs; 1 if there are no trails
 };

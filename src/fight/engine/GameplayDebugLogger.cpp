@@ -29,7 +29,7 @@ std::string Plain(std::string name)
     return name;
 }
 
-/// Keeps only letters, digits and lines, which are safe in a file's name.
+/// Keeps only letters, digits, "_" and "-", which are safe in a file's name.
 std::string ForFileName(std::string name)
 {
     std::erase_if(name, [](unsigned char letter) {
@@ -61,7 +61,7 @@ std::string Row(const Entry& entry)
                         entry.Level);
 }
 
-/// How often each fighter has hit with each move, and how hard altogether.
+/// Returns a table of how often each fighter has hit with each move, and how hard altogether.
 std::string DamageTable(const std::vector<Entry>& entries)
 {
     struct Sum

@@ -34,7 +34,7 @@ public:
     int executionBufferTime = 10; // frames for which a move that was requested early waits
     ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
     float gravity = 0.37f;
-    float m_winnerAnimDuration = 0.0f; // seconds
+    float m_winnerAnimDuration = 0.0f; // seconds that the winner's pose lasts
     bool detect3D_Hits = false;
     std::vector<LanguageOptions> languages{1};
     CameraOptions cameraOptions;
@@ -63,7 +63,7 @@ public:
     std::vector<SoundEffect> LackOfActionVOEffects;
     std::vector<SoundEffect> MatchEndVOEffects;
     Vec2 SubmissionLoopVOLimits{0.0f}; // commentators only speak while the hold's timer is in this range
-    // seconds between two lines about a hold; below, about an exchange of strikes
+    // seconds between two lines of the commentators about a hold; below, about an exchange of strikes
     float GapBetweenSubmissionLoops = 0.0f;
     float GapBetweenToetoToes = 0.0f;
 
@@ -79,7 +79,7 @@ public:
     bool lockInputs = false;
     bool lockMovements = false;
 
-    /// A match can't begin without a stage.
+    /// Whether a fight can use these settings, for which they need a stage.
     bool IsFit() const override { return selectedStage != nullptr; }
     void Describe(Fields& f) override;
 };

@@ -35,7 +35,7 @@ class StageOptions;
 struct DelayedAction
 {
     Action action;
-    int steps = 0; // hub steps left until the action runs
+    int steps = 0; // steps of the fight until the action runs
 
     void Describe(Fields& f);
 };
@@ -70,7 +70,7 @@ struct KRNFight
     /// For a fight that is only shown here: moves a fighter in place of the fighter's own step.
     std::function<void(ControlsScript& fighter)> puppeteer;
 
-    // Rewound with the fight.
+    // These values are rewound with the fight.
     float timer = 0.0f; // seconds left in the round
     int intTimer = 0;
     bool pauseTimer = false;
@@ -139,7 +139,7 @@ public:
     /// Whether a person plays this side. Player 1 always is one, even if the computer helps; player 2 is one in a match
     /// between two devices.
     static bool IsPerson(int player);
-    /// Null if there is no fight.
+    /// Returns the fighter of this device's player; null if there is no fight.
     static ControlsScript* GetLocalFighter() { return GetControlsScript(localPlayer); }
     /// Delays a round until it returns true. Without a function rounds begin at once.
     static inline std::function<bool()> RoundStartGate;
@@ -152,7 +152,7 @@ public:
 
     // --- Questions
 
-    /// The player is 1 or 2; null if there is none. The same holds for the functions below.
+    /// Returns the controller of player 1 or 2; null if there is none. The functions below take the same numbers.
     static KRNController* GetController(int player);
     static ControlsScript* GetControlsScript(int player);
     static std::shared_ptr<KRNCharacterInfo> GetPlayer(int player);

@@ -12,7 +12,7 @@
 
 class QuickCharacterController;
 
-/// Which wrapper plays the clips.
+/// What plays the fighter's clips.
 NAMED_ENUM(AnimationType, Legacy, Animator)
 
 /// What advances the animator: the fight's steps, or the drawn frames.
@@ -28,7 +28,7 @@ public:
     int maxGaugePoints = 0;
     Ref<QuickCharacterController> m_charController;
     int hitStreakTimeOut = 0;         // seconds until a streak of hits ends
-    Ref<SceneObject> characterPrefab; // the model
+    Ref<SceneObject> characterPrefab; // the fighter's model
     PhysicsData physics;
     HeadLook headLook;
     float executionTiming = 0.3f; // seconds between the buttons of one move
@@ -40,7 +40,7 @@ public:
     AnimationType animationType = AnimationType::Legacy;
     bool applyRootMotion = false;
     AnimationFlow animationFlow = AnimationFlow::KRNEngine;
-    std::vector<MoveSetData> moves; // one set for each stance
+    std::vector<MoveSetData> moves; // the fighter's moves, one set for each stance
 
     // State of the running fight
     CombatStances currentCombatStance = CombatStances::Stance1;

@@ -190,7 +190,7 @@ void KRN::CastNewRound()
     if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
     const auto isReady = [](const auto& fighter) {
         return fighter && fighter->introPlayed;
-    }; // the fighter may still be on the way into the ring
+    }; // until the intro has been played, the fighter may be on the way into the ring
     if (!isReady(p1ControlsScript) || !isReady(p2ControlsScript)) return;
     p1ControlsScript->SetSkinnedMeshRenderer(true);
     OnRoundBegins(config->currentRound);

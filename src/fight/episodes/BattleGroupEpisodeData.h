@@ -9,7 +9,7 @@ class BattleGroupEpisodeData : public EpisodeData
 public:
     static constexpr int maps = 13; // the largest number of maps
 
-    /// Like EpisodeData::LoadFromFile.
+    /// Returns the episode with this name from its packaged table; null if there is none.
     static std::shared_ptr<BattleGroupEpisodeData> LoadFromFile(const std::string& name);
     static std::shared_ptr<BattleGroupEpisodeData> Create(const std::string& packed, const std::string& links,
                                                           const std::string& influences);
@@ -17,7 +17,7 @@ public:
     int m_battleGroupCount = 3; // number of groups that a set may have
     int m_usersPerBattleGroup = 10;
     int m_eventSetDuractionInHours = 24;
-    // percent of the event's time; members who join the alliance later don't get its reward
+    // part of the event's time, in percent, in which members must have joined the alliance to get the event's reward
     int m_restrictionPercentage = 12;
     int64_t m_battleGroupCompletionPoint = 500; // points for a finished map
     int m_fightPoints = 10;                     // At rest: a rule that counts points for single fights

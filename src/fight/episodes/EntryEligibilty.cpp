@@ -56,7 +56,7 @@ bool IsOneOfPairs(const Entry& entry, const CharacterDetails& who)
     return false;
 }
 
-/// The balance is 0 for currencies that the player's wallet doesn't know.
+/// Whether the player has enough of a currency. Currencies that the wallet doesn't know count as 0.
 bool HasCurrency(const Entry& entry, size_t currency)
 {
     return PlayerData::Current().m_wallet.Balance(entry.currencyList[currency]) >= entry.CurrencyAmount(currency);

@@ -47,7 +47,7 @@ struct EntryEligibilty
     std::vector<eShowType> showTypeList;
     std::vector<eCharacterTag> characterTagList;
     std::vector<eCharacterNames> characterList;
-    bool bMatchExactCharacter = false; // other variants of the character aren't accepted
+    bool bMatchExactCharacter = false; // whether only exactly these characters are accepted, not their other variants
     // Only the first entry of each of these three lists counts: the gender, the lowest rank that is accepted, and the
     // lowest level at that rank.
     std::vector<eMoveGender> moveGender;
@@ -70,7 +70,8 @@ struct EntryEligibilty
     /// Whether the character may set out on the map: it meets the rules, and belongs to the show or is a free agent
     /// whose contract is active. A character who is on the way already may continue after the contract.
     bool LetsSetOut(const CharacterDetails& character) const;
-    bool IsOfShowNow(const CharacterDetails& character) const; // also true if no show is asked for
+    // Whether the character belongs to one of the shows now. Also true if no show is asked for.
+    bool IsOfShowNow(const CharacterDetails& character) const;
     /// The text of the rule that the character fails. Empty if there is none, or if one rule is enough, since that was
     /// checked at the entry.
     std::string RefusalOf(const CharacterDetails& character) const;
@@ -82,7 +83,7 @@ struct EntryEligibilty
     /// Whether a member meets one of the rules. The price isn't checked.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;
-    // Must only be called for a rule that is set.
+    // Whether the character meets this rule, which must be set.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
     /// Whether enough members of the team meet the rule.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;

@@ -120,7 +120,7 @@ void AddOnce(std::vector<int>& list, int value)
     if (!Contains(list, value)) list.push_back(value);
 }
 
-/// The connections between the nodes, such as "0 84; 1 83; 2 85; 1 84; 3".
+/// Connects the nodes as a text says, such as "0 84; 1 83; 2 85; 1 84; 3".
 void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const int count = static_cast<int>(nodes.size());
@@ -137,7 +137,7 @@ void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
     }
 }
 
-/// The places of the nodes relative to the first one, such as "0 83; 10 83; 20 84; 1 83; 12 83; 25".
+/// Places the nodes relative to the first one as a text says, such as "0 83; 10 83; 20 84; 1 83; 12 83; 25".
 void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     constexpr float scale = 3.0f;
@@ -151,7 +151,7 @@ void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
     for (EpisodeNode& node : nodes) node.m_positions = (node.m_positions - origin) * Vec2(scale, -scale);
 }
 
-/// The nodes that influence each node, such as "2 inf3; 0 inf4; 1".
+/// Sets which nodes influence each node as a text says, such as "2 inf3; 0 inf4; 1".
 void Influence(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const std::vector<std::string> parts = Text::Split(text, "inf3;");

@@ -12,9 +12,9 @@ public:
     static constexpr int difficulties = 7;
 
     EpisodeData() : m_difficulty(difficulties) {}
-    /// The path of the table with that name.
+    /// Returns the path of the table with that name.
     static std::string PathOf(const std::string& name);
-    /// Null if there is no table with that name.
+    /// Reads the episode from the table with that name; null if there is no such table.
     static std::shared_ptr<EpisodeData> LoadFromFile(const std::string& name);
     /// Makes an episode of an event from its packed text, with the layout of its map if that isn't packaged.
     static std::shared_ptr<EpisodeData> Create(const std::string& packed, const std::string& links,
@@ -29,7 +29,7 @@ public:
     int m_traversalCost = -1; // energy for a step on the map
     int m_episodeShards = 0;
     eStoryLineTypes m_storyLine = eStoryLineTypes::NONE;
-    int m_arenaType = 0; // 0 to 10, each with a scene of its own
+    int m_arenaType = 0; // number of the arena, from 0 to 10; each has a scene of its own
     eShowType m_showType = eShowType::TORVEL;
     bool m_IsBranchNode = false;
     std::string m_nodeLinkData; // connections and places of the nodes, as text
@@ -44,7 +44,7 @@ public:
     /// Rolls the rewards and lays out the map.
     void Init();
 
-    /// Null if there is no such difficulty.
+    /// Returns the map of a difficulty; null if there is no such difficulty.
     EpisodeDifficulty* GetDifficulty(int index);
     bool IsDifficultyValid(int index) const;
     int GetValidDifficultyCount() const;

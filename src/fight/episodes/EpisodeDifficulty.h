@@ -51,7 +51,7 @@ public:
     // --- Its nodes and fights
 
     EpisodeNode* GetNode(int node);
-    /// Null if there is no such fight.
+    /// Returns a fight of a node; null if there is no such fight.
     NodeFight* GetFight(int node, int fight);
     const EpisodeNode* GetLastFight() const;
     bool IsLastNode(int node, bool isBranching) const;
@@ -73,15 +73,16 @@ public:
     /// Gives the player's team the abilities of the map and the node, which replace those of earlier ones.
     void GiveAbilities(const EpisodeNode& node, Team& team) const;
     void ResetUserSelectedEnhancements();
-    /// A title can be won only once; afterwards its fight is an ordinary one.
+    /// Turns the map's title fights into ordinary ones, since a title can be won only once.
     void ResetTitleFights();
 
     // --- How good one should be
 
     int GetTargetRating(eDifficulty difficulty) const;
-    /// The rating shown to the player, if the opponents are stronger than written by this factor.
+    /// Returns the rating that the player is shown. `strength` is the factor by which the opponents are stronger than
+    /// the map says.
     int RecommendedRating(float strength) const;
-    /// For generated stories: the rating of the player.
+    /// Returns the target rating of a generated story, which follows from the player's rating.
     static int GetTargetRatingStory(eDifficulty difficulty);
 
     /// Whether there are rewards for reaching the end, or for completing everything.

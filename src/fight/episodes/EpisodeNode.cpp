@@ -139,7 +139,8 @@ EntryEligibilty EpisodeNode::RulesFor(const Squad& team) const
 {
     EntryEligibilty rules = m_entryEligibility;
     const auto [fight, canFight] = FightFor(team);
-    const bool isSure = canFight || m_nodeFightList.size() == 1; // otherwise another team may choose another fight
+    // whether the fight is certain; otherwise another team may choose another one
+    const bool isSure = canFight || m_nodeFightList.size() == 1;
     if (HasFight()) rules.fightOf = isSure ? GenderOf(*this, fight) : eFightGender::MIX;
     return rules;
 }
@@ -167,7 +168,7 @@ void PackEnhancement(PackedText& f, EnhancementData& enhancement)
     f(enhancement.playerType, eEnhancementPlayer::BOTH);
 }
 
-/// All enhancements in one field.
+/// Packs all enhancements into one field.
 struct PackedEnhancements
 {
     static constexpr std::string_view listEnd = "x;";

@@ -24,7 +24,7 @@ class EpisodeNode
 public:
     using Squad = EntryEligibilty::Squad;
 
-    int m_id = 0; // its index in the difficulty
+    int m_id = 0; // the node's index in its difficulty
     eNodeType m_nodeType = eNodeType::REWARD_ONLY;
     std::vector<NodeFight> m_nodeFightList = std::vector<NodeFight>(1); // two if the player chooses one of them
     Reward m_nodeReward;
@@ -43,7 +43,7 @@ public:
     std::string m_rtgCardTexture;
     bool HasWonFight = false;
 
-    // Not saved.
+    // These values aren't saved.
     eBranchNodeType m_eBranchNodeType = eBranchNodeType::NONE;
     std::optional<EnhancementData> m_UserChosenEnhancement;
 
@@ -64,7 +64,8 @@ public:
     std::vector<EnhancementData> Enhancements() const;
     /// The enhancements that apply without a choice by the player.
     std::vector<EnhancementData> CertainEnhancements() const;
-    /// When the player reaches the node: selects its own enhancements and the one that the player has chosen.
+    /// Called when the player reaches the node: selects the node's own enhancements, and the one that the player has
+    /// chosen.
     void SelectEnhancements();
 
     /// Rolls the rewards, and the random parts of the rules.
@@ -75,7 +76,7 @@ public:
     /// Gives the opponents the abilities of another node. The fights must be ready.
     void AddAbilities(const DynamicAbility& ofOther);
 
-    /// Null if there is no such opponent.
+    /// Returns an opponent of one of the node's fights; null if there is no such opponent.
     OpponentData* GetOpponent(int fightIndex, int slot);
     /// The opponents of all fights of the node.
     std::vector<OpponentData*> GetAllOpponentsList();
@@ -87,7 +88,8 @@ public:
     bool GetEligible(const Squad& team) const;
     /// The entry rules for that team: only men count if the team's fight there is against men, and likewise for women.
     EntryEligibilty RulesFor(const Squad& team) const;
-    /// Whether the team has a man or a woman for one of the node's fights, or both if both are needed.
+    /// Whether the team's men and women can fight at least one of the node's fights; also true for a node without
+    /// fights.
     bool HasFighters(const Squad& team) const { return !HasFight() || FightFor(team).second; }
     /// Whether the team has the genders that the fight needs.
     bool GetEligibleGender(const Squad& team, int fight = 0) const;
@@ -103,6 +105,6 @@ public:
 private:
     /// The index of the first fight for which the team has a fighter, and true; otherwise the last index and false.
     std::pair<size_t, bool> FightFor(const Squad& team) const;
-    /// The number of fights in its packed text.
+    /// The number of fights in the node's packed text.
     size_t PackedFights() const;
 };

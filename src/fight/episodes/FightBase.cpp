@@ -16,8 +16,8 @@ void FightBase::Describe(Fields& f)
     SKIPPED(f, m_matchType, m_fightType, m_oppList, m_matchTime);
 }
 
-/// Seconds; 0 for most kinds, which have no time limit. The balancing tables have no value for this, since each fight
-/// of a map can set its own time.
+/// Returns the time limit of a kind of match in seconds; 0 for most kinds, which have none. The balancing tables have
+/// no value for this, since each fight of a map can set its own time.
 static int UsualSeconds(eMatchType type)
 {
     constexpr int ofEvents = 60;

@@ -17,7 +17,7 @@ public:
     eMatchType m_matchType = eMatchType::STANDARD;
     eFightType m_fightType = eFightType::FIGHT_1v1;
     std::vector<OpponentData> m_oppList; // opponents played by the computer, in the order of their team
-    int m_matchTime = 0;                 // seconds; 0: no time limit
+    int m_matchTime = 0;                 // time limit in seconds; 0: none
     int m_hitCount = 0;
     bool m_bStopHitCounter = false; // the running move has been counted
     int m_spAttackCount = 0;
@@ -35,7 +35,7 @@ public:
     /// it.
     static eFightType KindFor(size_t members, size_t men);
     static bool GetFightSingle(eFightType type);
-    static bool GetFightTag(eFightType type); // fights with up to two on each side
+    static bool GetFightTag(eFightType type); // Whether this is a tag fight with up to two fighters on each side.
     static bool GetFightTag3v3(eFightType type);
     static bool GetFightTagAny(eFightType type) { return GetFightTag(type) || GetFightTag3v3(type); }
     static bool GetFightTitle(eFightType type);

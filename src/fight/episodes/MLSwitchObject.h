@@ -16,7 +16,7 @@ NAMED_ENUM(eAI_Type,
            BalancedML, AggresiveML, DefensiveML)
 
 NAMED_ENUM(eMLTrigger, Start,
-           AI_HealthPercentage, // below the switch's value
+           AI_HealthPercentage, // the health of the computer's fighter is below the switch's value
            Time,                // the fight has lasted longer than the value, in seconds
            RatingDifference,    // the teams' ratings differ by more than the value
            MAX                  // never, since the switch has fired
@@ -29,7 +29,7 @@ struct SwitchObject
     int Value = 0;
 
     std::string Pack() const;
-    /// Values that the text lacks stay unchanged.
+    /// Reads a switch from a text. Values that the text lacks stay unchanged.
     void Load(const std::string& data);
     void Pack(PackedText& f);
     void Describe(Fields& f);
@@ -44,7 +44,7 @@ struct MLSwitchObject
     float antiSpamMaxTime = 0.0f;
 
     std::string Pack() const;
-    /// Replaces all switches. An empty text changes nothing.
+    /// Replaces all switches by those in the text. An empty text changes nothing.
     void Load(const std::string& data);
     void Pack(PackedText& f);
     void Describe(Fields& f);

@@ -23,7 +23,7 @@ void NodeFight::SetFightType(int nodeIndex, int fightIndex, const ModeProgressio
 
 std::vector<OpponentData>& NodeFight::Opponents() { return m_fight ? m_fight->m_oppList : m_opponentList; }
 
-/// At least 1, since 0 would make the difficulty follow the player.
+/// Sets the opponents' difficulty to at least 1 percent, since 0 would make it follow the player.
 void NodeFight::SetDifficulty(int percent)
 {
     m_aiDiffPercentageMin = m_aiDiffPercentageMax = static_cast<float>(std::max(percent, 1));

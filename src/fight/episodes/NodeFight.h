@@ -28,12 +28,12 @@ struct NodeFight
 {
     Reward m_reward;
     MLSwitchObject m_mlSwitchObject;          // when learned agents take over
-    Reward m_beltBonusReward;                 // for players who hold the belt of the fight's mode
-    std::vector<OpponentData> m_opponentList; // as the map describes them
+    Reward m_beltBonusReward;                 // additional reward for players who hold the belt of the fight's mode
+    std::vector<OpponentData> m_opponentList; // the opponents as the map describes them
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;
-    bool hiddenThumbnail = false;                         // the map hides the opponent
-    int m_matchTime = 0;                                  // seconds; 0: no time limit
+    bool hiddenThumbnail = false; // the map hides the opponent
+    int m_matchTime = 0;          // time limit in seconds; 0: none
     // the character that fights for the player in a surprise fight
     eCharacterNames m_surpriseID = eCharacterNames::None;
     eRarity m_surpriseRarity = eRarity::NONE;

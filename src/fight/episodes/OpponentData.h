@@ -26,7 +26,7 @@ struct OpponentData
     int m_level = 0;
     int m_health = 0;
     eAiBalanceInfo m_aiBehaviour = eAiBalanceInfo::NONE;
-    int m_aiDifficulty = 0; // in percent
+    int m_aiDifficulty = 0; // the computer's difficulty in percent
     float m_statMultiplier = 1.0f;
     eAIDifficultyArc m_aiDifficultyArc = eAIDifficultyArc::Classic;
     float m_overridenHealth = 0.0f;
@@ -42,7 +42,7 @@ struct OpponentData
     std::vector<DynamicAbilityGroup> m_episodeAbilityList;
 
     std::string Pack() const;
-    /// Values that the text lacks, or that can't be read, stay unchanged.
+    /// Reads the opponent from a text. Values that are missing or can't be read stay unchanged.
     void Load(std::string text);
     /// The short text, which only has the difficulty.
     std::string Pack_ExtendedStory() const;

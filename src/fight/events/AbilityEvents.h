@@ -9,15 +9,16 @@ enum class eAbilityTriggerType : int;
 
 struct AbilityEvents
 {
-    // About abilities of player 1 or 2: one begins, changes its stacks, is ended by something else, or has grown.
+    // Raised when an ability of player 1 or 2 begins. The events below: its stacks change, something else ends it, it
+    // has grown.
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnActiveAbilityUpdateEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityEndEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>, int> OnAbilityPowerEvent;
     /// Raised when an icon has disappeared on the left side (1) or the right side (2).
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityRefreshEvent;
-    /// A passive ability takes effect: whether it glows, whether it continues, whether it flashes, and for how many
-    /// seconds.
+    /// Raised when a passive ability takes effect, with whether it glows, the ability, whether it continues, whether it
+    /// flashes, and for how many seconds.
     [[clang::no_destroy]] static inline constinit Event<bool, Ptr<AbilityBase>, bool, bool, float>
         OnPassiveGlowConditionsMet;
     /// Additional health by an ability, of player 1 if the first value is true: the maximum and the current amount. The

@@ -33,7 +33,7 @@ struct ArenaEvents
         OnSetBigScreenTextEvent;
     /// Changes the picture on the big screen. With true it begins again even if it is shown already.
     [[clang::no_destroy]] static inline constinit Event<BigScreenState, bool> OnSetBigScreenEvent;
-    /// The referee's count; 0: the pin is broken.
+    /// Shows the referee's count on the big screen; 0: the pin is broken.
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
     /// A special of a fighter of that rarity begins (true) or is over.
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;

@@ -7,12 +7,12 @@
 
 struct HealthEvents
 {
-    // The first value is true for player 1.
-    /// The fighter's name, and the health as a fraction.
+    // In the events below, the first value is true for player 1.
+    /// Raised with the fighter's name, and the health as a fraction, when a fighter's health is set up.
     [[clang::no_destroy]] static inline constinit Event<bool, const std::string&, float> OnHealthInitEvent;
-    /// The index of the team's member, the health lost, the health as a fraction, and the rest of the additional health
-    /// that an ability has given.
+    /// Raised when a fighter has lost health: the index of the team's member, the health lost, the health as a
+    /// fraction, and what is left of the additional health that an ability has given.
     [[clang::no_destroy]] static inline constinit Event<bool, int, int, float, float> OnHealthDamageEvent;
-    /// A member of the team comes in and another goes out, by index.
+    /// Raised when a member of the team comes in and another goes out, with the indices of both.
     [[clang::no_destroy]] static inline constinit Event<bool, int, int> OnTagCharacterEvent3v3;
 };

@@ -20,8 +20,10 @@ struct NoticeEvents
     /// Shows the text of this key on the side of player 1 or 2.
     static void Tell(int player, const char* text, float seconds = usualSeconds);
 
-    // The first value is the side of player 1 or 2, the third the duration in seconds.
-    /// The last value is the key of the text; empty for texts that are composed for one moment.
+    // In the next two events, the first value is the side of player 1 or 2, the second the text, and the third its
+    // duration in seconds.
+    /// Shows an action of a fighter. The last value is the key of the text; empty for texts that are composed for one
+    /// moment.
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float, std::string_view>
         OnUpdateActionEvent;
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateMoveEvent;

@@ -22,7 +22,7 @@ std::vector<Decision> At(const std::vector<Decision>& all, int frame)
 /// Moves the decisions since the last step into this one. Before the fight is live, they are dropped.
 void TakeWaiting(Decisions::Log& log)
 {
-    if (!DeterminismMode::IsActive) log.made.clear(); // no step will run again
+    if (!DeterminismMode::IsActive) log.made.clear(); // no step will run again, so earlier decisions aren't needed
     if (!DeterminismMode::FightIsLive()) log.waiting.clear();
     for (Decision& decision : log.waiting) {
         if (decision.Frame-- > 0) continue; // the decision comes from another device and waits some more steps

@@ -15,11 +15,11 @@ namespace Decisions {
 /// What was decided, and the meaning of the decision's numbers A, B and C.
 enum class Kind : int
 {
-    Button,         // A: eButton
-    QuickTimeEvent, // A: the event's kind, B: its result, C: its count
-    Computer,       // by the computer opponent. A: Hands::Act
-    Wish,           // by a person. A: Hands::Wish, B and C: its arguments
-    PinHeld         // like QuickTimeEvent: the result is certain, and follows when the meter has run out
+    Button,         // a button is pressed. A: eButton
+    QuickTimeEvent, // a quick-time event has a result. A: the event's kind, B: its result, C: its count
+    Computer,       // the computer opponent decides. A: Hands::Act
+    Wish,           // a person decides. A: Hands::Wish, B and C: its arguments
+    PinHeld // a pin will certainly hold; QuickTimeEvent follows with the same numbers when the meter has run out
 };
 
 /// Handles decisions instead of this device alone: a match between two devices exchanges them, and begins each step

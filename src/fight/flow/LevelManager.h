@@ -48,7 +48,7 @@ public:
 
     // --- How far the match is
 
-    Ref<ArenaManager> m_arenaManager; // null without an arena
+    Ref<ArenaManager> m_arenaManager; // the loaded arena; null in a match without one
     bool m_isGameLoaded = false;      // the arena is complete
     bool m_isInHurry = false;         // the player wants to skip what comes before the bell
     bool m_fightStarted = false;      // the bell has rung

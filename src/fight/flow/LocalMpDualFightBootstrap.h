@@ -17,7 +17,7 @@ class LocalMpDualFightBootstrap
 public:
     /// Whether the menu has been reached and the data for a fight is loaded.
     static bool IsGameReadyForFight();
-    /// A seed of 0 doesn't change the random numbers.
+    /// Starts a fight of one against one. A seed of 0 leaves the random numbers as they are.
     static void StartSinglesExhibition(eCharacterNames localName, eRarity localRarity, eCharacterNames oppName,
                                        eRarity oppRarity, int seed = 0);
 

@@ -27,7 +27,7 @@ public:
     void SetRivals(eCharacterNames player, eCharacterNames opponent);
     /// Chooses the opponents of the last match again.
     void MeetAgain();
-    /// Takes the next wrestler who isn't in the match yet.
+    /// Replaces one of the player's fighters by the next wrestler who isn't in the match yet.
     void ReplacePlayer(size_t seat);
     void ReplaceOpponent(size_t seat);
 
@@ -40,7 +40,7 @@ private:
     bool IsMatched(size_t seat, eCharacterNames opponent) const;
     bool IsTooHard(size_t seat, eCharacterNames opponent) const;
 
-    Names m_players, m_opponents; // both lists have the same length
+    Names m_players, m_opponents; // the names of both sides' fighters; both lists have the same length
     eDifficulty m_difficulty;
     eMatchType m_rules;
 };

@@ -31,5 +31,5 @@ QTEInfo QTEInfo::ForCard(ControlsScript& fighter, const Card& card, bool isForce
 void QTEInfo::Describe(Fields& f)
 {
     MEMBERS(f, ControlScript, QTE, IsPlayerPin, winByForQVA);
-    SKIPPED(f, counted); // only the event's panel needs it
+    SKIPPED(f, counted); // not saved, since only the event's panel needs it
 }

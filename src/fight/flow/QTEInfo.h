@@ -21,7 +21,7 @@ struct QTEInfo
 
     QTEInfo() = default;
     QTEInfo(ControlsScript& fighter, bool isPlayer, EventType type, const Card& card);
-    /// For a special that ends in a submission, or in a pin that may be forced.
+    /// Describes the event of a special that ends in a submission, or in a pin that may be forced.
     static QTEInfo ForCard(ControlsScript& fighter, const Card& card, bool isForced, bool isPlayer);
 
     void Describe(Fields& f);

@@ -26,7 +26,8 @@ public:
 
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
-    /// False if the player's new level has unlocked something, which the home screen must show first.
+    /// Whether the player can begin another match from the results. Not if the player's new level has unlocked
+    /// something, which the home screen must show first.
     bool HasNextMatch() const override;
     /// Begins the next match; against the same opponents if the player has lost.
     void BeginNextMatch() override;

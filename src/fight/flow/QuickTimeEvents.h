@@ -15,7 +15,7 @@
 struct RunningQuickTimeEvent
 {
     QTEInfo::EventType type = QTEInfo::EventType::NULL_;
-    float value = 0.0f; // the value of OnQTEDisplayEvent
+    float value = 0.0f; // the pinned fighter's health from 0 to 1, or the seconds of a damage bar
     int sinceFrame = 0; // the run's fixed frame at which the event began
 
     bool operator==(const RunningQuickTimeEvent&) const = default;
@@ -37,9 +37,10 @@ struct QuickTimeEvents
     using QTECallback = std::function<void(EventType, EventResult, int count)>;
 
     [[clang::no_destroy]] static inline constinit Event<const QTEInfo&> OnQTEInitEvent;
-    /// The kind, and the pinned fighter's health from 0 to 1, or the seconds of a damage bar.
+    /// Raised when an event begins, with its kind, and the pinned fighter's health from 0 to 1 or the seconds of a
+    /// damage bar.
     [[clang::no_destroy]] static inline constinit Event<EventType, float, const QTECallback&> OnQTEDisplayEvent;
-    /// The result of one of the event's games; the last value is true for the final one.
+    /// Raised with a result of the running event. The last value is true for the final one.
     [[clang::no_destroy]] static inline constinit Event<EventType, EventResult, int, bool> OnQTEResultEvent;
     /// Raised once the fight has reacted to the last result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEResetEvent;
@@ -48,11 +49,12 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<int> OnQTEHandOverEvent;
     /// Ends the event at once, without a result.
     [[clang::no_destroy]] static inline constinit Event<> OnQTEAbortEvent;
-    /// For lessons: an event begins, and the player has made a correct input.
+    /// Raised for lessons when an event begins; the event below, when the player has made a correct input.
     [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEMeterLiveEvent;
     [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEValidInputEvent;
 
-    // Inputs by a controller, its button and its stick, with the number of the player.
+    // Raised when the player with this number presses a controller's button; the event below, when the player moves its
+    // stick.
     [[clang::no_destroy]] static inline constinit Event<int> OnControllerPinPress;
     [[clang::no_destroy]] static inline constinit Event<int, SwipeDirection> OnControllerQTESwipe;
 
@@ -74,7 +76,7 @@ struct QuickTimeEvents
     /// Called in each step: takes the health that a hold costs the held fighter.
     static void HurtHeld(float seconds);
 
-    // Rewound with the fight.
+    // These values are rewound with the fight.
     static inline QTEInfo _info;
     static inline float s_holdDamage = 0.0f; // health that the current hold takes in a second
     static inline bool s_isEscaping = false; // an ability frees the pinned fighter in spite of the full count

@@ -132,7 +132,7 @@ void ReplayManager::RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighte
     if (!m_shown.empty() || DeterminismMode::IsResimulating()) return;
     const TagManager& teams = TagManager::Current();
     const Ptr<Card> card = fighter->GetCurrentCard();
-    if (fighter->IsTagTransitionCard(card)) return; // replaying a tag would bring the partner in
+    if (fighter->IsTagTransitionCard(card)) return; // not shown again, since a tag would bring the partner in
     latestMove = {KRN::Objects().Copy(move),
                   fighter,
                   card,

@@ -11,7 +11,7 @@ public:
     static constexpr const char* SUBMISSION_QTE_SCENARIO_ID = "submission_qte";
     static constexpr const char* PINS_QTE_SCENARIO_ID = "pins_qte";
 
-    /// Null if the match isn't a drill.
+    /// Returns the running drill; null if the match isn't a drill.
     static const ScenarioDef* ActiveScenario();
     /// The part of the health that the player has at the beginning of a drill, and that no hit reduces.
     static float PlayersHealth();
@@ -30,7 +30,7 @@ public:
         virtual bool IsEndShown() const = 0;
         /// Whether the drill asks the player to hurt the opponent; otherwise nobody loses health.
         virtual bool AllowsDamage() const = 0;
-        /// Absent if the drill has no time limit.
+        /// Returns the seconds that are left for the drill; absent if it has no time limit.
         virtual std::optional<float> SecondsLeft() const = 0;
     };
     static inline Drill* drill = nullptr;

@@ -20,7 +20,7 @@ public:
 
     bool IsPlayer() const;
     bool IsBarFull() const { return !AAList.empty() && AABarProgress >= 1.0f; }
-    /// Null if the card has no such ability.
+    /// Returns the card's ability of this kind; null if it has none.
     const AssistAbility* GetAbility(AssistAbility::eCategory category, AssistAbility::eSubType subType) const;
     void AddBarUnits(float part);
     void ResetBar();

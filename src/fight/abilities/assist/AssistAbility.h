@@ -16,8 +16,8 @@ struct AssistAbility
 
     eCategory m_Category = eCategory::None;
     eSubType m_SubType = eSubType::None;
-    float m_ImpactPerc = -1.0f;    // percent; used if it is more than 0
-    float m_ImpactValue = -1.0f;   // used if there is no percentage
+    float m_ImpactPerc = -1.0f;    // strength of the effect in percent of the whole value; used if it is more than 0
+    float m_ImpactValue = -1.0f;   // strength of the effect as a fixed amount, used if there is no percentage
     float m_ImpactDuration = 0.0f; // seconds over which the effect is spread; 0: at once
 
     bool IsActivated = false;
@@ -25,7 +25,7 @@ struct AssistAbility
 
     bool IsValid() const;
     bool IsTimeBased() const { return m_ImpactDuration > 0.0f; }
-    /// 0 if the effect doesn't run, or acts at once.
+    /// Returns the seconds until the effect ends; 0 if it doesn't run, or acts at once.
     float TimeRemaining() const;
     /// How much the effect changes a value whose full amount is `whole`; if the effect has a duration, the change per
     /// second.

@@ -56,7 +56,7 @@ public:
     /// For developers: changes to the card last until the tables are read again. Null for characters who can't help.
     static AssistAbilityCard* ForDevelopers(eCharacterNames name, eRarity rarity);
 
-    /// Null for characters who can't help.
+    /// Returns the character's card; null for characters who can't help.
     const AssistAbilityCard* GetAssistAbilityCard(eCharacterNames name, eRarity rarity) const;
 
     void Describe(Fields& f);
@@ -78,8 +78,8 @@ class AssistAbilityBarFillData
 public:
     static const AssistAbilityBarFillData& Current();
 
-    // How much an action fills the bar, in hundredths of the whole bar. The first function is for actions of the card's
-    // own side, the second for those of the opponents.
+    // Returns how much an action of the card's own side fills the bar, in hundredths of the whole bar. The function
+    // below does so for the opponents' actions.
     float GetAAFillBarActionData(AABarFillRate rate, eAABarFillStatsAction action) const;
     float GetAAFillBarReactionData(AABarFillRate rate, eAABarFillStatsAction action) const;
 

@@ -10,13 +10,13 @@ enum class eAbilityTriggerType : int;
 
 namespace AssistAbilityManager {
 
-// Events for the HUD. The first one: a fight begins in which a member of the player's team can help.
+// Events for the HUD. OnAAReady: a fight begins in which a member of the player's team can help.
 [[clang::no_destroy]] inline constinit Event<> OnAAReady;
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAATriggered;
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAAEnded;
 [[clang::no_destroy]] inline constinit Event<const AADetails&> OnAABarUnitsChanged;
 
-/// Called once both teams exist. Only members with a partner can help.
+/// Prepares the assist cards, once both teams exist. Only members with a partner can help.
 void Setup();
 /// Reports an action of a fighter of that side.
 void OnAction(eAbilityTriggerType action, int player);

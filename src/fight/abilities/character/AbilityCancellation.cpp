@@ -29,7 +29,7 @@ void Cancel(std::initializer_list<const Abilities*> lists, int playerNum, eAbili
     if (hasEnded) NoticeEvents::OnRemoveAbilityEvent(playerNum, notice);
 }
 
-/// The first match among the abilities that don't belong to a signature move.
+/// Returns the first matching ability that doesn't belong to a signature move.
 const AbilityBase* FindPlain(const Abilities& abilities, auto matches)
 {
     const auto found = std::ranges::find_if(

@@ -224,7 +224,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
                                                  eAbilityTriggerType trigger, bool oppSuccess, float duration,
                                                  bool atReverseWindow, eCharacterAbility stackType, int stacks)
 {
-    // a reversal becomes possible only during a move that was reported when it began
+    // not reported again when a reversal becomes possible, since the move was reported when it began
     if (!oppSuccess && !atReverseWindow) {
         AdvanceAbility::CaptureTrigger(trigger, playerNum);
         AssistAbilityManager::OnAction(trigger, playerNum);

@@ -81,8 +81,8 @@ Ptr<AbilityBase> GetDefaultPassiveAbility_Revamp(const CharacterDetails& charact
 int getNumActiveAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveDeBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
-// The ability that changes the character's own deck, the one that changes the opponent's, and the move that they wait
-// for.
+// Returns the category of the ability that changes the character's own deck. The functions below do so for the
+// opponent's deck, and return the moves for which these abilities wait.
 eAbilityCategoryType getDeckAbility(const CharacterDetails& character);
 eAbilityCategoryType getDeckAbilityOpp(const CharacterDetails& character);
 eMoveType getMoveTriggerPref(const CharacterDetails& character);
@@ -94,9 +94,9 @@ bool getHasTimeIntervalAbility(const CharacterDetails& character);
 /// Ends the character's abilities when the fighter leaves the ring. The buffs are remembered for the partner.
 void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
 void CancelAllAbilities(CharacterDetails& character);
-/// The fighter's opponent leaves the ring, so abilities that harm that opponent end.
+/// Ends the character's abilities that harm the opponent, who is leaving the ring.
 void CancelDebuffAbilitiesOnTagOut(CharacterDetails& character);
-// Functions that end abilities and show a notice about it on the player's side.
+// This function and those below end abilities, and show a notice about it on the player's side.
 void CancelSpecificAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelSpecificAnyAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);

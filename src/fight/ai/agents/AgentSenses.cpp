@@ -62,7 +62,8 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
     return move->m_isStandupType ? GetUpAction : Action;
 }
 
-/// Mirrored for the first fighter, whose corner is at the left.
+/// Returns the fighter's distance from the ring's middle. It is mirrored for the first fighter, whose corner is at the
+/// left.
 float AgentSenses::PlaceOf(const ControlsScript& fighter)
 {
     const float x = fighter.Object().Position().x;

@@ -32,7 +32,7 @@ float RatingOf(const Ptr<TagTeam>& team)
     return rating;
 }
 
-/// Null if no network was trained for this type, or if its inputs don't match.
+/// Returns the network for this type of agent; null if none was trained for it, or if its inputs don't match.
 std::shared_ptr<const DenseNetwork> ModelOf(eAI_Type type)
 {
     const std::string path = folder + EnumText(type);
@@ -171,7 +171,7 @@ std::string MLUtility::LinesForLog()
                         m_QVAgent ? m_QVAgent->rewardSO->inputBufferDuration : 0.0f);
 }
 
-/// The agent is made anew for each fight, as the rules are.
+/// Returns the agent, which is made anew for each fight.
 QVAgent* MLUtility::Agent()
 {
     TindraRandomAI* rules = TindraRandomAI::Of(side);
@@ -186,4 +186,5 @@ QVAgent* MLUtility::Agent()
     return m_QVAgent.get();
 }
 
-void MLUtility::Describe(Fields& f) { SKIPPED(f, *this); } // this object outlives every fight
+// nothing is saved with a fight, since this object outlives every fight
+void MLUtility::Describe(Fields& f) { SKIPPED(f, *this); }

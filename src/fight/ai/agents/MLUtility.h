@@ -27,13 +27,13 @@ public:
     void SetAIMode(eAI_Type type);
     bool HasMLTakenOver() const { return m_type != eAI_Type::TindraRandomAI; }
 
-    // Tables of versus matches, such as "<0>...<5>...": settings for players with at least 0, and at least 5, wins in a
-    // row.
+    // Reads a table of versus matches: "<0>...<5>..." has settings for players with at least 0, and at least 5, wins in
+    // a row.
     static std::map<int, std::string> ProcessMLSwitchData(const std::string& data);
-    /// Empty if all entries ask for a longer streak.
+    /// Returns the settings for this number of wins in a row; empty if all entries ask for more wins.
     static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);
 
-    /// Null while the rules play without an agent.
+    /// Returns the learned agent; null while the rules play without one.
     QVAgent* Agent();
 
     /// How likely the fighter is to parry while an agent leads it.

@@ -26,8 +26,8 @@ public:
     float positionReward = -0.001f;      // for each frame in which the fighter stands at the edge
     float negativeBlockReward = -0.004f; // for each wish to block
     float endEpPositiveReward = 5.0f;    // for an episode that ends because the fighter has struck often enough
-    float endEpNegativeReward = -5.0f;   // for an episode that ends because the fighter was struck as often
-    float inputBufferDuration = 0.0f;    // seconds between two buttons: no reward
+    float endEpNegativeReward = -5.0f;   // for an episode that ends because the fighter was struck often enough
+    float inputBufferDuration = 0.0f;    // no reward, but the seconds between two buttons of the agent
 
     void Describe(Fields& f) override;
 };

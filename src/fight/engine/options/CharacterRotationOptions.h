@@ -12,7 +12,7 @@ struct CharacterRotationOptions
     bool fixRotationWhenBlocking = true;
     bool fixRotationOnHit = true;
     float rotationSpeed = 10.0f;
-    float mirrorBlending = 0.1f; // seconds
+    float mirrorBlending = 0.1f; // seconds in which a clip blends into its mirrored version
 
     void Describe(Fields& f);
 };

@@ -25,7 +25,7 @@ void LevelManager::TakeResult(const KRNCharacterInfo* winner)
     if (std::exchange(m_isResultTaken, true)) return;
     GameManager* game = GameManager::m_instance;
     playerWon = winner == KRN::GetPlayer(KRN::localPlayer).get();
-    ScoreInMatch::state = ScoreInMatch::State::Told; // until the mode has something to send
+    ScoreInMatch::state = ScoreInMatch::State::Told; // nothing is to be sent, until the mode says otherwise
     if (!game || m_isForShow) return;
     if (game->m_episodeNode) game->m_episodeNode->HasWonFight = playerWon;
     game->m_fightTime = static_cast<float>(GetFightSeconds());

@@ -15,7 +15,7 @@ struct LadderMeter
     static void Empty();
     static void StartMatch();
 
-    // Rewound with the fight.
+    // These values are rewound with the fight.
     static inline float s_damageBefore = 0.0f; // the damage at the time when the meter was last empty
     static inline int s_turnsLeft = 0;         // how many more times the climb can be reversed
     static void DescribeStatics(Fields& f);

@@ -46,7 +46,8 @@ void LoadCommentary()
 
 Routine LevelManager::AttemptStartGame()
 {
-    m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // a match only begins if this event has a handler
+    // does nothing, but a match only begins if this event has a handler
+    m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {});
     bool hasBegun = false;
     const auto begin = [&] {
         if (!KRN::_StartGame()) return;

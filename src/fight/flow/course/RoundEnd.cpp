@@ -14,7 +14,7 @@
 constexpr float beforeMusicSeconds = 0.5f;
 constexpr float crowdFadeSeconds = 1.0f;
 
-/// Notes the winner. Drills end by themselves.
+/// Notes the winner, except in drills, which end by themselves.
 void LevelManager::OnDecided(int winner)
 {
     if (GameManager::Mode() != eGameMode::TRAINING && !IsDecided()) m_winner = winner;

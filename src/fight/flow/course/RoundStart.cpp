@@ -238,7 +238,7 @@ bool LevelManager::HasLetPlayersBegin() const { return m_fightStarted && (m_figh
 
 void LevelManager::BeginToCount()
 {
-    if (!IsSeen() || !KRN::gameRunning) return; // the player may have left right after the bell
+    if (!IsSeen() || !KRN::gameRunning) return; // stops if the player has left right after the bell
     if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
     TellStart();
 }

@@ -14,7 +14,7 @@ enum class State : int
     OnItsWay,
     Failed
 };
-/// Set by the code that sends the result.
+/// Whether the result has been sent; set by the code that sends it.
 inline State state = State::Told;
 [[clang::no_destroy]] inline constinit Event<> OnTryAgain;
 

@@ -49,7 +49,7 @@ void ForgetCall(const ControlsScript& fighter)
     if (const Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
-/// Notifies both sides in the same way, once the partner is in the ring.
+/// Tells both sides that the partner is in the ring.
 void TellFinished(const ControlsScript& leaving)
 {
     if (CallBackManager* calls = leaving.m_callBackMgr.Get())
@@ -71,10 +71,10 @@ void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")
 
 void Show(ControlsScript& fighter)
 {
-    // The fighter may have left the ring during a special.
+    // ends the special, in which the fighter may have left the ring
     fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
     fighter.KillCurrentCard();
-    ForgetCall(fighter); // the partner may also have been requested
+    ForgetCall(fighter); // forgets a call for this partner, which may still be waiting
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
     fighter.SetSkinnedMeshRenderer(true);
