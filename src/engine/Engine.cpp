@@ -68,7 +68,8 @@ static void HeedRequestsToEnd()
 {
     for (int request : {SIGINT, SIGTERM, SIGHUP})
         if (std::signal(request, OnRequestToEnd) == SIG_IGN)
-            std::signal(request, SIG_IGN); // stays ignored if the program that has started the game wants it so
+            // if the program that started the game ignores this signal, the game ignores it, too
+            std::signal(request, SIG_IGN);
     static Connection& eachFrame = *new Connection;
     eachFrame = Loop::ReadInput().Connect([] {
         if (s_isAskedToEnd) Loop::Quit();
@@ -84,7 +85,7 @@ static void PrepareMemory()
     const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
     const size_t pieceCount = std::min(machine / 16 / piece, most);
     mallopt(M_ARENA_MAX, 1);             // all threads share one pool, so that each reuses what others have freed
-    mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest value that is allowed
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest threshold that the system allows
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
     std::vector<std::shared_ptr<volatile char[]>> pieces(pieceCount);
@@ -124,14 +125,15 @@ bool Engine::Start(const EngineOptions& options)
     HeedRequestsToEnd();
     SetOptions(options);
     if (!Resources::AreFound() || !Storage::Claim(options.dataFolder)) return false;
-    StartFiles::Begin(); // runs in the background while the window opens
+    StartFiles::Begin(); // reads files in the background while the window opens
     if (!options.isHeadless) PrepareMemory();
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) {
         if (Window::LacksDriver()) BeginWithoutGraphicsChip();
         return false;
     }
-    std::signal(SIGPIPE, SIG_IGN); // writing to a closed connection is an error to handle, not the end of the program
+    // keeps the program running if it writes to a closed connection, which is then an ordinary error
+    std::signal(SIGPIPE, SIG_IGN);
     MainThread::Start();
     DataSystems::Start();
     Animation::Start();
@@ -165,7 +167,7 @@ static int RunCounted(int count)
         const bool isPicture = every > 0 && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
-        ThreadPool::WaitUntilIdle(); // background work takes no time on this clock
+        ThreadPool::WaitUntilIdle(); // waits for background work, so that it takes no time on this clock
         if (isPicture) isWritten = Window::SavePicture(NumberedPicture(frame));
         if (frame < count) Window::Present();
     }

@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-/// False if there can be no window or no drawing, or another game uses the data folder; the log tells which.
+/// Starts the engine. False if there can be no window or no drawing, or if another game uses the data folder; the log
+/// tells which.
 [[nodiscard]] bool Start(const EngineOptions& options);
 /// Returns the program's exit code.
 int Run();

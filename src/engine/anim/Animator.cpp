@@ -23,7 +23,7 @@ void Animator::Describe(Fields& f)
     SKIPPED(f, m_poser, m_masks, m_passedEvents, m_frames);
 }
 
-/// A layout only names the controller; this sets up its layers and parameters.
+/// Sets up the layers and parameters of the controller that a layout has named.
 void Animator::OnCreated()
 {
     if (m_layers.empty()) SetController(std::exchange(m_controller, nullptr));
@@ -176,7 +176,8 @@ void Animator::Advance(int index, float seconds)
         if (!clip) return;
         const AnimatorState& state = StateOf(index, playing);
         ClipCourse course = CourseOf(*clip, state);
-        if (playing.time >= 1024.0f) playing.time -= 512.0f; // a float that grows for hours would lose its fraction
+        // keeps the time small: a float that grows for hours would lose its fraction
+        if (playing.time >= 1024.0f) playing.time -= 512.0f;
         float before = playing.time;
         playing.time = course.MoveOn(before, seconds * state.speed);
         if (isHeard && firesEvents) course.CollectEvents(before, playing.time, m_passedEvents);
@@ -273,7 +274,7 @@ bool Animator::IsDue(int layer, const AnimatorTransition& transition, float time
 
 // --- The pose
 
-/// Runs once, and again for a figure that was rewound to before its first step.
+/// Finds the figure's joints: once, and again after the figure was rewound to before its first step.
 void Animator::BindJoints()
 {
     if (m_poser.IsBound() && m_skeleton) return;
@@ -297,7 +298,7 @@ void Animator::PoseFigure()
         const Layer& layer = LayerAt(i);
         float weight = i == 0 ? 1.0f : layer.weight;
         float next = IsInTransition(i) ? weight * layer.transition.progress : 0.0f;
-        // Makes up for the weight that the current state loses when the next one is laid over it.
+        // Gives the current state more weight, since it loses some when the next state is laid over it.
         if (next < 1.0f) Lay(i, layer.current, (weight - next) / (1.0f - next));
         Lay(i, layer.next, next);
     }

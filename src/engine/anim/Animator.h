@@ -17,25 +17,28 @@ public:
     /// A disabled animator only moves when Step is called.
     AnimatorClock clock = AnimatorClock::Frame;
     float speed = 1.0f;
-    bool extractsRootMotion = false; // leaves the travel out of the pose, so that the owner can move the object by it
+    // leaves the figure's travel out of the pose, so that the owner can move the object by it
+    bool extractsRootMotion = false;
     bool firesEvents = true;
     /// Raised when a state is played or faded to.
     Event<NameHash> stateEntered;
 
-    /// If the new controller has the same states as the last one, only with other clips, they play on.
+    /// Changes the controller. States play on if the new controller has the same ones, only with other clips.
     void SetController(std::shared_ptr<AnimatorController> controller);
     const std::shared_ptr<AnimatorController>& Controller() const { return m_controller; }
-    /// Without a skeleton, the figure's pose before its first step counts as its rest pose.
+    /// Gives the figure a skeleton with its rest pose. Without one, its pose before the first step counts as its rest
+    /// pose.
     void SetSkeleton(std::shared_ptr<const Skeleton> skeleton);
     const std::shared_ptr<const Skeleton>& FigureSkeleton() const { return m_skeleton; }
 
-    // Times are in lengths of the clip. The figure takes its new pose in the next step, which may be one of 0 seconds.
+    // Plays a state from `time` on, in lengths of its clip. The figure takes its new pose in the next step, which may
+    // be one of 0 seconds.
     void Play(NameHash state, int layer = 0, float time = 0.0f);
-    /// The fade's duration is a fraction of the current clip. `progress` starts the fade part way, with the new clip at
-    /// `time`.
+    /// Fades to a state. `duration` is a fraction of the current clip's length. `progress` starts the fade part way,
+    /// with the new clip at `time`.
     void CrossFade(NameHash state, float duration, int layer = 0, float time = 0.0f, float progress = 0.0f);
     void CrossFadeSeconds(NameHash state, float seconds, int layer = 0, float time = 0.0f, float progress = 0.0f);
-    /// 0 seconds only pose the figure: no event is fired and no transition begins.
+    /// Plays on by this time. 0 seconds only pose the figure: no event is fired and no transition begins.
     void Step(float seconds);
     /// Shows the figure as it was built, until the next step.
     void ShowRestPose();
@@ -49,12 +52,12 @@ public:
     struct StateInfo
     {
         NameHash state;
-        float time = 0.0f; // in lengths of the clip; the whole part counts the finished rounds of a loop
+        float time = 0.0f; // time in lengths of the clip; its whole part counts the finished rounds of a loop
         bool operator==(const StateInfo&) const = default;
     };
     struct TransitionInfo
     {
-        float progress = 0.0f; // 0 to 1
+        float progress = 0.0f; // how much of the transition is over: 0 to 1
         float duration = 0.0f;
         bool isInSeconds = false;
         bool operator==(const TransitionInfo&) const = default;

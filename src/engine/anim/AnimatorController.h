@@ -34,8 +34,9 @@ struct AnimatorState
     float speed = 1.0f;
     bool isReversed = false;
     bool isMirrored = false;
-    std::string mirrorParameter; // a bool parameter that replaces isMirrored
-    bool holdsEnd = false;       // stops at the clip's end whatever its wrap mode, until the state is played again
+    // name of a bool parameter that decides, instead of isMirrored, whether the clip is mirrored
+    std::string mirrorParameter;
+    bool holdsEnd = false; // stops at the clip's end whatever its wrap mode, until the state is played again
     void Describe(Fields& f);
 
     NameHash hash;
@@ -91,7 +92,7 @@ struct StateMachine
 class AnimatorController final : public Asset
 {
 public:
-    /// Fails on an unknown name.
+    /// Makes a controller of these states. Fails if they contain an unknown name.
     static Result<std::shared_ptr<AnimatorController>> Make(StateMachine machine);
     static Result<std::shared_ptr<AnimatorController>> Read(std::string_view json);
     std::shared_ptr<AnimatorController> Copy() const { return std::make_shared<AnimatorController>(*this); }
@@ -105,5 +106,5 @@ public:
 
 private:
     std::shared_ptr<const StateMachine> m_machine;
-    std::vector<std::vector<std::shared_ptr<Clip>>> m_clips; // by layer and state
+    std::vector<std::vector<std::shared_ptr<Clip>>> m_clips; // the clip of each state, by layer and then by state
 };

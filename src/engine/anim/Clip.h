@@ -14,7 +14,7 @@ struct ClipTracks
     float length = 0.0f;         // seconds
     std::vector<Quat> rotations; // frame by frame, one for each joint; neighbours lie less than a half turn apart
     std::vector<int> movers;     // joints that also change their position
-    std::vector<Vec3> positions; // frame by frame, one for each mover
+    std::vector<Vec3> positions; // frame by frame, one for each joint in `movers`
     std::vector<Vec3> rest;      // each joint's position in its parent, on the figure for which the clip was made
     int root = -1;               // index of the joint "Root", by which the whole figure travels; -1: there is none
 
@@ -75,8 +75,9 @@ public:
     // hip height of the figure for which the clip was made, in metres: other figures travel in proportion to theirs. 0:
     // no scaling
     float hipHeight = 0.0f;
-    /// For clips of two figures: how much the hips' position follows the figure's own size (1) or that of the partner
-    /// who holds it (0), as pairs of seconds and share. Both roots travel unscaled, or the two would drift apart.
+    /// For clips of two figures: whether the hips' position follows the figure's own size (1) or that of the partner
+    /// who holds it (0), as pairs of a time in seconds and this share. The travel of both roots isn't scaled, or the
+    /// two would drift apart.
     std::vector<Vec2> ownSize;
     std::shared_ptr<const ClipTouches> touches; // null for clips of one figure
     std::vector<ClipBlow> blows;

@@ -23,7 +23,7 @@ namespace ClipFile {
 Result<std::shared_ptr<Clip>> ReadClip(std::string_view bytes);
 /// Makes a skeleton of the nodes that have no mesh.
 Result<std::shared_ptr<Skeleton>> ReadSkeleton(std::string_view bytes);
-/// False if the text can't be read; then the clip stays unchanged.
+/// Reads a clip's notes. False if the text can't be read; then the clip stays unchanged.
 [[nodiscard]] bool ReadNotes(Clip& clip, std::string_view json);
 
 }

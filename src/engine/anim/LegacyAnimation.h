@@ -35,10 +35,11 @@ public:
     std::vector<std::shared_ptr<Clip>> clips;
     bool playsWhenActivated = false; // plays the first of `clips`
 
-    /// Replaces the clip of that name, if there is one.
+    /// Adds a clip under this name. If another clip has the name, it is replaced.
     LegacyState& AddClip(std::shared_ptr<Clip> clip, std::string name);
     void RemoveClip(std::string_view name); // At rest: a caller
-    /// Null if there is no such clip. The pointer stays valid until the clip is removed.
+    /// Returns the state of the clip with this name; null if there is no such clip. The pointer stays valid until the
+    /// clip is removed.
     LegacyState* State(std::string_view name);
     std::map<std::string, LegacyState>& States() { return m_states; }
 

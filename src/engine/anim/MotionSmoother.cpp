@@ -18,8 +18,8 @@ void MotionSmoother::Describe(Fields& f)
 
 void MotionSmoother::OnActivated()
 {
-    // A rewinding fight may switch a figure off and on within a frame. Nobody sees this, so the figure moves on
-    // smoothly.
+    // Forgets the figure's last poses, unless it was switched off and on within one frame, as by a rewinding fight:
+    // nobody sees that.
     if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
     m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
@@ -48,7 +48,7 @@ void MotionSmoother::TakeStep()
     }
 }
 
-/// Leaves out objects that have a smoother of their own.
+/// Adds the object and everything below it, except objects that have a smoother of their own.
 void MotionSmoother::Add(SceneObject& object, int above)
 {
     Part part{.object = object, .parent = object.Parent(), .above = above, .step = object.LocalPose()};
@@ -64,7 +64,7 @@ void MotionSmoother::Add(SceneObject& object, int above)
         if (!object.Child(i).Get<MotionSmoother>()) Add(object.Child(i), place);
 }
 
-/// Finds the object's part after the step before. Mostly, both lists have it at the same index.
+/// Returns the object's part as it was after the previous step. Mostly, its index is the same in both steps.
 const MotionSmoother::Part* MotionSmoother::Before(const SceneObject& object) const
 {
     const auto isSame = [&](const Part& part) { return part.object.Get() == &object; };
@@ -90,7 +90,7 @@ Pose MotionSmoother::BodyPose() const
 /// Whether the figure has moved farther than running or the start of a new clip can move it in one step.
 bool MotionSmoother::HasLeapt()
 {
-    // the object and its hips in metres, the hips' turn in degrees
+    // the largest ordinary movement in one step: of the object and of its hips in metres, and the hips' turn in degrees
     constexpr float farthest = 0.25f, farthestBody = 0.5f, widest = 60.0f;
     const Pose body = std::exchange(m_body, BodyPose());
     return !m_before.empty() &&

@@ -18,7 +18,7 @@ struct Joint
     bool operator==(const Joint&) const = default;
 };
 
-/// Parents come before their children.
+/// A figure's joints. Parents come before their children.
 using Joints = std::vector<Joint>;
 /// The index of each joint among the others; -1 if it is missing there. Topmost joints match by name, the others by
 /// path.

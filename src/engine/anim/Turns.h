@@ -6,7 +6,7 @@
 
 #include <cmath>
 
-/// For neighbouring frames of a clip, whose quaternions have matching signs.
+/// Blends two rotations from neighbouring frames of a clip, whose quaternions have matching signs.
 inline Quat MixNear(const Quat& from, const Quat& to, float weight)
 {
     float rest = 1.0f - weight;
@@ -16,7 +16,7 @@ inline Quat MixNear(const Quat& from, const Quat& to, float weight)
     return {mixed.w * scale, mixed.x * scale, mixed.y * scale, mixed.z * scale};
 }
 
-/// Blends the shorter way round.
+/// Blends two rotations, the shorter way round.
 inline Quat Mix(const Quat& from, const Quat& to, float weight)
 {
     return MixNear(from, glm::dot(from, to) < 0.0f ? -to : to, weight);

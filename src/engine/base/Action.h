@@ -55,8 +55,8 @@ public:
         for (size_t place = 2; place < 2 + maxArguments; ++place)
             if (m_pointers >> place & 1) function(Kept<AnyPtr>(place).Target());
     }
-    /// Calls the function with the action's owner, the method's two words and the arguments, so that logs and saved
-    /// states can write them down. Each is an AnyRef, an AnyPtr or a plain number.
+    /// Calls the function with the action's owner, the pointer to the method as two numbers, and the arguments, so that
+    /// logs and saved states can write them down. Each is an AnyRef, an AnyPtr or a plain number.
     template <class Function> void ForEachPart(Function function) const
     {
         m_record ? function(m_record) : function(m_component);
@@ -69,7 +69,7 @@ public:
                 function(Kept<uint64_t>(place));
         }
     }
-    /// The same method of the same owner, with the same arguments.
+    /// True if both actions call the same method of the same owner with the same arguments.
     bool operator==(const Action& other) const
     {
         return m_call == other.m_call && m_component.Serial() == other.m_component.Serial() &&

@@ -1,4 +1,4 @@
-// The connections of an object to events, dropped together. They are dropped with their owner, too.
+// An object's connections to events. All of them end together, at the latest when the object is destroyed.
 //
 //     m_connections.Add(Texts::Changed(), this, &Scoreboard::ShowNames);
 #pragma once

@@ -46,8 +46,8 @@ void EventState::Clear()
 void EventState::Sweep()
 {
     if (m_rounds > 0 || m_live == static_cast<int>(m_slots.size())) return;
-    // Destroying a handler may run code that changes this list or destroys the event, so dead slots leave the list
-    // first.
+    // Takes dead handlers off the list before they are destroyed, since that may run code that changes the list or
+    // destroys the event.
     const auto dead = std::stable_partition(m_slots.begin(), m_slots.end(), [](auto& slot) { return slot->isLive; });
     const std::vector<std::unique_ptr<Slot>> leaving(std::make_move_iterator(dead),
                                                      std::make_move_iterator(m_slots.end()));

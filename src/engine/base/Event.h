@@ -59,11 +59,11 @@ private:
 
     std::vector<std::unique_ptr<Slot>> m_slots;
     int m_live = 0;
-    int m_rounds = 0; // rounds that are still running
+    int m_rounds = 0; // how many calls of Raise are still running
     uint32_t m_lastId = 0;
 };
 
-/// Disconnects when it goes away. Classes keep the connections they make as members.
+/// Connects a handler to an event until this object is destroyed. Classes keep the connections they make as members.
 class [[nodiscard]] Connection
 {
 public:
@@ -97,7 +97,8 @@ public:
         return Connection(m_state, m_state->Add(std::unique_ptr<EventState::Slot>(new Slot(std::move(handler)))));
     }
 
-    /// An exception ends only this handler: the others are still called, and the code that raised the event goes on.
+    /// Calls one handler. If it throws an exception, the others are still called, and the code that raised the event
+    /// goes on.
     static void Tell(const Handler& handler, Args... args)
     {
         try {
@@ -107,7 +108,8 @@ public:
         }
     }
 
-    /// A handler that left is not called any more; one that joined waits for the next raise.
+    /// Calls all handlers. One that disconnects while this runs isn't called any more; one that connects waits for the
+    /// next call.
     void Raise(Args... args) const
     {
         if (!Any()) return;

@@ -86,8 +86,8 @@ static const FieldTable& LearnFields(Described& object)
         auto known = tables.find(&typeid(object));
         if (known != tables.end()) return *known->second;
     }
-    // Describe may ask for the fields of other classes, so it runs unlocked. If two threads make the table, the first
-    // one's stays.
+    // Makes the table without a lock, since Describe may ask for the tables of other classes. If two threads make it,
+    // the first table is kept.
     auto table =
         std::make_unique<FieldTable>(&object, [](void* one, Fields& f) { static_cast<Described*>(one)->Describe(f); });
     std::lock_guard guard(lock);

@@ -40,7 +40,7 @@ struct StateLayout;
 enum class FieldKind : uint8_t
 {
     Bool,
-    Int,    // any width, see size and isSigned; enumerations have names
+    Int,    // integers of any width (see size and isSigned), and enumerations
     Float,  // float or double, see size
     Text,   // std::string
     Vector, // Vec2, Vec3, Vec4 or Quat: size / 4 floats
@@ -52,7 +52,7 @@ enum class FieldKind : uint8_t
     Ptr,    // a Ptr<T>
     Action,
     Shared, // a shared_ptr, such as an asset: copied and compared by identity
-    Opaque, // skipped
+    Opaque, // a member that was listed with Skip, and isn't part of the state
 };
 
 /// What can be done with values of one type. One constant per type.
@@ -61,26 +61,30 @@ struct FieldType
     FieldKind kind = FieldKind::Opaque;
     uint32_t size = 0;
     bool isSigned = false;
-    bool isPlain = false; // a number, vector, reference or action: nothing but its own bytes
+    bool isPlain = false; // the value is nothing but its own bytes: a number, vector, reference or action
     const char* typeName = "";
     const EnumTable& (*names)() = nullptr;              // Int only: the names, if it is an enumeration
     const StateLayout& (*layout)() = nullptr;           // where the parts of such a value lie, for saved states
-    const FieldTable& (*record)() = nullptr;            // Record only
-    void (*construct)(void* memory) = nullptr;          // Record only
-    void (*destroy)(void* record) = nullptr;            // Record only
-    const FieldType& (*element)() = nullptr;            // List and Map only
-    size_t fixedCount = 0;                              // List only: length of a std::array; 0 for a std::vector
-    size_t (*count)(const void* list) = nullptr;        // List and Map only
-    bool (*resize)(void* list, size_t count) = nullptr; // List only; false if a std::array has another size
-    void* (*at)(void* list, size_t index) = nullptr;    // List only
-    const FieldType& (*key)() = nullptr;                // Map only
-    void (*forEach)(void* map, const std::function<void(const void* key, void* value)>&) = nullptr; // Map only
-    void* (*insert)(void* map, const void* key) = nullptr;            // Map only; returns the value's place
-    void* (*insertText)(void* map, std::string_view key) = nullptr;   // Map only; null if the text can't be such a key
-    void (*clear)(void* map) = nullptr;                               // Map only
-    std::shared_ptr<void> (*share)(const void* field) = nullptr;      // Shared only
-    void (*take)(void* field, std::shared_ptr<void> asset) = nullptr; // Shared only: puts back what `share` returned
-    bool (*accepts)(const Tracked* target) = nullptr; // Ref only: whether the target has the right class
+    const FieldTable& (*record)() = nullptr;            // the members of a Record
+    void (*construct)(void* memory) = nullptr;          // creates a Record
+    void (*destroy)(void* record) = nullptr;            // destroys a Record
+    const FieldType& (*element)() = nullptr;            // type of the values in a List or Map
+    size_t fixedCount = 0;                              // length of a List that is a std::array; 0 for a std::vector
+    size_t (*count)(const void* list) = nullptr;        // number of values in a List or Map
+    bool (*resize)(void* list, size_t count) = nullptr; // resizes a List; false if it is a std::array of another size
+    void* (*at)(void* list, size_t index) = nullptr;    // returns the address of a value in a List
+    const FieldType& (*key)() = nullptr;                // type of the keys of a Map
+    // calls the function for each entry of a Map
+    void (*forEach)(void* map, const std::function<void(const void* key, void* value)>&) = nullptr;
+    void* (*insert)(void* map, const void* key) = nullptr; // adds a key to a Map, and returns the address of its value
+    // adds a key to a Map, given as text; null if the text can't be such a key
+    void* (*insertText)(void* map, std::string_view key) = nullptr;
+    void (*clear)(void* map) = nullptr;                          // empties a Map
+    std::shared_ptr<void> (*share)(const void* field) = nullptr; // returns the asset to which a Shared points
+    // puts the asset that `share` returned back into a Shared
+    void (*take)(void* field, std::shared_ptr<void> asset) = nullptr;
+    // whether a Ref may point to the target, which must have the right class
+    bool (*accepts)(const Tracked* target) = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
     void* (*duplicate)(const void* value) = nullptr;
     void (*free)(void* duplicate) = nullptr;
@@ -112,7 +116,7 @@ public:
 
     template <class C, class R, class... A> Method(std::string_view methodName, R (C::*method)(A...));
 
-    /// False when an argument is missing, or has another type than the method wants.
+    /// Calls the method. False when an argument is missing, or has another type than the method wants.
     bool Call(Described& object, Arguments arguments) const { return m_call(*this, object, arguments, nullptr); }
     bool IsRoutine() const { return m_isRoutine; }
     /// Calls a method that is a routine, and returns the routine.
@@ -136,8 +140,8 @@ private:
     bool m_isRoutine;
 };
 
-/// A type's values as a saved state needs them: records and arrays are split into stretches that can be copied as
-/// memory, many members at a time, and the rest. Skipped members are left out.
+/// Where a type's values lie, for saved states: stretches of memory that can be copied as a whole, with many members
+/// each, and everything else. Skipped members are left out.
 struct StateLayout
 {
     struct Stretch
@@ -207,7 +211,7 @@ public:
             m_field.key = std::move(key);
             return *this;
         }
-        /// A reference that only code sets: layouts don't look for an element with its name.
+        /// Marks a reference that only code sets: layouts don't look for an element with its name.
         Options& SetByCode()
         {
             m_field.isSetByCode = true;
@@ -219,14 +223,14 @@ public:
             m_field.isOwned = true;
             return *this;
         }
-        /// A list in a file of which only bad items are dropped, and reported. Without this, one bad item spoils the
-        /// whole file.
+        /// Marks a list of which only bad items are dropped, and reported, when a file is read. Without this, one bad
+        /// item spoils the whole file.
         Options& EachForItself()
         {
             m_field.isEachForItself = true;
             return *this;
         }
-        /// JSON in which this member is missing or null isn't read as this record.
+        /// Marks a member that JSON must have: if it is missing or null, the whole record isn't read.
         Options& Required()
         {
             m_field.isRequired = true;

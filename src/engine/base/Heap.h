@@ -12,7 +12,7 @@
 #include <typeinfo>
 #include <vector>
 
-/// An object whose destructor touches no other object.
+/// The base of all objects that are made on a Heap. Their destructors must not touch other objects.
 class HeapObject : public Described
 {
 public:
@@ -58,7 +58,7 @@ private:
     std::vector<HeapObject*> m_met;
 };
 
-/// A pointer between heap objects, which doesn't own its target. Using an absent one throws Missing.
+/// A pointer between heap objects, which doesn't own its target. Using a pointer that has no target throws Missing.
 class AnyPtr
 {
 public:

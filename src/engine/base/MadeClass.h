@@ -18,8 +18,8 @@ struct MadeClass
 
     static const std::vector<MadeClass>& All();
     static bool Add(const MadeClass& added);
-    /// Runs at the program's start for each call that creates an object. Classes whose constructors need more than
-    /// numbers and references are left out.
+    /// Lists a class, at the program's start, for each call in the code that creates an object. Classes whose
+    /// constructors need more than numbers and references are left out.
     template <class T, class... Args> static bool List()
     {
         if constexpr (std::is_default_constructible_v<T>)

@@ -9,5 +9,5 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-/// Names the type in the message; out of line so that the checks stay small where they are made.
+/// Throws Missing with the type's name. It is a function of its own, so that the checks that call it stay small.
 [[noreturn]] void ThrowMissing(const char* typeName);

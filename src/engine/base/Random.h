@@ -1,4 +1,4 @@
-// The program's own random numbers, for whatever no fight depends on. Main thread only.
+// Random numbers for everything that doesn't influence a fight. Main thread only.
 #pragma once
 
 #include <cstddef>
@@ -12,12 +12,12 @@ namespace Random {
 int Range(int from, int below);
 /// A number from `from` to `to`, both included.
 float Range(float from, float to);
-/// 0 or more, less than 1.
+/// Returns a number from 0 to 1, but never 1.
 float Value();
 /// Sets the seed. Without this call, every run of the program has another one.
 void Start(uint64_t seed);
-/// A seed for a random generator of one's own, whose numbers don't reveal those of this one. Callable from any thread.
-/// It follows from the seed if one was set.
+/// Returns a seed for another random generator, whose numbers then reveal nothing of this one's. If Start has set a
+/// seed, the results repeat in each run. Callable from any thread.
 uint64_t NewSeed();
 
 /// Runs `draws` with that seed. Numbers drawn afterwards don't depend on it.

@@ -23,7 +23,8 @@ public:
     /// address.
     uint32_t Serial() const { return m_serial; }
     bool IsDestroyed() const;
-    /// An object that is away reads as destroyed, except for AnyRef::TargetEvenAway, but may be brought back.
+    /// Takes the object away, or brings it back. While it is away, references to it read as if it were destroyed; only
+    /// AnyRef::TargetEvenAway still finds it.
     void SetAway(bool isAway);
 
 protected:

@@ -11,7 +11,7 @@ class DateTime
 public:
     /// Midnight at the start of the year 1: what stands for "no time known".
     constexpr DateTime() = default;
-    /// Absent if that date or time doesn't exist.
+    /// Makes a moment from a date and a time; absent if they don't exist.
     static std::optional<DateTime> From(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     /// `ticks` are 100 ns long and count from the start of the year 1.
     static DateTime FromTicks(int64_t ticks);
@@ -59,9 +59,9 @@ public:
     /// Patterns as in "yyyy-MM-dd HH:mm:ss.fff zzz", "ddd, dd MMM yyyy" or "h:mm tt"; names are English. Literal
     /// letters stand in quotes or behind a backslash.
     std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
-    /// The text must fit the pattern exactly, the day of the week included. The result shows UTC.
+    /// Reads a date. The text must fit the pattern exactly, the day of the week included. The result shows UTC.
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
-    /// Accepts the usual forms of dates, with or without a time.
+    /// Reads a date in any of the usual forms, with or without a time.
     static std::optional<DateTime> Parse(std::string_view text);
 
     void Describe(Fields& f);

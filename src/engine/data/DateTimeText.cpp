@@ -16,7 +16,7 @@ constexpr std::array<std::string_view, 7> dayNames = {"Sunday",   "Monday", "Tue
 /// One piece of a pattern: a run of the same letter, or literal text.
 struct Piece
 {
-    char letter = 0; // 0: literal
+    char letter = 0; // 0: literal text
     int count = 0;
     std::string_view literal;
 };

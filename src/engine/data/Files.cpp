@@ -83,7 +83,7 @@ bool Files::PutInPlace(const std::string& temporary, const std::string& path)
     std::error_code error;
     fs::rename(temporary, path, error);
     if (error) return FailedTo("replace", path, error.message());
-    // makes the new name last; without this, the old file may come back after a power cut
+    // waits until the disk has the file's new name; without this, the old file may come back after a power cut
     Flush(fs::path(path).parent_path().string());
     return true;
 }

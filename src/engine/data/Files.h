@@ -20,7 +20,7 @@ inline constexpr size_t largestRead = size_t{1} << 30;
 [[nodiscard]] bool Append(const std::string& path, std::string_view bytes);
 
 bool Exists(const std::string& path);
-/// False if the file doesn't exist or can't be deleted.
+/// Deletes a file. False if it doesn't exist or can't be deleted.
 bool Delete(const std::string& path);
 /// Renames a file that can't be read to "<name>.damaged", or "<name>.damaged-2" if that exists, so that it isn't
 /// overwritten. `problem` goes into the log.

@@ -27,7 +27,6 @@ struct Gltf
 
     // Values of an accessor, `width` numbers each; absent if it has another type or reaches outside the file.
     // Normalised integers become 0 to 1.
-    /// Normalised integers become 0 to 1.
     std::optional<std::vector<float>> Floats(const Json& accessorIndex, size_t width) const;
     std::optional<std::vector<uint32_t>> Numbers(const Json& accessorIndex, size_t width) const;
     /// The bytes of a buffer view; empty if it reaches outside the file.

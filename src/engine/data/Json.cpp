@@ -9,7 +9,7 @@
 #include <locale.h>
 #include <stdlib.h>
 
-// While its stacks are empty, the library adds to a null pointer, which is harmless but would stop a program with
+// The JSON library adds to a null pointer while its stacks are empty. This is harmless, but would stop a program with
 // sanitizers.
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #include <rapidjson/error/en.h>
@@ -177,7 +177,7 @@ public:
     bool Int64(int64_t) { return false; }
     bool Uint64(uint64_t) { return false; }
     bool Double(double) { return false; }
-    /// The library's own conversion reads outside its tables for some exponents.
+    /// Gets every number as a text, since the library's own conversion reads outside its tables for some exponents.
     bool RawNumber(const char* text, rapidjson::SizeType size, bool)
     {
         const char* end = text + size;
@@ -295,8 +295,7 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     rapidjson::Reader reader;
     constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag,
                        checking = flags | rapidjson::kParseValidateEncodingFlag;
-    // Checking characters in the reader takes several times as long, so it only does this to find the line of an
-    // invalid one.
+    // The reader only checks characters to find the line of an invalid one, since this takes several times as long.
     const rapidjson::ParseResult result =
         Text::IsValidUtf8(text) ? reader.Parse<flags>(stream, builder) : reader.Parse<checking>(stream, builder);
     if (result) return builder.Take();

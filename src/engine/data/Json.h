@@ -80,8 +80,8 @@ public:
     size_t Count() const;
     const Items& AllItems() const;     // empty if it isn't a list
     const Members& AllMembers() const; // empty if it isn't an object
-    /// Null if there is no such item or member. Looking up a member is a linear search: read large tables into a map
-    /// once.
+    /// Returns an item or a member; null if there is none. Looking up a member is a linear search: read large tables
+    /// into a map once.
     const Json& operator[](size_t index) const;
     const Json& operator[](int index) const { return (*this)[static_cast<size_t>(index)]; }
     const Json& operator[](std::string_view key) const;
@@ -97,11 +97,12 @@ public:
 
     bool operator==(const Json& other) const;
 
-    /// Errors name the line. If a key is repeated, its last value counts.
+    /// Parses a text. If it is wrong, the error names the line. If a key is repeated, its last value counts.
     static Result<Json> Parse(std::string_view text, JsonLimits limits = {});
     /// For the game's own files: anything but an object is an error.
     static Result<Json> ParseObject(std::string_view text);
-    /// The result can always be parsed again: invalid characters become the replacement character.
+    /// Returns the value as a text that can always be parsed again: invalid characters become the replacement
+    /// character.
     std::string Write() const;
     std::string WriteIndented() const;
 

@@ -48,7 +48,7 @@ private:
     bool Refuse(std::string_view reason);
 
     const KeyMatch m_keys;
-    const bool m_isWritten; // whether people wrote the file, who make slips
+    const bool m_isWritten; // whether a person wrote the file: then probable mistakes are reported
     // unknown members that were reported; each is reported once, however many records have it
     std::set<std::pair<const FieldTable*, std::string>> m_unknown;
     std::string m_path;
@@ -79,7 +79,7 @@ bool IsAmong(const EnumTable& names, int64_t value)
     return least <= value && value <= most;
 }
 
-/// Servers write true, "True" and 1.
+/// Reads a bool, which servers write as true, "True" or 1.
 std::optional<bool> BoolOf(const Json& json)
 {
     if (json.IsText()) return Text::ToBool(json.Text());
@@ -146,7 +146,7 @@ bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
     if (json.IsText()) return SetFromText(type, value, json.Text());
     if (!json.IsNumber()) return false;
     if (json.IsDouble() && static_cast<double>(json.Int64()) != json.Double()) return false;
-    // SetFromText checks the range for integers of every width.
+    // Reads the number with SetFromText, which checks the range for integers of every width.
     FieldType plain = type;
     plain.names = nullptr;
     return SetFromText(plain, value, std::to_string(json.Int64()));
@@ -251,7 +251,7 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
     return true;
 }
 
-/// A missing object leaves the member unchanged.
+/// Reads a pointer to a heap object. If there is no such object, the member stays unchanged.
 void Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
 {
     if (!CanRead(type)) return;

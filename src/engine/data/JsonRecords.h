@@ -30,7 +30,7 @@ using Remarks = std::vector<std::string>;
 
 [[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
 Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys = KeyMatch::Exact);
-/// All or nothing: if any part doesn't fit, the value stays unchanged.
+/// Reads the JSON into the value. If any part doesn't fit, the whole value stays unchanged.
 Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value, Remarks* remarks = nullptr);
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);

@@ -41,7 +41,7 @@ State& Get()
 
 std::string CopyOf(const std::string& path) { return path + ".previous"; }
 
-/// A file in a folder that the user may not enter doesn't count as absent.
+/// Whether the file doesn't exist. False if it lies in a folder that the user may not enter.
 bool IsAbsent(const std::string& path)
 {
     std::error_code ignored;
@@ -49,7 +49,7 @@ bool IsAbsent(const std::string& path)
     return type == std::filesystem::file_type::not_found || type == std::filesystem::file_type::directory;
 }
 
-/// `reason` is the state's `unreadable` or `replaced`, which receives the path.
+/// Stops all writing. `reason` is the state's `unreadable` or `replaced`, which receives the path.
 void WriteNoMore(std::string& reason, const std::string& path, const std::string& problem)
 {
     Log::Error("Nothing is written any more: " + problem);

@@ -149,7 +149,7 @@ Resources::Hold::Hold()
 
 Resources::Hold::~Hold()
 {
-    std::vector<std::shared_ptr<Asset>> released; // destroyed after the lock is released
+    std::vector<std::shared_ptr<Asset>> released; // assets that are destroyed after the lock is released
     std::lock_guard guard(Get().lock);
     if (--Get().holds == 0) released.swap(Get().held);
 }

@@ -40,7 +40,7 @@ void RegisterLoader(const std::type_info& type, std::string ending, Loader loade
 /// For members that point to an asset and are filled from its path; `pointerType` is the pointer's type.
 using PointerLoader = std::shared_ptr<void> (*)(std::string_view path);
 void RegisterPointer(const std::type_info& pointerType, PointerLoader load);
-/// Null if the asset can't be loaded, or if its type isn't registered.
+/// Loads the asset for a pointer. Null if it can't be loaded, or if its type isn't registered.
 std::shared_ptr<void> LoadForPointer(const char* pointerTypeName, std::string_view path);
 
 template <class T> void RegisterLoader(std::string ending, Loader loader)

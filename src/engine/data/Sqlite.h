@@ -43,7 +43,7 @@ public:
         /// Numbers convert to each other; any other value is 0 or empty.
         int64_t Int64() const;
         double Double() const;
-        const std::string& Text() const; // also for bytes
+        const std::string& Text() const; // the value's text or bytes
 
         bool operator==(const Value&) const = default;
 
@@ -56,7 +56,7 @@ public:
     class Row
     {
     public:
-        /// Null when there is no such column.
+        /// Returns the value in this column; null when there is no such column.
         const Value& operator[](std::string_view column) const;
         const Value& operator[](int column) const;
 

@@ -108,7 +108,8 @@ template <class T> std::string ExactText(T value)
 bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 char LowerLetter(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
 
-/// Small containers may lack the file with all letters. There, only English ones change their case.
+/// The system's rules for the letters of every alphabet. Small containers may lack them; there, only English letters
+/// change their case.
 locale_t EveryAlphabet()
 {
     static const locale_t alphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr),

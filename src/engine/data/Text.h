@@ -36,7 +36,7 @@ public:
     Argument(const DateTime& value) : m_kind(Kind::Moment), m_moment(value) {}
     Argument(TimeSpan value) : m_kind(Kind::Span), m_span(value) {}
 
-    /// The value alone, by the part of a placeholder behind its colon: "D2", "0.#", "n0", "yyyy-MM-dd".
+    /// Returns the value's text. `format` is what a placeholder has behind its colon: "D2", "0.#", "n0", "yyyy-MM-dd".
     std::string Show(std::string_view format) const;
 
 private:
@@ -61,10 +61,10 @@ private:
     TimeSpan m_span;
 };
 
-/// Absent when the format has a placeholder without an argument, or a brace on its own.
+/// Fills all placeholders. Absent when one of them has no argument, or when a brace stands on its own.
 std::optional<std::string> FormatAll(std::string_view format, std::span<const Argument> arguments);
-/// Placeholders are {0}, {1:D2}, {2,-8}, {3,6:F1}; a double brace stands for a single one. Placeholders that can't be
-/// filled stay in the text.
+/// Fills a format. Placeholders are {0}, {1:D2}, {2,-8}, {3,6:F1}; a double brace stands for a single one. Placeholders
+/// that can't be filled stay in the text.
 std::string FormatWhatFits(std::string_view format, std::span<const Argument> arguments);
 
 template <class... Args> std::string Format(std::string_view format, const Args&... args)
@@ -82,16 +82,16 @@ template <class... Args> std::optional<std::string> TryFormat(std::string_view f
 std::string Exact(float value);
 std::string Exact(double value);
 
-/// The whole text must be a number; white space around it and a leading plus are allowed. "inf" and "nan" aren't
-/// numbers.
+/// Reads a number. It must be the whole text, but white space around it and a leading plus are allowed. "inf" and "nan"
+/// aren't numbers.
 std::optional<int> ToInt(std::string_view text);
 std::optional<int64_t> ToInt64(std::string_view text);
 std::optional<float> ToFloat(std::string_view text);
 std::optional<double> ToDouble(std::string_view text);
-/// "true" and "false" in any case.
+/// Reads "true" or "false", in upper or lower case.
 std::optional<bool> ToBool(std::string_view text);
 
-/// Keeps empty parts: "a,,b" has three, "" has one.
+/// Splits a text at each separator. Empty parts are kept: "a,,b" has three parts, "" has one.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::vector<std::string> SplitWithoutEmpty(std::string_view text, std::string_view separator);
 /// Splits at line feeds, with or without a carriage return before them. An empty last line is left out.
@@ -102,7 +102,7 @@ std::string Join(std::span<const std::string> parts, std::string_view separator)
 std::string Trim(std::string_view text);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 bool Contains(std::string_view text, std::string_view what);
-bool EqualsIgnoringCase(std::string_view a, std::string_view b); // only for the letters a to z
+bool EqualsIgnoringCase(std::string_view a, std::string_view b); // ignores the case of the letters a to z only
 std::string ToUpper(std::string_view text);                      // works for every alphabet
 std::string ToLower(std::string_view text);
 

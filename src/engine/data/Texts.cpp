@@ -41,15 +41,16 @@ using TextMap = std::map<std::string, std::string>;
 
 struct State
 {
-    std::map<std::string, Style> styles;         // by language
-    std::map<std::string, TextMap> texts, added; // by language, then by key; `added` has those of Texts::Add
-    int readAfter = -1;                          // Resources::Changes() when the texts were read
+    std::map<std::string, Style> styles; // by language
+    // texts by language, then by key: those from files, and those from Texts::Add
+    std::map<std::string, TextMap> texts, added;
+    int readAfter = -1; // Resources::Changes() when the texts were read
     std::string language;
     std::set<std::string> missing; // missing keys that were reported
     Event<> changed;
 };
 
-/// If several packages have a text, the latest one counts.
+/// Reads the texts of all packages. If several packages have the same key, the latest one counts.
 void Read(State& state)
 {
     state.styles.clear();

@@ -37,7 +37,7 @@ bool IsRightToLeft();
 /// remembered.
 const std::string& Language();
 std::vector<std::string> Languages();
-/// False if there are no texts in that language.
+/// Chooses the language. False if there are no texts in it.
 bool SetLanguage(const std::string& name);
 /// The language of the device, whether or not there are texts in it.
 std::string DeviceLanguage();

@@ -21,7 +21,7 @@ public:
         span.m_ticks = ticks;
         return span;
     }
-    /// Spans that are too long become the longest possible one.
+    /// Makes a span of this many seconds. If it is too long, it becomes the longest possible one.
     static TimeSpan FromSeconds(double seconds);
     static TimeSpan FromMilliseconds(double milliseconds) { return FromSeconds(milliseconds / 1000.0); }
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60.0); }
@@ -46,9 +46,9 @@ public:
     TimeSpan operator-() const { return TimeSpan() - *this; }
     auto operator<=>(const TimeSpan&) const = default;
 
-    /// "hh:mm", "hh:mm:ss" or "d.hh:mm:ss.fffffff", or a number of whole days; a minus may stand before it.
+    /// Reads "hh:mm", "hh:mm:ss" or "d.hh:mm:ss.fffffff", or a number of whole days; a minus may stand before it.
     static std::optional<TimeSpan> Parse(std::string_view text);
-    /// "hh:mm:ss", with days and a fraction only where there are any.
+    /// Returns "hh:mm:ss", with days and a fraction only where there are any.
     std::string ToText() const;
 
     void Describe(Fields& f);

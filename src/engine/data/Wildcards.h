@@ -5,7 +5,7 @@
 
 namespace Wildcards {
 
-/// The whole text must fit.
+/// Whether the whole text fits the pattern.
 bool Match(std::string_view text, std::string_view pattern);
 
 }

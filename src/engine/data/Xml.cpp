@@ -55,7 +55,7 @@ Xml::Xml(Xml&&) noexcept = default;
 Xml& Xml::operator=(Xml&&) noexcept = default;
 Xml::~Xml() = default;
 
-/// Documents are read recursively, so their depth is limited.
+/// Whether the document is nested too deeply for the code that reads it recursively.
 static bool IsTooDeep(pugi::xml_node root)
 {
     constexpr int deepest = 200;

@@ -18,13 +18,13 @@ struct XmlDocument;
 class XmlNode
 {
 public:
-    XmlNode() = default; // absent: no name, no attributes, no children
+    XmlNode() = default; // an absent element: no name, no attributes, no children
     explicit operator bool() const { return m_node != nullptr; }
 
     std::string_view Name() const;
     /// The text directly inside the element.
     std::string_view Text() const;
-    /// Empty when there is no such attribute; Has tells the difference.
+    /// Returns the attribute's value. Empty when there is no such attribute; Has tells the difference.
     std::string_view operator[](const char* attribute) const;
     bool Has(const char* attribute) const;
     std::vector<std::pair<std::string_view, std::string_view>> Attributes() const;
@@ -52,7 +52,7 @@ public:
     Xml& operator=(Xml&&) noexcept;
     ~Xml();
 
-    /// The error names the line.
+    /// Parses a text. If it is wrong, the error names the line.
     static Result<Xml> Parse(std::string_view text, size_t maxBytes = size_t{64} << 20);
     XmlNode Root() const;
 

@@ -26,6 +26,7 @@ public:
     const InputControl& rightStickPress;
 
     virtual bool CanRumble() const { return false; }
-    /// Strength of the slow, strong motor and of the fast, weak one, from 0 to 1. Replaces a running rumble.
+    /// Makes the gamepad vibrate. `slow` is the strength of its slow, strong motor, `fast` that of its fast, weak one,
+    /// from 0 to 1. Replaces a running rumble.
     virtual void Rumble(float slow, float fast, float seconds) {}
 };

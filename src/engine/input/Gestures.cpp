@@ -97,7 +97,7 @@ void FinishTap(const FingerTrack& finger)
 void Finish(FingerTrack& finger)
 {
     bool isSwipe = glm::distance(finger.gesture.position, finger.start) > Get().settings.stationaryTolerance;
-    // a flick so short that it began and ended in one frame
+    // recognises a swipe that began and ended in one frame
     if (isSwipe && finger.kind != FingerTrack::Kind::Swipe) Recognise(finger);
     Raise(GestureKind::TouchUp, finger);
     switch (finger.kind) {

@@ -30,7 +30,7 @@ struct Gesture
     float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;
-    bool isSwipe = false; // set while the touch is a swipe, even if the finger rests meanwhile
+    bool isSwipe = false; // set while the touch is a swipe, even in frames in which the finger rests
     bool isLost = false;  // the system has dropped the touch, though no finger was lifted
 };
 
@@ -55,7 +55,7 @@ void SetBlocker(std::function<bool(Vec2)> isBlocked);
 float AngleOf(Vec2 movement);
 SwipeDirection DirectionOf(Vec2 movement);
 
-/// Follows the pointers, at the pace of the frames.
+/// Begins to follow the pointers, once in each frame.
 void Start();
 
 }

@@ -31,7 +31,7 @@ void End();
 
 template <class T, class... Args> T& Add(Args&&... args);
 InputDevice& Add(std::unique_ptr<InputDevice> device);
-/// The device lives on until the next update.
+/// Removes a device. Its memory is kept until the next update.
 void Remove(InputDevice& device);
 void RemoveAll();
 const std::vector<std::unique_ptr<InputDevice>>& Devices();

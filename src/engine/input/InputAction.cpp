@@ -12,7 +12,7 @@ namespace {
 
 constexpr float stickPressPoint = 0.5f; // from here on, a stick counts as a pressed button
 
-/// Null if the path doesn't name a control of this device.
+/// Returns the control that the path names; null if this device has no such control.
 const InputControl* FindControl(InputDevice& device, std::string_view path)
 {
     size_t end = path.find(">/");
@@ -43,8 +43,8 @@ void InputAction::Enable()
     if (std::exchange(m_isEnabled, true)) return;
     FindSources();
     m_eventRead = Input::EventRead().Connect([this](const InputEvent&) { Read(); });
-    // Movement ends without an event, and a control that was held before the action was enabled causes none. So the
-    // controls are also read after each update.
+    // Also reads the controls after each update, since no event tells that a movement has ended, or that a control was
+    // already held when the action was enabled.
     m_updated = Input::AfterUpdate().Connect([this] { Read(); });
     m_deviceChanged =
         Input::DeviceChanged().Connect([this](InputDevice&, DeviceChange change) { OnDeviceChanged(change); });

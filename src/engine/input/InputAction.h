@@ -27,9 +27,11 @@ struct InputBinding
 
 enum class ActionKind : int
 {
-    Button, // started and performed when pressed, performed again by each further control, cancelled with the last
-    Axis,   // started when its value leaves 0, performed with every change, cancelled at 0
-    Stick,  // like Axis, with two axes
+    // starts and is performed when a control is pressed, is performed again with each further one, and is cancelled
+    // when the last is released
+    Button,
+    Axis,  // starts when its value leaves 0, is performed with every change, and is cancelled at 0
+    Stick, // like Axis, with two axes
 };
 
 enum class ActionPhase : int
@@ -44,7 +46,7 @@ struct ActionContext
     InputAction& action;
     ActionPhase phase;
     const InputControl* control; // the control that drove the action; null if the action was disabled
-    Vec2 value;                  // buttons and axes use x
+    Vec2 value;                  // the action's value; buttons and axes only use x
 };
 
 class InputAction

@@ -50,7 +50,8 @@ public:
     void Enable();
     void Disable();
 
-    /// Only these devices count; without a list, all do. With a set for each player, two can share a machine.
+    /// Limits the actions to these devices; without a list, all devices count. If each player has a set of actions, two
+    /// can share a machine.
     void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);
     bool Hears(const InputDevice& device) const;
 

@@ -11,7 +11,7 @@ enum class ControlKind : int
 {
     Button,   // 0 to 1, pressed from the middle on
     Axis,     // -1 to 1
-    Stick,    // two axes, never longer than 1
+    Stick,    // two axes, as a vector that is never longer than 1
     Position, // on the screen, in pixels
     Movement, // the sum of all movements during this update
 };
@@ -28,11 +28,12 @@ public:
     const std::string& Name() const { return m_name; }
     ControlKind Kind() const { return m_kind; }
 
-    /// For a control with two axes, the length of their vector.
+    /// The control's value; for a control with two axes, the length of their vector.
     float Value() const;
     Vec2 Vector() const { return m_value; }
     bool IsPressed() const { return m_isPressed; }
-    // In this update. A button changes at most once per update, so that even a quick tap is seen once per frame.
+    // Whether the control was pressed in this update. A button changes at most once per update, so that even a quick
+    // tap is seen once per frame.
     bool WasPressed() const;
     bool WasReleased() const;
     /// Grows with every press, so that presses can be compared by time.
@@ -46,7 +47,7 @@ private:
     std::string m_name;
     ControlKind m_kind;
     int m_group;
-    Vec2 m_value{0.0f}; // buttons and axes use x
+    Vec2 m_value{0.0f}; // the control's value; buttons and axes only use x
     bool m_isPressed = false;
     int m_pressUpdate = -1; // update in which it was last pressed or released
     int64_t m_pressNumber = 0;

@@ -116,7 +116,8 @@ void InputDevice::Apply(const InputEvent& event)
     OnEvent(event);
 }
 
-// A stick and its directions move each other: a pad may report either.
+// Moves the stick when one of its directions was reported, and the directions when the stick was: gamepads may report
+// either.
 void InputDevice::ApplyToStick(InputControl& control)
 {
     InputControl* stick = control.m_stick ? control.m_stick : &control;

@@ -32,7 +32,7 @@ public:
     bool HasLayout(std::string_view layout) const;
 
     const std::deque<InputControl>& Controls() const { return m_controls; }
-    /// Null if there is no such control.
+    /// Returns the control with this name; null if there is none.
     InputControl* Find(std::string_view name);
 
     // Reports a new value, from the system or a test. It takes effect at the next input update.
@@ -73,7 +73,7 @@ private:
     std::string m_layout;
     DeviceDescription m_description;
     std::deque<InputControl> m_controls; // a deque, so that the controls keep their addresses
-    std::vector<int> m_groupUpdates;     // in which update a button of the group last changed
+    std::vector<int> m_groupUpdates;     // for each group, the update in which one of its buttons last changed
     bool m_isEnabled = true;
     double m_lastUsedSeconds = 0.0;
 };

@@ -14,7 +14,8 @@ struct Pointer
     int id = 0; // fingers count from 0; the mouse's buttons are -1, -2, -3
     Vec2 position{0.0f};
     Vec2 delta{0.0f}; // since the last frame
-    // Press and release never fall into the same frame, and the position is where they happened.
+    // Whether the pointer is pressed. Press and release never fall into the same frame, and the position is where they
+    // happened.
     bool isDown = false;
     bool wasPressed = false;  // in this frame
     bool wasReleased = false; // in this frame; in the next, the pointer leaves the list, unless it hovers
@@ -36,7 +37,7 @@ struct StandIn
 };
 void SetMouseStandIn(std::function<std::optional<StandIn>()> standIn);
 
-/// Reads the devices after each input update.
+/// Begins to read the devices after each input update.
 void Start();
 
 }

@@ -4,5 +4,5 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(SwipeDirection, None, Left, Right, Up, Down, UpLeft, UpRight, DownLeft, DownRight,
-           Other // too far from all of these directions
+           Other // too far from each of the eight directions
 )

@@ -199,7 +199,7 @@ void RemoveGamepad(SDL_JoystickID id)
     if (gamepad) Input::Remove(*gamepad);
 }
 
-/// Worn sticks don't come to rest in the middle and don't reach the rim.
+/// Corrects worn sticks, which don't come to rest in the middle and don't reach the rim.
 Vec2 WithoutDeadZone(Vec2 raw)
 {
     constexpr float inner = 0.125f, outer = 0.925f;

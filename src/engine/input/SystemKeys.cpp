@@ -89,7 +89,7 @@ static SDL_Scancode CodeOf(Key key)
     return found == singleKeys.end() ? SDL_SCANCODE_UNKNOWN : found->first;
 }
 
-/// Without a window the keyboard is unknown, and an English one is assumed.
+/// Returns the label of a key. Without a window, the player's keyboard is unknown, and an English one is assumed.
 std::string SystemKeys::PrintedOn(Key key)
 {
     if (key == Key::Escape) return "Esc";

@@ -8,7 +8,7 @@
 
 namespace SystemKeys {
 
-/// Absent for unknown keys.
+/// Returns the key that has this code in the system; absent for unknown codes.
 std::optional<Key> KeyOf(int systemCode);
 /// The label of the key on the player's own keyboard.
 std::string PrintedOn(Key key);

@@ -24,7 +24,7 @@ struct State
 {
     std::mutex lock;
     std::vector<Waiting> waiting;
-    std::vector<Waiting> running; // a member, so that its memory is reused in every frame
+    std::vector<Waiting> running; // the actions that are running; a member, so that its memory is reused in every frame
     std::atomic<bool> isAnyWaiting = false;
     std::thread::id thread = std::this_thread::get_id();
     Connection handOver;

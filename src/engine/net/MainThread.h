@@ -12,7 +12,7 @@ namespace MainThread {
 
 /// Callable from any thread. An action that is posted by another one runs in the next frame.
 void Post(std::function<void()> action);
-/// The action is dropped if the owner is gone by then.
+/// Runs the action on the main thread, unless the owner is gone by then.
 void Post(Ref<Component> owner, std::function<void()> action);
 bool IsCurrent();
 

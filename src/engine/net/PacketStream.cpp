@@ -52,7 +52,8 @@ void PacketStream::Flush(double now, const std::function<void(std::string_view)>
         bool isFirst = next.firstSentAt < 0.0;
         next.patience = isFirst ? m_resendSeconds : std::min(next.patience * 2.0, MostResendSeconds);
         next.sendAt = now + next.patience;
-        // the time until the receipt tells the delay only if the message was sent once
+        // The network's delay is only measured with messages that were sent once. Otherwise, nobody knows which copy
+        // was acknowledged.
         next.firstSentAt = isFirst ? now : INFINITY;
         send(Reliable, next.number, next.message);
     }

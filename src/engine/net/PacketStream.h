@@ -19,12 +19,12 @@ public:
     static constexpr size_t MostWaiting = 512; // how many messages may wait in each direction
     static constexpr size_t HeaderBytes = 17;
 
-    /// False when too many messages wait already.
+    /// Sends a message. False when too many messages wait already.
     bool Send(std::string_view message, bool isReliable);
-    /// Passes all datagrams that are due to `put`. After a while without messages, it sends an empty one to stay
+    /// Calls `put` for each datagram that must be sent now. After a while without messages, sends an empty one to stay
     /// connected.
     void Flush(double now, const std::function<void(std::string_view datagram)>& put);
-    /// Sends every message once more that the other end may not have, for the end of a connection.
+    /// Sends once more, before a connection ends, every message that the other end may not have.
     void FlushLast(const std::function<void(std::string_view datagram)>& put);
     /// Takes a datagram from the other end; false if it isn't valid.
     bool Take(std::string_view datagram, double now);
@@ -44,7 +44,7 @@ private:
         std::string message;
         double firstSentAt = -1.0;
         double sendAt = 0.0;
-        double patience = 0.0; // seconds until the message is sent again; they grow with every time
+        double patience = 0.0; // seconds until the message is sent again; more after each attempt
     };
 
     std::string Datagram(uint8_t kind, uint32_t number, std::string_view message) const;

@@ -10,7 +10,8 @@
 #include <utility>
 #include <vector>
 
-/// `doing` tells what failed. Without a code, the last system call's is used.
+/// Makes a failure: `doing` tells what failed, and `code` is the system's reason. Without a code, the last system
+/// call's is used.
 Failure NetFailure(std::string_view doing, int code = 0);
 
 struct NetAddress
@@ -54,7 +55,7 @@ public:
     bool Wait(int milliseconds, bool forWriting = false) const { return Wait(m_descriptor, milliseconds, forWriting); }
     static bool Wait(int descriptor, int milliseconds, bool forWriting);
 
-    /// Looks a name up, which may block for many seconds. Digits are answered at once.
+    /// Looks a name up, which may block for many seconds. If the host is in digits, this takes no time.
     static Result<std::vector<NetAddress>> LookUp(const std::string& host, uint16_t port, bool digitsOnly = false);
 
 private:

@@ -25,7 +25,7 @@ void TcpConnection::State::Advance()
 void TcpConnection::State::LookUp(uint16_t port)
 {
     Result<std::vector<NetAddress>> found = Socket::LookUp(host, port);
-    // the connection was closed meanwhile, maybe at the game's end
+    // the connection was closed during the look-up, maybe at the game's end
     if (std::lock_guard guard(lock); phase != Phase::LookingUp) return;
     ThreadPool::Run([self = shared_from_this(), found = std::move(found)] { self->Prepare(found); });
 }
@@ -217,7 +217,7 @@ std::string TcpConnection::Receive(size_t mostBytes)
 
 template <class Holds> bool TcpConnection::State::WaitUntil(int milliseconds, Holds holds)
 {
-    // Another thread may send, close or find the address meanwhile, so each sleep is short.
+    // Each sleep is short, since another thread may send, close the connection or find its address at any time.
     constexpr int64_t mostSleep = 20;
     auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
     std::unique_lock guard(lock);

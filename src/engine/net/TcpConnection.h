@@ -31,7 +31,8 @@ public:
         Closed
     };
 
-    /// A host by name or in digits. Returns at once; a failure shows in the phase and the error.
+    /// Connects to a host, given by its name or in digits. Returns at once; CurrentPhase and Error tell later if it
+    /// fails.
     static std::shared_ptr<TcpConnection> Connect(std::string host, uint16_t port, TcpOptions options = {});
     ~TcpConnection();
 

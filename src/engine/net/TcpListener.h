@@ -8,7 +8,7 @@ struct ssl_ctx_st;
 class TcpListener
 {
 public:
-    /// "127.0.0.1" accepts only this machine, "0.0.0.0" every network. Port 0 takes any free port.
+    /// Begins to listen. "127.0.0.1" accepts only this machine, "0.0.0.0" every network. Port 0 takes any free port.
     Result<void> Open(const NetAddress& address);
     /// Encrypts connections that are accepted from now on; for tests. The PEM file holds the certificate and its key.
     Result<void> Secure(const std::string& certificateFile);

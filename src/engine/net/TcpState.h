@@ -10,7 +10,8 @@
 #include <mutex>
 #include <sys/socket.h>
 
-/// Only used while its lock is held, except for the host and the options, which never change.
+/// The values of a connection. A thread must hold their lock while it uses them, except for the host and the options,
+/// which never change.
 struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
 {
     std::mutex lock;
@@ -37,7 +38,7 @@ struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
     void AdvanceSecuring();
     void Flush();
     void Fill();
-    /// How many bytes were written; 0 if the socket would block, or has failed.
+    /// Writes what the socket takes, and returns how many bytes that was; 0 if the socket would block, or has failed.
     size_t Write(std::string_view bytes);
     size_t Read(char* to, size_t most);
     void End(Failure why);

@@ -54,7 +54,7 @@ void Work()
     }
 }
 
-/// Whether the function returned without an exception.
+/// Runs the function; false if it has thrown an exception.
 template <class Function> bool RunGuarded(const Function& function)
 {
     bool isDone = false;

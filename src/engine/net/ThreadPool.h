@@ -51,7 +51,8 @@ private:
     std::optional<std::invoke_result_t<Work&>> m_result;
 };
 
-/// Without an owner (an empty Ref), the result always arrives.
+/// Runs `work` in the background, and passes its result to `done` on the main thread, unless the owner is gone by then.
+/// With an empty Ref as the owner, the result always arrives.
 template <class Work, class Done> void Run(Ref<Component> owner, Work work, Done done)
 {
     Start(owner, std::make_unique<WorkWithResult<Work, Done>>(std::move(work), std::move(done)));

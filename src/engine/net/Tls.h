@@ -31,9 +31,9 @@ public:
 
     /// Certificates that many connections share. Reading the system's takes longer than a frame, so do it on a thread.
     using Certificates = std::shared_ptr<ssl_ctx_st>;
-    /// The certificates in the PEM file are trusted; the system's when no file is given.
+    /// Reads the certificates to be trusted from a PEM file, or the system's if no file is given.
     static Result<Certificates> Trusted(const std::string& file);
-    /// The PEM file holds the certificate to show and its key.
+    /// Reads the certificate that this side shows, and its key, from a PEM file.
     static Result<Certificates> Own(const std::string& file);
 
     static std::unique_ptr<Tls> ForClient(const Certificates& trusted, int descriptor, const std::string& host);

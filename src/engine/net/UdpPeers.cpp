@@ -15,14 +15,14 @@ constexpr double LeaveSeconds = 1.0;
 constexpr double PastSeconds = 5.0;
 constexpr double Unknown = -1.0;
 constexpr size_t MostPeers = 64;
-constexpr int MostDatagrams = 1024; // read in one frame
+constexpr int MostDatagrams = 1024; // most datagrams that are read in one frame
 
 enum : uint8_t
 {
     Question = 0xD1, // a program asks to connect, with a random number
-    Challenge,       // the host returns that number, with a key
-    Answer,          // the program returns both, which proves its address
-    Talk,            // the key, and a datagram of the PacketStream
+    Challenge,       // the host returns the program's random number, with a key
+    Answer,          // the program returns its random number and the host's key, which proves its address
+    Talk,            // the connection's key, and a datagram of its PacketStream
     Leave            // the sender ends the connection: the key, and how many reliable messages it has sent
 };
 
@@ -117,9 +117,9 @@ void UdpPeers::Disconnect(Id id)
     if (!peer) return;
     ByteWriter end;
     end.Write(peer->stream.NextNumber());
-    // tells a silent peer, too: its device may only have been asleep
+    // also tells a peer that was silent, since its device may only have been asleep
     const bool mayListen = peer->key != 0 && !peer->endsAt;
-    // sent three times, since this side can't repeat it later
+    // Sends the message three times, since this side can't repeat it later.
     for (int copy = 0; copy < 3 && mayListen; ++copy) {
         peer->stream.FlushLast([&](std::string_view datagram) { PutTalk(*peer, Talk, datagram); });
         PutTalk(*peer, Leave, end.Bytes());
@@ -276,7 +276,8 @@ void UdpPeers::TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::s
         if (m_now - peer->lastHeardAt < MoveSeconds) return;
         peer->address = talk.from;
     }
-    // only then the peer's way matters: if this device has called, it may send from any address
+    // If the peer has called this device, answers must leave from the address that it called. Otherwise, they may leave
+    // from any.
     const bool isCaller = peer->nonce == 0;
     if (isCaller) peer->way = talk.way;
     if (kind == Talk && !peer->stream.Take(rest, m_now)) return;

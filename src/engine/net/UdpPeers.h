@@ -47,10 +47,10 @@ public:
     /// Reads what has come and sends what is due. The clock is in seconds and never goes back.
     void Update(double now);
     void Flush();
-    /// False if the peer is gone, or if too many messages wait for it already. If a reliable message is refused, the
-    /// connection ends.
+    /// Sends a message. False if the peer is gone, or if too many messages wait for it already. If a reliable message
+    /// is refused, the connection ends.
     bool Send(Id id, std::string_view message, bool isReliable);
-    /// Also returns messages that came before the peer left.
+    /// The peer's next message, even if the peer has left since it came; absent if there is none.
     std::optional<std::string> Receive(Id id);
 
     State StateOf(Id id) const;

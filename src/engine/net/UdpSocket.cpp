@@ -47,7 +47,8 @@ Result<void> UdpSocket::Send(const NetAddress& to, std::string_view bytes, const
                    .msg_controllen = way.size(),
                    .msg_flags = 0};
     if (sendmsg(m_socket.Descriptor(), &message, 0) >= 0) return {};
-    if (!way.empty()) return Send(to, bytes); // without `way`, since this device may no longer have that address
+    // tries again without `way`, since this device may no longer have that address
+    if (!way.empty()) return Send(to, bytes);
     return NetFailure(doing);
 }
 

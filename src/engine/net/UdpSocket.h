@@ -9,7 +9,7 @@ struct Datagram
 {
     std::string bytes;
     NetAddress from;
-    // the address of this device at which it came in, in the system's own form; Send takes it for the answer
+    // the address of this device at which the datagram came in, in the system's own form; Send takes it for the answer
     std::string way;
 };
 

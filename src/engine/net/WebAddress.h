@@ -11,7 +11,7 @@ struct WebAddress
     std::string host;
     std::string path; // without the query, which may hold secrets
 
-    /// Absent if it isn't a complete address.
+    /// Splits a web address into its parts; absent if it isn't complete.
     static std::optional<WebAddress> Parse(const std::string& url);
     /// Whether requests to this address stay on this machine.
     bool IsThisMachine() const;

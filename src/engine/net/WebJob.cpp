@@ -178,7 +178,7 @@ bool WebJob::TakeHeader(std::string_view line)
         return false;
     }
     while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
-    if (line.starts_with("HTTP/")) { // each redirect starts a new answer
+    if (line.starts_with("HTTP/")) { // a new answer begins, for example after a redirect
         m_statusLine = line;
         m_response.headers = {};
         return true;

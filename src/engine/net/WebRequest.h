@@ -58,8 +58,8 @@ struct WebRequest
     static WebRequest Download(std::string url, std::string path);
 
     using Done = std::function<void(const WebResponse&)>;
-    /// `done` is called once, at a later hand-over, unless the owner is gone by then; without an owner it is always
-    /// called.
+    /// Sends the request. `done` is called on the main thread when it has ended, unless the owner is gone by then;
+    /// without an owner, it is always called.
     std::shared_ptr<WebTransfer> Send(Ref<Component> owner = {}, Done done = {}) const;
     /// For threads other than the main one: waits for the answer, at most until the request's time is over.
     WebResponse SendAndWait() const;

@@ -38,5 +38,5 @@ private:
     bool m_isEnding = false;
     std::thread m_thread;
     void* m_multi = nullptr;                        // libcurl's handle for all transfers, made with the thread
-    std::vector<std::shared_ptr<WebJob>> m_running; // only used by the web thread
+    std::vector<std::shared_ptr<WebJob>> m_running; // the running requests; only used by the web thread
 };

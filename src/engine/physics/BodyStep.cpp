@@ -13,11 +13,12 @@ namespace {
 
 constexpr Vec3 gravity(0.0f, -9.81f, 0.0f);
 constexpr int partsOfAStep = 4; // a fixed step is computed in several parts, so that fast things don't sink in
-constexpr int rounds = 8;       // how often the impulses between touching bodies are corrected in each part
+constexpr int rounds = 8;       // how often the impulses between touching bodies are corrected in each part of the step
 constexpr float lostPerSecond = 0.1f, spinLostPerSecond = 0.8f;
 
-constexpr float allowedDepth = 0.002f; // in metres; resting bodies keep touching what they lie on
-constexpr float softestBounce = 0.6f;  // in metres a second; bodies that hit more slowly don't bounce
+// how deep a resting body sinks in, in metres, so that it keeps touching what it lies on
+constexpr float allowedDepth = 0.002f;
+constexpr float softestBounce = 0.6f; // in metres a second; bodies that hit more slowly don't bounce
 constexpr float stillSpeed = 0.08f, stillSpin = 0.2f, stillSeconds = 0.5f;
 
 }
@@ -196,7 +197,8 @@ void BodyStep::Touch(Mover& a, const Part& partA, Mover& b, const Part& partB)
     Vec3 last(0.0f);
     bool isFirst = true;
     for (Vec3 corner : partA.now.Corners()) {
-        if (!std::exchange(isFirst, false) && corner == last) continue; // all corners of a ball are at the same point
+        // skips corners that lie at the same point, as all those of a ball do
+        if (!std::exchange(isFirst, false) && corner == last) continue;
         last = corner;
         Shape::Surface surface = partB.now.NearestTo(corner);
         float depth = partA.now.rounding - surface.distance;

@@ -27,7 +27,7 @@ private:
     {
         RigidBody* body = nullptr;
         std::vector<Part> parts;
-        Vec3 startCenter{0.0f}, center{0.0f}; // centre of mass
+        Vec3 startCenter{0.0f}, center{0.0f}; // centre of mass, at the start of the step and now
         Quat turn{1.0f, 0.0f, 0.0f, 0.0f};    // rotation since the step's start
         Vec3 velocity{0.0f}, spin{0.0f};
         Vec3 pushedOut{0.0f};     // how far it was moved out of overlapping bodies in this part of the step

@@ -15,12 +15,12 @@ class Collider : public Component
 {
 public:
     ColliderKind kind = ColliderKind::Box;
-    // In the object's space, and scaled with it.
+    // The collider's centre in the object's space, scaled with the object.
     Vec3 center{0.0f};
     Vec3 size{1.0f};     // for a box
     float radius = 0.5f; // for a sphere or capsule
     float height = 2.0f; // for a capsule, its round ends included
-    // For contacts with bodies; of two colliders, the larger value counts.
+    // How strongly bodies bounce off; of two colliders that touch, the larger value counts.
     float bounce = 0.2f;
     float friction = 0.5f;
 

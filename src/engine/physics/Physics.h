@@ -22,7 +22,7 @@ struct RayHit
 
 namespace Physics {
 
-constexpr uint32_t AllLayers = 0xFFFFFFFF; // a bit for each
+constexpr uint32_t AllLayers = 0xFFFFFFFF; // a bit for each layer
 constexpr float Endless = std::numeric_limits<float>::max();
 
 /// The nearest hit. Colliders that contain the ray's start are left out.

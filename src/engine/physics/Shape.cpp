@@ -44,7 +44,7 @@ std::optional<float> Shape::EnteredBy(const Ray& ray) const
     }
     if (enter > leave) return std::nullopt;
 
-    // Then goes on by the distance to the surface, which is surely free, until the surface is reached.
+    // Moves along the ray by the distance to the surface, which is surely free, until the surface is reached.
     constexpr float closeEnough = 1e-4f;
     if (NearestTo(ray.origin).distance < 0.0f) return std::nullopt;
     for (int step = 0; step < 100 && enter <= leave; ++step) {

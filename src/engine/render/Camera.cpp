@@ -29,7 +29,8 @@ void Camera::OnDeactivated() { std::erase(Cameras(), this); }
 
 const std::vector<Camera*>& Camera::All()
 {
-    // Checked at each call, since a camera's order may change at any time. The list is short and nearly always sorted.
+    // Sorts the cameras at each call, since their order may change at any time. This is quick: the list is short and
+    // nearly always sorted.
     auto drawsBefore = [](const Camera* a, const Camera* b) { return a->order < b->order; };
     if (!std::is_sorted(Cameras().begin(), Cameras().end(), drawsBefore))
         std::stable_sort(Cameras().begin(), Cameras().end(), drawsBefore);
@@ -70,7 +71,7 @@ static Quat Facing(const SceneObject& object)
 
 Mat4 SeenFrom(Vec3 place, Quat facing)
 {
-    // OpenGL's own z comes towards the viewer. Scaled ancestors must not stretch the picture.
+    // Reverses z, which in OpenGL comes towards the viewer, and leaves out scales, which would stretch the picture.
     return glm::scale(Mat4(1.0f), Vec3(1.0f, 1.0f, -1.0f)) * glm::mat4_cast(glm::inverse(facing)) *
            glm::translate(Mat4(1.0f), -place);
 }

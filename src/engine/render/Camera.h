@@ -41,7 +41,7 @@ public:
     float nearPlane = 0.1f;
     float farPlane = 200.0f;
     uint32_t layers = 0xFFFFFFFF; // one bit for each layer that the camera draws
-    int order = 0;                // higher ones draw later, over the others
+    int order = 0;                // cameras with a higher order draw later, over the others
     float shift = 0.0f;           // moves the picture to the right, in halves of its width
     float zoom = 1.0f;            // enlarges the picture without changing the field of view
     Rect viewport;                // fractions of the screen or target

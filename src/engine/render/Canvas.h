@@ -28,8 +28,8 @@ enum class CanvasBlend : uint8_t
 enum class CanvasEffect : uint8_t
 {
     None,
-    Grey, // without its colours
-    Sheen // with a light that moves across it
+    Grey, // the picture without its colours
+    Sheen // the picture with a light that moves across it
 };
 
 struct CanvasBatch
@@ -39,8 +39,9 @@ struct CanvasBatch
     CanvasBlend blend = CanvasBlend::Normal;
     CanvasEffect effect = CanvasEffect::None;
     int layer = 0;
-    int depth = 0; // depth of its panel: effects of lower panels are drawn behind it
-    // What lies outside the clip rectangle isn't drawn; edges fade over the softness.
+    int depth = 0; // depth of the panel to which the quads belong: effects of lower panels are drawn behind them
+    // Whether only the part inside the clip rectangle is drawn. Near the rectangle's edges, the picture fades over the
+    // softness.
     bool isClipped = false;
     Mat4 worldToClip{1.0f}; // from the world into the space in which the clip rectangle is upright
     Vec4 clip{0.0f};        // centre x, y, half width, half height
@@ -49,7 +50,8 @@ struct CanvasBatch
 
 namespace Canvas {
 
-/// Kept until the next Clear; the widgets' side calls both between Loop::BeforeDraw and Loop::Draw.
+/// Adds quads, which are kept until the next Clear. The widgets call both functions between Loop::BeforeDraw and
+/// Loop::Draw.
 void Submit(const CanvasBatch& batch);
 void Clear();
 std::span<const CanvasBatch> Batches();

@@ -25,11 +25,11 @@ struct DrawItem
     const Material* material = nullptr;
     Mat4 toWorld{1.0f};
     Vec4 tint{1.0f};                   // colour on the screen, with alpha
-    const SkinnedMesh* skin = nullptr; // its bones place the vertices
+    const SkinnedMesh* skin = nullptr; // the mesh whose bones place the vertices; null if it has no bones
     bool isInsideOut = false;          // the item is mirrored: an odd number of its scales is below 0
     bool castsShadow = true;
     bool receivesShadow = true;
-    /// Many copies, which the shader moves and lights cheaply. They replace toWorld.
+    /// Many copies of the mesh, which the shader moves and lights cheaply. If there are any, toWorld isn't used.
     std::span<const MeshInstance> crowd;
     float excitement = 0.0f; // how much the crowd moves
 };
@@ -76,7 +76,7 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
     virtual void AddTo(SceneView& view) = 0;
-    /// Solid objects hide each other; others are only drawn over them.
+    /// Whether the object hides what is behind it. Objects that aren't solid are drawn over the solid ones.
     virtual bool IsSolid() const { return false; }
 
     static const std::vector<Drawable*>& All();

@@ -52,7 +52,7 @@ static Result<Bitmap> ReadJpeg(std::string_view bytes, size_t most, Want want)
     if (want == Want::Size) return bitmap;
     int result = tjDecompress2(decoder.get(), data, bytes.size(), bitmap.pixels.data(), width, 0, height, TJPF_RGBA,
                                TJFLAG_LIMITSCANS);
-    // Many good files have a byte too many somewhere, which is only a warning.
+    // Ignores warnings, since many good files have a byte too many somewhere.
     if (result != 0 && tjGetErrorCode(decoder.get()) == TJERR_FATAL) return Failure{tjGetErrorStr2(decoder.get())};
     return bitmap;
 }

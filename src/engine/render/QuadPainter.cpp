@@ -224,8 +224,8 @@ void QuadPainter::Prepare(const CanvasBatch& batch, unsigned look, const Mat4& v
     }
     if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture->Handle());
     glBindSampler(0, look & Shrunk ? 0 : m_fullSize);
-    // Also computes the alpha of the texture into which the quads are drawn, so that this can be drawn over other
-    // things later.
+    // Also computes the alpha of the texture into which the quads are drawn, so that the texture can be drawn over
+    // other things later.
     glBlendFuncSeparate(look & Drawn ? GL_ONE : GL_SRC_ALPHA,
                         batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
                         GL_ONE_MINUS_SRC_ALPHA);

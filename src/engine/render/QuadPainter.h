@@ -26,7 +26,7 @@ private:
     void Draw(const CanvasBatch& batch, size_t firstVertex, const Mat4& viewProjection, const Mat4& toPixels);
     void Prepare(const CanvasBatch& batch, unsigned look, const Mat4& viewProjection);
 
-    std::array<std::unique_ptr<Shader>, 64> m_shaders; // by look, made when first needed
+    std::array<std::unique_ptr<Shader>, 64> m_shaders; // one shader for each look, made when first needed
     std::vector<CanvasVertex> m_vertices;
     unsigned m_array = 0;
     unsigned m_vertexBuffer = 0;

@@ -184,7 +184,7 @@ void FramePainter::Draw(Camera& camera, float scale)
     Clear(camera);
 
     Mat4 projection = camera.Projection();
-    // Textures have their first row at the top.
+    // Turns the picture upside down for textures, which have their first row at the top.
     if (camera.target) projection = glm::scale(Mat4(1.0f), Vec3(1.0f, -1.0f, 1.0f)) * projection;
     if (camera.isMirrored) projection = glm::scale(Mat4(1.0f), Vec3(-1.0f, 1.0f, 1.0f)) * projection;
     Mat4 viewProjection = projection * camera.View();

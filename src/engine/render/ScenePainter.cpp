@@ -200,7 +200,7 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
         shader.Set("shine", 0.6f * gloss);
         shader.Set("movement", Vec2(static_cast<float>(std::fmod(Time::Now(), 3600.0)), item.excitement));
         if (material.texture) {
-            // areas are counted from below, pictures from above
+            // converts an area that is measured from below, since textures begin at the top
             const auto fromAbove = [](Vec4 area) { return Vec4(area.x, area.y, area.z, 1.0f - area.y - area.w); };
             shader.Set("pictureArea", fromAbove(material.textureArea));
             if (look & SceneShaders::Fading) {

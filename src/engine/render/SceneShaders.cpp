@@ -61,8 +61,9 @@ void main()
 uniform int lightCount;
 // xyz: the lamp's position, w: 1 / range squared. If w is 0, xyz is the direction to the light
 uniform vec4 lightPlace[MOST_LIGHTS];
-uniform vec4 lightAim[MOST_LIGHTS];   // w: cosine at the cone's edge
-uniform vec4 lightColor[MOST_LIGHTS]; // w: how fast the cone's edge rises
+uniform vec4 lightAim[MOST_LIGHTS]; // xyz: direction of the lamp; w: cosine of the angle at the edge of its cone
+// rgb: colour of the lamp; w: how fast its light rises from the cone's edge inwards
+uniform vec4 lightColor[MOST_LIGHTS];
 uniform vec3 above;
 uniform vec3 below;
 uniform vec3 rim;
@@ -191,7 +192,7 @@ void main()
 #ifdef SHADOWED
     float reaches = KeyReaches(shadowAt);
 #ifdef SKINNED
-    reaches = mix(0.5, 1.0, reaches); // skin takes light from its surroundings
+    reaches = mix(0.5, 1.0, reaches); // skin is never quite dark, since it takes light from its surroundings
 #endif
     result.rgb = mix(shaded, result.rgb, reaches);
 #endif

@@ -11,7 +11,7 @@
 class Shader
 {
 public:
-    /// Defines are lines of "#define NAME", put before both sources.
+    /// Makes a program from two sources. `defines` are lines of "#define NAME", which are put before both.
     Shader(std::string_view name, std::string_view defines, std::string_view vertex, std::string_view fragment);
     ~Shader();
     Shader(const Shader&) = delete;

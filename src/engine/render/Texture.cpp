@@ -55,8 +55,8 @@ static Bitmap Halve(const Bitmap& picture, int bytesPerPixel)
     return half;
 }
 
-/// Made here and not by the driver: a driver that draws with the processor would compile programs for it on the main
-/// thread.
+/// Adds smaller versions of the picture. The driver could make them, but if the processor draws, it would first compile
+/// programs for this on the main thread.
 static Versions WithSmallerOnes(Bitmap picture, TextureFormat format)
 {
     if (format == TextureFormat::Rgba)
@@ -194,7 +194,7 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* pixels)
     glBindTexture(GL_TEXTURE_2D, m_handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, PixelsOf(m_format), GL_UNSIGNED_BYTE, pixels);
-    // without the smaller versions, which are out of date now
+    // shows the full-size picture only, since its smaller versions are out of date now
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 

@@ -23,7 +23,7 @@ public:
 
     static std::shared_ptr<Texture> Create(int width, int height, TextureFormat format,
                                            const uint8_t* pixels = nullptr);
-    /// Null when a side is longer than graphics cards take.
+    /// Makes a texture of a picture. Null when a side is longer than graphics cards take.
     static std::shared_ptr<Texture> Create(const Bitmap& bitmap);
     /// A picture that cameras can draw into.
     static std::shared_ptr<Texture> CreateTarget(int width, int height);
@@ -36,7 +36,7 @@ public:
     int Height() const { return m_height; }
     void Update(int x, int y, int width, int height, const uint8_t* pixels);
     void SetRepeat(bool repeats);
-    /// Four bytes a pixel. Slow: for tests and saved pictures.
+    /// Returns the texture's pixels, four bytes for each. Slow: for tests and saved pictures.
     std::vector<uint8_t> ReadPixels() const;
     unsigned Handle() const { return m_handle; }
     /// The framebuffer for drawing into this texture; 0 if it isn't a target.

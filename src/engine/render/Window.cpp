@@ -89,7 +89,7 @@ void HandleWindow(const SDL_WindowEvent& event)
     }
 }
 
-/// F11, or Alt and Enter.
+/// Whether the player has pressed the keys for full screen: F11, or Alt and Enter.
 bool AsksForFullscreen(const SDL_KeyboardEvent& key)
 {
     return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT));
@@ -209,7 +209,7 @@ bool Window::Open(const EngineOptions& options)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // the scene has a depth buffer of its own
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // the window needs no depth buffer, since the scene has its own
 
     // The driver stays loaded until the process ends: otherwise memory that it still holds would be reported as a leak
     // without a name, which tools/leaks.txt can't list.
@@ -217,7 +217,7 @@ bool Window::Open(const EngineOptions& options)
 
     State& state = Get();
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    // the window is then maximised, also after it has left full screen
+    // A window that is too large for the display is maximised, also after it has left full screen.
     state.wasMaximised = !isOffscreen && IsTooLarge(options);
     if (state.wasMaximised) flags |= SDL_WINDOW_MAXIMIZED;
     if (!isOffscreen && Preferences::GetInt(fullscreenKey)) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
@@ -247,7 +247,7 @@ void Window::Close()
     if (state.window) SDL_DestroyWindow(std::exchange(state.window, nullptr));
 }
 
-/// The picture was drawn at the lower edge of the window, and belongs in the middle.
+/// Moves the picture from the lower edge of the window, where it was drawn, to the middle.
 static void LiftPicture()
 {
     const int width = Screen::Width(), height = Screen::Height(), bar = Screen::BarHeight();

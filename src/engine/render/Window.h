@@ -29,7 +29,7 @@ bool IsSoftwareDrawn();
 Event<const void*>& SystemEvent();
 /// Mouse positions in system events are points from the top left; this is the number of screen pixels per point.
 float PixelsPerPoint();
-/// Typed text is only reported while it is expected. Meanwhile some systems show an on-screen keyboard, and input
+/// Begins or ends the reading of typed text. While text is expected, some systems show an on-screen keyboard, and input
 /// methods, such as those for Chinese, keep the keys that they make words of.
 void ExpectText(bool isExpected);
 /// Tells input methods where typed text appears, in pixels from the bottom left: they offer their words below.

@@ -9,7 +9,7 @@
 #include <type_traits>
 #include <typeinfo>
 
-/// Null if the component is no T.
+/// Returns the component as a T; null if it is none.
 template <class T> T* ComponentCast(Component* component)
 {
     if constexpr (std::is_base_of_v<Component, T>) {

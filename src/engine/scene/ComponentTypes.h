@@ -17,9 +17,10 @@ struct Kind
     const std::type_info* type;
     std::unique_ptr<Component> (*make)();
     size_t size;
-    Component* (*construct)(void* memory); // for tests that compare every byte
+    // creates the component in the given memory, for tests that compare every byte
+    Component* (*construct)(void* memory);
 };
-/// Two classes with the same name end the program.
+/// Registers a class under this name. If another class has the name already, the program ends.
 void Register(std::string name, const Kind& kind);
 template <class T> Kind MakeKind()
 {
@@ -42,9 +43,9 @@ template <class... Types> void RegisterListed() { (Register(TypeName(*KindOf<Typ
 
 /// All registered classes, by name.
 const std::map<std::string, Kind, std::less<>>& All();
-/// Null if the name isn't registered.
+/// Creates a component of the class with that name; null if the name isn't registered.
 std::unique_ptr<Component> Make(std::string_view name);
-/// Empty if the class isn't registered.
+/// The name under which the component's class is registered; empty if it isn't.
 const std::string& NameOf(const Component& component);
 
 }

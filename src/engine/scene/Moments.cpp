@@ -25,9 +25,10 @@ struct Lists
 {
     // components that get frames, sorted; those that were deactivated leave the list at the end of the frame
     std::vector<Listed> listed;
-    std::vector<Listed> newcomers;               // activated since the last phase began
-    std::vector<Listed> unstarted;               // listed components that haven't had their OnStarted yet
-    std::vector<std::vector<Component*>> rounds; // one buffer per nested phase, reused
+    std::vector<Listed> newcomers; // components that were activated since the last phase began
+    std::vector<Listed> unstarted; // listed components that haven't had their OnStarted yet
+    // for each running phase, the components that it calls: one phase may run inside another
+    std::vector<std::vector<Component*>> rounds;
     size_t depth = 0;
     std::vector<AnyRef> doomed;
     std::vector<std::unique_ptr<SceneObject>> deadObjects;
@@ -205,7 +206,7 @@ void Moments::Quit()
 
 void Moments::DestroyLater(const Tracked& target) { Kept().doomed.emplace_back(&target); }
 
-/// Calls the component's last handlers, only once, even if they destroy it again.
+/// Calls the component's last handlers. This happens only once, even if they destroy the component again.
 void Moments::SayGoodbye(Component& component)
 {
     component.m_isGoing = true;
@@ -241,7 +242,7 @@ void Moments::DestroyNow(Component& component)
     auto& siblings = component.m_object->m_components;
     auto self = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     if (component.IsDestroyed() || self == siblings.end()) return;
-    // The component leaves the list first, so that its own handlers can't destroy it a second time.
+    // Takes the component off the list first, so that its own handlers can't destroy it a second time.
     std::unique_ptr<Component> dead = std::move(*self);
     siblings.erase(self);
     component.m_isGoing = true;
@@ -282,7 +283,7 @@ void Moments::EndOfFrame()
     std::erase_if(state.newcomers, hasLeft);
     std::erase_if(state.unstarted, hasLeft);
     if (state.memoryHolds > 0) return;
-    auto scenes = std::move(state.deadScenes); // freed last, since the objects point to their scene
+    auto scenes = std::move(state.deadScenes); // scenes are freed last, since objects point to their scene
     auto objects = std::move(state.deadObjects);
     auto components = std::move(state.deadComponents);
     state.deadObjects.clear();

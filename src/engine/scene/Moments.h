@@ -6,13 +6,14 @@
 class Moments
 {
 public:
-    // These change what is active. Objects below an inactive parent wait until it is activated.
+    // These functions activate or deactivate objects and components. Objects below an inactive parent wait until it is
+    // activated.
     static void Activate(const std::vector<SceneObject*>& roots);
     static void Deactivate(SceneObject& root);
     static void Wake(Component& component);
     static void Sleep(Component& component);
 
-    // These call the handlers of all active components.
+    // Each of these functions calls one handler of all active components.
     static void StartNewcomers();
     static void FixedStep();
     static void Frame();

@@ -26,7 +26,7 @@ struct Until
     std::function<bool()> condition;
 };
 
-/// Names a started routine. Stays valid, and reads as ended, after the routine is gone.
+/// Stands for a started routine. It stays valid, and reads as ended, after the routine is gone.
 class RoutineHandle
 {
 public:
@@ -120,7 +120,7 @@ public:
         {
             return await_transform(Wait{Wait::Kind::Routine, 0.0f, other.Id()});
         }
-        // The condition lives in the awaiting coroutine until the wait is over.
+        // Waits for a condition, which is kept in the waiting coroutine until it is met.
         struct RestUntil : Rest
         {
             std::function<bool()> condition;

@@ -26,7 +26,7 @@ public:
         if (m_place.failure) std::rethrow_exception(std::exchange(m_place.failure, nullptr));
         return m_place.wait;
     }
-    /// A condition that throws ends the routine.
+    /// Whether the routine may go on. If its condition throws an exception, the routine ends.
     bool IsConditionMet() override
     {
         try {
@@ -75,10 +75,10 @@ struct DelayedCall
 struct State
 {
     std::vector<EntryPtr> entries;
-    std::vector<DelayedCall> calls; // in order of their ids
+    std::vector<DelayedCall> calls; // delayed calls, in order of their ids
     uint64_t lastId = 0;
     uint64_t pass = 0; // counts the walks over the entries
-    int depth = 0;     // loops over the entries that are running; entries are only removed when there are none
+    int depth = 0;     // how many loops over the entries are running; entries are only removed while there are none
 };
 State& Get()
 {
@@ -94,7 +94,8 @@ void End(const EntryPtr& entry)
     entry->isStopped = true;
     if (entry->isRunning || !entry->body) return; // a routine that ends itself runs on to its next wait
     {
-        Flow::Within flow(entry->scope); // destructors of its locals may need the log scope in which they were made
+        // destructors of the routine's locals may need the log scope in which they were made
+        Flow::Within flow(entry->scope);
         std::shared_ptr<Resumable> body = std::move(entry->body);
         entry->body.reset();
     }
@@ -212,7 +213,8 @@ void RunDelayedCall(uint64_t id)
 
 void RunDelayedCalls()
 {
-    std::vector<std::pair<double, uint64_t>> due; // calls that are added meanwhile wait for the next frame
+    // the calls that are due now; those that are added while they run wait for the next frame
+    std::vector<std::pair<double, uint64_t>> due;
     for (const DelayedCall& call : Get().calls)
         if (call.time <= Time::Now()) due.emplace_back(call.time, call.id);
     std::sort(due.begin(), due.end());
@@ -252,7 +254,8 @@ RoutineHandle Routines::Start(Component& owner, Routine routine, std::string nam
     return RoutineHandle(entry->id);
 }
 
-/// A fight's routines start even on an inactive object: they belong to the step that starts them.
+/// Whether the routine may start. A fight's routines start even on an inactive object, since they belong to the step
+/// that starts them.
 static bool MayStart(const Component& owner, const std::string& name)
 {
     if (!owner.IsDestroyed() && owner.Object().IsActive()) return true;

@@ -36,12 +36,12 @@ public:
     Scene& InScene() const { return *m_scene; }
     int ChildCount() const { return static_cast<int>(m_children.size()); }
     SceneObject& Child(int index) const { return *m_children[static_cast<size_t>(index)]; }
-    /// Null moves the object to the root of its scene.
+    /// Moves the object below another one, or, if `parent` is null, to the root of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
     void SetSiblingIndex(int index); // At rest: a caller
-    /// Objects that compare equal keep their order.
+    /// Sorts the children. Those that compare equal keep their order.
     void SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst);
     /// How often any object was moved within a tree. Cached orders of objects are out of date when this number has
     /// changed.

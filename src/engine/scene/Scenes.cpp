@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <map>
 
-/// Runs the loads. It lives in the scene that survives every load.
+/// The component that loads scenes. It lives in the scene that is kept across all loads.
 struct SceneDirector : Component
 {
     static std::unique_ptr<Scene> Make(std::string name, bool isLoaded);
@@ -23,10 +23,10 @@ namespace {
 
 struct State
 {
-    std::vector<std::unique_ptr<Scene>> scenes; // the first one survives every load
+    std::vector<std::unique_ptr<Scene>> scenes; // all scenes; the first one is kept across all loads
     std::map<std::string, Scenes::Builder, std::less<>> builders;
     Scene* active = nullptr;
-    Scene* building = nullptr; // takes what is created while a scene's builder runs
+    Scene* building = nullptr; // the scene whose builder is running, which receives all new objects
     bool hadFirstScene = false;
     Event<Scene&, LoadMode> loaded;
     Event<Scene&> unloaded;

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-/// Owns its root objects.
+/// A scene, which owns its root objects.
 class Scene
 {
 public:
@@ -53,7 +53,7 @@ using Builder = std::function<Routine(Scene&)>;
 void Register(std::string name, Builder builder);
 bool Exists(std::string_view name);
 
-/// Single mode leaves every other scene once the new one is complete, at the end of a frame.
+/// Loads a scene. In single mode, every other scene is left once the new one is complete, at the end of a frame.
 std::shared_ptr<SceneLoad> Load(std::string_view name, LoadMode mode = LoadMode::Single);
 void Unload(std::string_view name);
 void UnloadAll();

@@ -4,7 +4,7 @@
 
 void StepRoutine::Describe(Fields& f) { MEMBERS(f, m_resumePoint, m_inner); }
 
-/// A routine that throws has ended.
+/// Runs the routine to its next wait. If it throws an exception, it has ended.
 Wait StepRoutine::Resume()
 try {
     for (;;) {

@@ -41,7 +41,7 @@ protected:
         return (wait);                                                                                                 \
     case __LINE__:;                                                                                                    \
     } while (false)
-/// The condition is tested after each step, from the next one on, until it is true.
+/// Waits until the condition is true. It is tested after each step, from the next one on.
 #define ROUTINE_WAIT_UNTIL(condition)                                                                                  \
     do {                                                                                                               \
         ROUTINE_WAIT(FixedStep());                                                                                     \

@@ -81,7 +81,7 @@ int LoopClock::BeginFrame(float realSeconds)
     clock.delta = clock.unscaledDelta * clock.scale;
     clock.unscaledNow += clock.unscaledDelta;
     clock.now += clock.delta;
-    // The tolerance keeps a frame as long as a step from running none now and two later.
+    // Without this tolerance, frames that are as long as a step would sometimes run no step, and then two.
     double tolerance = clock.fixedDelta * 1e-4;
     return clock.scale > 0.0f ? static_cast<int>((clock.now - clock.fixedNow + tolerance) / clock.fixedDelta) : 0;
 }

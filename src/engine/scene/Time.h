@@ -20,7 +20,7 @@ double RealSinceStart();
 double RealSinceBoot();
 int FrameCount();
 
-/// 0 stops fixed steps and scaled waits, not frames.
+/// How fast the game's time runs: 1 is normal. 0 stops fixed steps and scaled waits, but not frames.
 float Scale();
 void SetScale(float scale);
 

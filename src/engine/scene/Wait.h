@@ -28,6 +28,6 @@ constexpr Wait NextFrame() { return {Wait::Kind::NextFrame}; }
 /// Resumes after this frame was drawn.
 constexpr Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
 constexpr Wait FixedStep() { return {Wait::Kind::FixedStep}; }
-/// Scaled time: stands still while the time scale is 0.
+/// Resumes after this much scaled time, which stands still while the time scale is 0.
 constexpr Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }
 constexpr Wait RealSeconds(float seconds) { return {Wait::Kind::RealSeconds, seconds}; }

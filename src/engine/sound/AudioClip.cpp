@@ -82,7 +82,8 @@ public:
     bool IsOpen() const { return m_isOpen; }
     int ChannelCount() const { return m_file.vi->channels; }
     int SamplesPerSecond() const { return static_cast<int>(m_file.vi->rate); }
-    /// 0 if the length is unknown, or if the file's sections may have different formats, since a clip has only one.
+    /// Returns the number of samples. 0 if it is unknown, or if the file's sections may have different formats, since a
+    /// clip has only one.
     size_t SampleCount()
     {
         const ogg_int64_t count = ov_streams(&m_file) == 1 ? ov_pcm_total(&m_file, -1) : 0;

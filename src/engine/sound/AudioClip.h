@@ -12,22 +12,22 @@
 class AudioClip final : public Asset
 {
 public:
-    /// Samples of two channels take turns.
+    /// Makes a clip of samples. If there are two channels, their samples take turns.
     AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples);
     AudioClip(int channelCount, int samplesPerSecond, size_t sampleCount, Ahead<std::vector<int16_t>> samples);
     ~AudioClip() override;
     AudioClip(const AudioClip&) = delete;
     AudioClip& operator=(const AudioClip&) = delete;
 
-    /// Null if the bytes aren't such a file, or one in a form that can't be played.
+    /// Reads a wav file; null if the bytes are no such file, or have a form that can't be played.
     static std::shared_ptr<AudioClip> DecodeWav(const std::string& bytes);
-    /// The samples are decoded in the background; a damaged file ends where the damage begins.
+    /// Reads an ogg file, whose samples are decoded in the background. A damaged file ends where the damage begins.
     static std::shared_ptr<AudioClip> DecodeOgg(const std::string& bytes);
 
     int ChannelCount() const { return m_channelCount; }
     int SamplesPerSecond() const { return m_samplesPerSecond; }
     float LengthSeconds() const { return m_lengthSeconds; }
-    /// Empty once the sound device has copied them.
+    /// The clip's samples; empty once the sound device has copied them.
     const std::vector<int16_t>& Samples() const { return m_samples.Get(); }
 
 private:

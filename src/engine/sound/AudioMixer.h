@@ -35,7 +35,7 @@ public:
 
     AudioOutput output;
 
-    /// False if there is no snapshot of that name; then nothing changes.
+    /// Blends to the volumes of a snapshot. False if there is no snapshot of that name; then nothing changes.
     bool BlendTo(std::string_view snapshot, float seconds);
     /// Blends to the product of several snapshots; none means full volume.
     void BlendToAll(const std::set<std::string_view>& snapshots, float seconds);

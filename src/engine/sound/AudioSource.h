@@ -19,7 +19,7 @@ public:
     void OnDeactivated() override;
 
     const std::shared_ptr<AudioClip>& Clip() const { return m_clip; }
-    /// Stops the current clip.
+    /// Sets another clip, and stops the current one.
     void SetClip(std::shared_ptr<AudioClip> clip);
     float Volume() const { return m_volume; }
     /// Sets the volume, and ends a fade.
@@ -27,7 +27,7 @@ public:
     float Pitch() const { return m_pitch; } // for tests
     void SetPitch(float pitch);
     bool IsLooping() const { return m_isLooping; }
-    /// Takes effect when a clip is next played, and so does the output.
+    /// Sets whether clips repeat. Like a new output, this takes effect when a clip is next played.
     void SetLooping(bool isLooping) { m_isLooping = isLooping; }
     const AudioOutput& Output() const { return m_output; } // for tests
     void SetOutput(AudioOutput output) { m_output = std::move(output); }
@@ -35,7 +35,7 @@ public:
     void Play();
     /// Plays a clip in addition to the current one, with `volume` times that of the source.
     void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1.0f);
-    /// Also stops clips started by PlayOnce.
+    /// Stops the clip, and also those started by PlayOnce.
     void Stop();
     void SetPaused(bool isPaused);
     bool IsPaused() const { return m_voice && m_voice->isPaused; }

@@ -13,7 +13,7 @@ struct Voice
 {
     std::shared_ptr<AudioClip> clip;
     AudioOutput output;
-    SpeakerSettings settings; // with the volume before that of `output` is applied
+    SpeakerSettings settings; // position and volume; the volume of `output` isn't applied yet
     bool isLooping = false;
     bool isPaused = false;
     bool hasEnded = false;

@@ -42,7 +42,7 @@ public:
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    /// Null if the mixer can't work.
+    /// Returns the context of the sound library; null if the mixer can't work.
     ALCcontext* Context() const { return m_context; }
     /// Mixes the next samples. The mixer holds peaks at full scale; all samples are lowered a little further, so that a
     /// later conversion for the speakers doesn't clip them.
@@ -66,7 +66,7 @@ struct SoundDeviceState
         Closed,
         Opening,
         Open,
-        Lost, // will be opened again
+        Lost, // the speakers have gone, and others will be looked for
         Absent
     };
     struct Opened
@@ -83,7 +83,7 @@ struct SoundDeviceState
     Phase phase = Phase::Closed;
     std::shared_ptr<Mixer> mixer; // keeps the clips, even while there are no speakers
     std::unique_ptr<Loudspeakers> speakers;
-    std::future<Opened> opening; // valid until its result is used
+    std::future<Opened> opening; // the speakers that are being opened in the background; valid until they are used
     double lostAt = 0.0;         // on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
     std::vector<ALuint> ready; // channels that begin to sound together at the next start
@@ -186,14 +186,14 @@ void SoundDevice::Watch()
 
 void SoundDevice::Close()
 {
-    constexpr std::chrono::seconds longest{2}; // a sound server that takes longer is left alone
+    constexpr std::chrono::seconds longest{2}; // how long the game waits for a sound server
     SoundDeviceState& state = Get();
     Await(state.opening, longest);
     state.opening = {};
     if (state.speakers) Await(Apart([speakers = std::move(state.speakers)]() mutable { speakers.reset(); }), longest);
     for (SoundDeviceState::ChannelUse& channel : state.channels) alDeleteSources(1, &channel.source);
     state.ready.clear();
-    state.channels.clear(); // before the mixer goes, since this frees buffers
+    state.channels.clear(); // must happen before the mixer is destroyed, since this frees buffers
     alcMakeContextCurrent(nullptr);
     state.mixer.reset();
     state.phase = SoundDeviceState::Phase::Closed;

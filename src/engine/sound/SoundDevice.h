@@ -21,7 +21,7 @@ struct SpeakerSettings
 
 namespace SoundDevice {
 
-/// Channel 0 is none.
+/// The number of a channel; 0: none.
 using Channel = unsigned;
 
 void Open();

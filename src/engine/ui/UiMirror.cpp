@@ -9,7 +9,7 @@ static Vec3 Scale() { return {UiMirror::IsOn() ? -1.0f : 1.0f, 1.0f, 1.0f}; }
 
 bool UiMirror::IsOn() { return Texts::IsRightToLeft(); }
 
-/// True also while the object has no width, such as during an opening animation.
+/// Whether the object is seen mirrored. This works even while it has no width, such as during an opening animation.
 bool UiMirror::Turns(const SceneObject& object)
 {
     bool isTurned = false;
@@ -26,8 +26,8 @@ void UiMirror::OnCreated()
     m_language = Texts::Changed().Connect([this] { FollowLanguage(); });
 }
 
-/// Turns the screen over by its object's scale, which doesn't affect the camera on the same object. All widgets are
-/// drawn again, hidden ones when they show.
+/// Mirrors the screen, or turns it back, by its object's scale, which doesn't affect the camera on the same object.
+/// Then all widgets are drawn again, hidden ones when they show.
 void UiMirror::FollowLanguage()
 {
     Object().SetLocalScale(Scale());

@@ -11,7 +11,7 @@ class UiRoot : public Component
 public:
     static constexpr float Height = 1080.0f;
 
-    /// Made when first asked for.
+    /// Returns the root, which is created when first asked for.
     static UiRoot& Get();
     /// The screen's width in units.
     static float Width();

@@ -55,7 +55,7 @@ void WidgetScreen::MakeWidgets()
     viewer.isOrthographic = true;
     viewer.orthographicSize = units.y * 0.5f;
     viewer.layers = Layers::Mask(widgetLayer);
-    viewer.order = 1; // late, since the last camera that sees a layer draws its widgets
+    viewer.order = 1; // draws late, since the last camera that sees a layer draws its widgets
     viewer.target = m_surface->Get<MeshRenderer>()->materials.front()->texture;
     m_drawn = viewer.afterDraw.Connect([this] { --m_picturesLeft; });
 }

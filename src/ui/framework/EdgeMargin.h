@@ -12,7 +12,7 @@ class EdgeMargin
 public:
     /// `wide`: the margin on very wide screens, in units.
     explicit EdgeMargin(int wide = 40) : m_wide(wide) {}
-    /// Moves the corners to the margin for the window's present size. Those at the right move to the left.
+    /// Moves these widgets away from the screen's edges, as far as the window's present size requires.
     void Fit(std::initializer_list<SceneObject*> atLeft, std::initializer_list<SceneObject*> atRight = {})
     {
         const int further = Grow();

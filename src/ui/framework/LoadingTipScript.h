@@ -30,6 +30,6 @@ public:
     std::vector<LoadingTipData> m_loadingTipList;
 
     void Describe(Fields& f) override;
-    /// Null if no category contains the level.
+    /// Returns the category that contains this level; null if there is none.
     const LoadingTipData* CategoryFor(int level) const;
 };

@@ -18,7 +18,7 @@ void MenuScreens::List(Row row)
 
 const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
 {
-    // several screens have no state, since they open over others
+    // some screens have no state, since they open over others
     if (state == UIManager::MenuState::NULL_) return nullptr;
     const auto found = std::ranges::find(Rows(), state, &Row::state);
     return found == Rows().end() ? nullptr : &*found;

@@ -39,7 +39,7 @@ template <class T> void List(Row row)
 }
 
 const std::vector<Row>& All();
-/// Null if no screen belongs to the state.
+/// Returns the screen that belongs to the state; null if there is none.
 const Row* Of(UIManager::MenuState state);
 /// The screen that the player sees: the last one that was opened over others, or the one of the present state. Null if
 /// there is none.
@@ -59,7 +59,7 @@ template <class T> void Use(std::function<void(T&)> use)
         });
 }
 
-/// Null if the screen doesn't exist.
+/// Returns the screen; null if it doesn't exist yet.
 template <class T> T* Get()
 {
     const UIManager* manager = UIManager::GetInstance();
@@ -76,14 +76,14 @@ template <class T> void OpenOver(PanelBase& below, std::function<void(T&)> open)
             if (T* screen = panel.Object().template Get<T>()) open(*screen);
         });
 }
-/// Null if `below` hasn't opened that screen.
+/// Returns the screen of this class that was opened over `below`; null if there is none.
 template <class T> T* GetOver(const PanelBase& below)
 {
     const UIManager* manager = UIManager::GetInstance();
     PanelBase* panel = manager ? manager->GetOver(below, TypeName(typeid(T))) : nullptr;
     return panel ? panel->Object().template Get<T>() : nullptr;
 }
-/// Returns the same screen if it still waits for the player's choice; otherwise null.
+/// Returns the screen that was opened over `below`, if it still waits for the player's choice; otherwise null.
 template <class T> T* GetWaiting(const PanelBase& below)
 {
     T* panel = GetOver<T>(below);

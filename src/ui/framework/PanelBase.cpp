@@ -176,7 +176,7 @@ void PanelBase::CompleteDisable()
     Run(*this, [&] { CompleteDisablePanel(); });
     _active = false;
     Object().SetActive(false);
-    // reset here, since a panel that is next shown without a transition wouldn't receive touches otherwise
+    // lets the panel receive touches again: nothing else does so if it is next shown without a transition
     UiPointer::SetDeaf(Object(), false);
 }
 

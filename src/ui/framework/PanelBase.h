@@ -23,13 +23,13 @@ class PanelBase : public Component
 {
 public:
     NAMED_MEMBER_ENUM(PanelTransition,
-                      NULL_, // jumps to its place
-                      TWEEN, // moves to its place
-                      ALPHA, // fades
-                      DELAY  // jumps to its place, but the transition ends only after a delay
+                      NULL_, // the panel jumps to its place
+                      TWEEN, // the panel moves to its place
+                      ALPHA, // the panel fades in or out
+                      DELAY  // the panel jumps to its place, but the transition ends only after a delay
     )
 
-    // These are set by the layout.
+    // The layout sets these members.
     PanelTransition trans = PanelTransition::NULL_;
     bool autoEnable = false; // whether the panel is shown as soon as it is initialised
     Vec3 posOn{0.0f};
@@ -45,7 +45,7 @@ public:
     /// Must be called once by the code that creates the panel. If screens contain further panels, they call it for
     /// these in InitializePanel, with `full` false.
     void Initialize(bool full);
-    /// `instant` leaves out animations and delays; the hooks run in any case.
+    /// Shows the panel. `instant` leaves out animations and delays; the hooks run in any case.
     void Enable(bool instant);
     /// Hides the panel. It takes no touches from now on.
     void Disable(bool instant);
@@ -61,7 +61,7 @@ public:
     /// questions to the player, and for answers that may come late.
     std::function<bool()> StillOpen();
     bool GetInTransition() const { return _inTransition; }
-    /// Whether the panel is fully shown. Changes when a transition ends; true before the first one.
+    /// Whether the panel is fully shown. This only changes when a transition ends, and is true before the first one.
     bool GetActive() const { return _active; }
     void SetActive(bool active) { _active = active; }
     bool GetInit() const { return _init; }

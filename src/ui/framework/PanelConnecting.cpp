@@ -39,7 +39,7 @@ void PanelConnecting::OnSceneLoaded(Scene&, LoadMode mode)
 void PanelConnecting::Refresh()
 {
     constexpr float aboveText = 184.0f;
-    StopAllRoutines(); // the panel may just be about to hide, which is stopped here
+    StopAllRoutines(); // keeps the panel from hiding, if it was just about to
     if (m_waiting.empty()) {
         if (Object().IsActive())
             StartRoutine(HideAfterFrame());

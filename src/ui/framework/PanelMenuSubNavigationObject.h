@@ -1,4 +1,5 @@
-// A tab of the shared row. Screens with rows of their own use or derive from it, too.
+// A tab of the row that all screens share (PanelMenuSubNavigation). Screens with rows of their own use this class or
+// derive from it, too.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

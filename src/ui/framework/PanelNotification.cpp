@@ -104,7 +104,8 @@ NotificationMessage PanelNotification::TakeNext()
     return message;
 }
 
-/// Takes all messages that are left, and combines them into one, which tells the sums and the titles of some others.
+/// Takes all messages that are left, and combines them into one. It tells the amounts that the player has earned, and
+/// the titles of some other messages.
 NotificationMessage PanelNotification::TakeRest()
 {
     constexpr size_t most = 2; // lines that the combined message may have
@@ -130,8 +131,8 @@ static bool IsInFight()
     return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
 }
 
-/// Waits while the player reads the notification. If the player opens a screen on which it would cover something, it
-/// moves to another place.
+/// Waits while the player reads the notification. If the player opens a screen on which the notification would cover
+/// something, it moves to another place.
 Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {

@@ -33,7 +33,8 @@ struct NotificationMessage
     std::function<void()> Open = {}; // called when the message is pressed; may be empty
     // returns false if the message isn't true any more and should be dropped; empty: always true
     std::function<bool()> Holds = {};
-    bool IsSum = false; // whether the message tells a sum, which is always shown, even if many other messages wait
+    // whether the message tells how much the player has earned; it is then always shown, even if many others wait
+    bool IsSum = false;
 
     void Opens(UIManager::MenuState screen)
     {

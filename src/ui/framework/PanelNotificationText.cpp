@@ -28,7 +28,7 @@ void PanelNotificationText::AttemptShowText(const std::string& text, Color color
     auto& waiting = _instance->pendingNotifications;
     const bool isFresh = Time::RealSinceStart() < _instance->textTime;
     const std::string& last = waiting.empty() ? _instance->labelText->Text() : waiting.back().text;
-    // if the text was shown just now, the player has only pressed the same button again, and it isn't repeated
+    // the same text isn't repeated if it was shown just now, since the player has only pressed the same button again
     const bool isAgain = text == last && (isFresh || !waiting.empty());
     if (!isAgain) waiting.push_back({text, color, duration});
     if (!isFresh) _instance->ShowNext();

@@ -62,7 +62,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<GameState> OnGameUITransitionEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
-    // the argument is the player's level
+    // Raised when the player's experience has changed; the argument is the player's level.
     [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent;
     /// Tells how deep the player is in a screen. 0: at the screen's top level, without a back button; -1: the player
     /// can't leave the screen.
@@ -85,10 +85,10 @@ public:
     static bool GetLoaded() { return _loaded; }
     /// Whether the player has passed the title screen.
     static void SetIntroComplete(bool isComplete) { _introComplete = isComplete; }
-    /// Set by the login.
+    /// Whether the login has finished, so that the menu can be loaded.
     static bool GetInitializationComplete() { return _initializationComplete; }
     static void SetInitializationComplete(bool isComplete) { _initializationComplete = isComplete; }
-    /// Must be called before the game restarts.
+    /// Unloads all panels, and begins again with the first screen. Must be called before the game restarts.
     static void Reset();
 
     // The screen's size in units: left, top, right and bottom from its middle; width and height.
@@ -108,7 +108,7 @@ public:
     PanelBase* LoadPanel(const std::string& path, SceneObject& parent);
     /// Calls `use` with the menu's screen that has this layout: at once, or a moment later if it has to be created.
     void UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use);
-    /// Null if the screen doesn't exist.
+    /// Returns the menu's screen that has this layout; null if it doesn't exist.
     PanelBase* GetMenuScreen(const std::string& layout) const;
     /// The screen of the menu's present state.
     PanelBase* GetMenuScreen() const;
@@ -183,7 +183,7 @@ private:
     void OnLevelLoad(Scene& scene, LoadMode mode);
 
     static std::string TemplateOf(Panel panel);
-    /// Creates those panels that don't exist yet.
+    /// Creates those of the given panels that don't exist yet.
     void Load(std::initializer_list<Panel> panels);
     void Enter(UIState state);
     Routine DelayedLoadIntro();
@@ -227,7 +227,7 @@ private:
     std::map<std::string, Ref<PanelBase>> m_menuScreens;
     Ref<PanelBase> m_menuScreen; // the visible screen
     std::vector<Over> m_over;    // the screens that lie over others
-    // how often the screens over each screen were closed, so that requests from before are dropped
+    // how often the screens over each screen were closed; older requests to open one there are dropped
     std::map<const PanelBase*, int> m_timesClosed;
     Connections m_listening;
 };

@@ -271,7 +271,7 @@ Routine UIManager::DelayedLoadMenu()
         co_await Seconds(0.5f);
     }
     const MenuState first = wanted.value_or(FirstScreen());
-    // an event, so that the bar below highlights the screen's button, too
+    // raises an event, so that the bar below highlights the screen's button, too
     OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME);
     co_await NextFrame();
     HideLoading();

@@ -35,8 +35,8 @@ public:
     std::vector<GameResultOutcomeSpriteEntry> gameResultSpriteEntries;
     std::vector<TutorialLineSpriteEntry> tutorialSpriteEntries;
 
-    // These return the sprite of the first entry that fits. Empty if there is none; the screen then keeps its present
-    // figure.
+    // Each of these functions returns the sprite of the first entry that fits. Empty if there is none; the screen then
+    // keeps its present figure.
     std::string TryGetGameResultSpriteName(eGameResultOutcome outcome) const;
     std::string TryGetTutorialSpriteName(std::string_view localizationKey) const;
 

@@ -9,7 +9,7 @@ namespace ItemName {
 enum class Use
 {
     Hidden,
-    WhileNew, // only the first few times that the player gets the item
+    WhileNew, // shows the item's purpose only the first few times that the player gets the item
     Shown
 };
 void Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use = Use::Hidden);

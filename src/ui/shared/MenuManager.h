@@ -65,9 +65,9 @@ enum class CameraShake : int
     LARGE
 };
 
-// These show a wrestler on the stage, or leave it empty if the wrestler is empty. The last argument is a place of the
-// camera: the wrestler belongs to the screen that uses this place. A new request replaces an older one that is still
-// loading.
+// These events show a wrestler on the stage, or leave it empty if the wrestler is empty. The last argument is a place
+// of the camera: the wrestler belongs to the screen that uses this place. A new request replaces an older one that is
+// still loading.
 
 /// Shows a wrestler; if the player has him, in the outfit that he wears.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;

@@ -17,10 +17,10 @@ public:
     void Describe(Fields& f) override;
     /// Creates the bars, which are invisible at first. Absent if the display isn't very wide.
     static Ref<PanelMenuEdgeObject> Make(SceneObject& screen);
-    /// Does nothing if there are no bars.
+    /// Slides the bars in or out. Does nothing if there are none.
     static void Slide(const Ref<PanelMenuEdgeObject>& edge, bool isOn, float time);
 
-    /// `width` is that of the screen, in units.
+    /// Prepares the bars for a screen of this width, in units.
     void InitEdge(float width);
     void EnableEdge(float time);
     void DisableEdge(float time);

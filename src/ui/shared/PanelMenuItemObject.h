@@ -48,7 +48,7 @@ public:
     void Describe(Fields& f) override;
 
     void InitItem(bool disable);
-    /// `isPlayerCharacter`: shows the player's own copy of a wrestler, if there is one.
+    /// Shows an item. `isPlayerCharacter`: for a wrestler, shows the player's own copy, if there is one.
     void EnableItem(const ItemInfo& info, bool isPlayerCharacter);
     void DisableItem();
     /// Replaces the item's picture by one from the web, as soon as that is loaded. `isAlone` hides the numbers, for
@@ -71,7 +71,7 @@ public:
     void ToggleSpriteSelected(bool selected);
     /// Dims the tile until it is set otherwise.
     void SetInactive(bool inactive);
-    /// Null while the tile is hidden.
+    /// Returns the item on the tile; null while the tile is hidden.
     const ItemInfo* Info() const { return _info ? &*_info : nullptr; }
     void OnButton_Select();
 

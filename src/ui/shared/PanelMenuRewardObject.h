@@ -14,7 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableReward(const ItemInfo& info, bool claimed);
-    /// `inactive` dims a reward that is out of reach or has been claimed.
+    /// Shows whether the reward was claimed. `inactive` dims a reward that is out of reach or has been claimed.
     void ToggleClaimed(bool claimed, bool inactive);
     void DisableReward();
 };

@@ -38,7 +38,7 @@ public:
     Ref<SceneObject> objDotBase; // the first of the dots that stand for the pages
 
     void Describe(Fields& f) override;
-    /// Closes at once if there are no pages, or if pictures are missing.
+    /// Shows the pages. If there are none, or if pictures are missing, the popup closes at once.
     void ShowPopup(const std::string& title, Pages pages);
     void OnButton_Prev();
     void OnButton_Next();

@@ -25,7 +25,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const Gacha&> OnShowOdds;
 
     Ref<Label> labelTitle;
-    Ref<PanelMenuItemObject> objItem; // for all items except wrestlers
+    Ref<PanelMenuItemObject> objItem; // shows any item except a wrestler
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfo, labelSource;
     Ref<Label> labelCount;         // for a player's title that requires other titles: how many of them the player has
@@ -46,7 +46,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// `hasBonus`: money and experience include the player's bonuses; false if the item's tile shows them without.
+    /// Shows an item. `hasBonus`: money and experience include the player's bonuses; false if the item's tile shows
+    /// them without.
     void ShowPopup(const ItemInfo& info, bool hasBonus = true);
     void OnButton_Prev() { TurnPage(-1); }
     void OnButton_Odds();

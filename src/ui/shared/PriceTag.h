@@ -19,7 +19,7 @@ public:
     bool IsDue() const override { return m_isDue; }
     std::string Text() const override;
     void Show(eCurrency currency, int64_t amount);
-    /// `balance` is what can be spent: the player's own money, or that of an alliance.
+    /// Shows a price. `balance` is what can be spent: the player's own money, or that of an alliance.
     void Show(eCurrency currency, int64_t amount, int64_t balance);
     /// Shows a price in real money, as the platform's store writes it.
     void Show(const std::string& price);

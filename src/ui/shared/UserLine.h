@@ -33,7 +33,7 @@ public:
     /// Shows a player's title; null hides the sign and the name.
     static void ShowTitle(Sprite& sign, Label& name, const Title* title);
     static void ShowVipPass(Sprite& badge, eSubscriptionVipPassType pass);
-    /// These make a tap on the badge explain the pass.
+    /// Makes a tap on the badge explain the pass for which the badge stands.
     static void ExplainSeasonPass(SceneObject& badge);
     static void ExplainVipPass(SceneObject& badge);
 

@@ -23,7 +23,7 @@ void Error(std::string_view message);
 void Exception(std::string_view message, std::string_view stack = {});
 void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 
-/// Called on the writing thread, possibly on several at once.
+/// Receives the log's lines. It is called on the thread that writes the line, possibly on several at once.
 using Listener = std::function<void(LogKind kind, std::string_view message, std::string_view stack)>;
 int AddListener(Listener listener);
 void RemoveListener(int id);
@@ -31,7 +31,7 @@ void RemoveListener(int id);
 /// function removes it.
 using Filter = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
 void SetFilter(Filter filter);
-/// Lines still reach the listeners while the console is off.
+/// Switches the lines on the console on or off. Listeners get all lines in either case.
 void SetConsole(bool on);
 
 }

@@ -12,7 +12,7 @@
 
 namespace TimeScopes {
 
-/// Forgets what was recorded before.
+/// Switches recording on or off. Switching it on forgets what was recorded before.
 void SetRecording(bool isOn);
 inline std::atomic<bool> isRecording = false;
 

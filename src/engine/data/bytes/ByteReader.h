@@ -1,5 +1,5 @@
-// Takes numbers and texts out of bytes, the lowest byte of a number first. What lies behind the end reads as zero, and
-// IsWhole tells afterwards.
+// Takes numbers and texts out of bytes, the lowest byte of a number first. Reading beyond the end gives zeros; IsWhole
+// tells afterwards whether this has happened.
 #pragma once
 
 #include <bit>
@@ -25,11 +25,12 @@ public:
         if (!bytes.empty()) std::memcpy(&number, bytes.data(), sizeof(Number));
         return number;
     }
-    /// Seven bits per byte, the lowest first; a set top bit means that more follow.
+    /// Reads a number that takes seven bits of each byte, the lowest first. A set top bit means that another byte
+    /// follows.
     uint64_t ReadPacked();
-    /// Packed so that numbers near zero are short, whether positive or negative.
+    /// Reads a number with a sign, which is packed so that numbers near zero are short.
     int64_t ReadPackedSigned();
-    /// A packed length in bytes, followed by the text.
+    /// Reads a text, before which stands its packed length in bytes.
     std::string ReadText() { return std::string(Take(ReadPacked())); }
     /// The next `count` bytes; none if there are fewer.
     std::string_view Take(size_t count);

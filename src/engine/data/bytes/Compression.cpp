@@ -138,7 +138,7 @@ std::string Compression::PackLzma(std::string_view bytes)
         state = lzma_code(&stream, LZMA_FINISH);
     }
     packed.resize(stream.total_out);
-    // The encoder writes no length, but some readers need it.
+    // Adds the length, which the encoder doesn't write, but some readers need.
     for (size_t i = 0; i < 8; ++i) packed[5 + i] = static_cast<char>(uint64_t{bytes.size()} >> 8 * i);
     return packed;
 }

@@ -22,14 +22,14 @@ inline constexpr int fastest = 1, smallest = 9;
 inline constexpr size_t usualLimit = size_t{32} << 20;
 
 std::string Deflate(std::string_view bytes, Wrapper wrapper = Wrapper::Zlib, int level = smallest);
-/// `used` receives the length of the packed data; bytes behind it are ignored.
+/// Unpacks data. `used` receives the length of its packed form; bytes behind it are ignored.
 Result<std::string> Inflate(std::string_view packed, Wrapper wrapper = Wrapper::Zlib, size_t maxBytes = usualLimit,
                             size_t* used = nullptr);
 /// Unpacks a gzipped file of any length: `take` gets one piece after the other, and may stop with a failure.
 using Taker = std::function<Result<void>(std::string_view piece)>;
 Result<void> InflateFile(const std::string& path, size_t maxBytes, const Taker& take);
 
-/// Writes a header with five bytes of properties and eight bytes of length.
+/// Packs bytes, behind a header with five bytes of properties and eight bytes of length.
 std::string PackLzma(std::string_view bytes);
 Result<std::string> UnpackLzma(std::string_view packed, size_t maxBytes = usualLimit);
 

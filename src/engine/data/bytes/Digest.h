@@ -12,11 +12,12 @@ namespace Digest {
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
-/// Works for files of any length.
+/// Returns the hash of a file of any length.
 Result<std::string> Sha256OfFile(const std::string& path);
 std::string HmacSha1(std::string_view bytes, std::string_view key); // At rest: a caller
 std::string HmacSha256(std::string_view bytes, std::string_view key);
-/// For passwords: takes many milliseconds, so that nobody who has got the result can guess the password.
+/// Returns the hash of a password. It takes many milliseconds, so that nobody who has got the hash can guess the
+/// password.
 std::string OfPassword(std::string_view password, std::string_view salt);
 uint32_t Crc32(std::string_view bytes);
 

@@ -9,9 +9,9 @@ namespace Encoding {
 
 /// Returns a single line, with "=" at its end if needed.
 std::string ToBase64(std::string_view bytes);
-/// The form for addresses: "-" and "_" in place of "+" and "/", and no "=".
+/// Returns the form for web addresses: "-" and "_" in place of "+" and "/", and no "=".
 std::string ToUrlBase64(std::string_view bytes);
-/// White space is allowed anywhere.
+/// Decodes a text, in which white space is allowed anywhere.
 std::optional<std::string> FromBase64(std::string_view text);
 
 std::string ToHex(std::string_view bytes); // lower case

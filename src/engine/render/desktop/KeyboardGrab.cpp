@@ -2,7 +2,7 @@
 
 #include "engine/scene/Time.h"
 
-// X11 has names such as None and Time, so this file is in a folder of its own.
+// X11 also has names such as None and Time. So this one is renamed, and the file has a folder of its own.
 #define Time X11Time
 #include <SDL.h>
 #include <SDL_syswm.h>

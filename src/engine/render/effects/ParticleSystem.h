@@ -25,7 +25,7 @@ struct ParticleBurst
 class ParticleSystem : public Drawable
 {
 public:
-    // Timing
+    // Timing of the effect
     float duration = 1.0f; // how many seconds long particles are thrown out
     bool isLooping = false;
     bool playsWhenActivated = true;
@@ -40,14 +40,14 @@ public:
     float gravity = 1.0f; // times the earth's
     float drag = 0.0f;    // part of the speed lost in a second
     bool followsObject = false;
-    // Look
+    // Look of the particles
     Spread life{0.4f, 0.8f};
     Spread size{0.05f, 0.1f};
     float endSize = 1.0f; // size at the end of the particle's life, as a multiple of that at the start
     Color startColor;
     Color endColor{1.0f, 1.0f, 1.0f, 0.0f};
     float turnSpeed = 0.0f; // degrees a second, either way
-    float stretch = 0.0f;   // the picture gets longer by the way that the particle flies in this time, in seconds
+    float stretch = 0.0f;   // makes the picture longer, by the distance that the particle flies in this many seconds
     std::shared_ptr<Texture> texture; // null: a soft glow
     bool isAdditive = true;
     bool liesOnGround = false; // particles below the floor are drawn on it instead of being cut off

@@ -43,7 +43,7 @@ float Trail::Strength() const
 
 void Trail::AddTo(SceneView& view)
 {
-    if (!texture) texture = GlowPicture(); // soft at its edges and ends
+    if (!texture) texture = GlowPicture(); // a glow, so that the trail is soft at its edges and ends
     Line::AddTo(view);
 }
 

@@ -19,10 +19,11 @@ public:
     float spotAngle = 60.0f; // degrees across the whole cone
     float softness = 0.4f;   // softness of the cone's edge, as a part of the angle
     bool castsShadow = false;
-    bool shadesFigures = false; // figures also shade themselves, with a finer map around the visible ones (spot lights)
+    // for spot lights: figures also throw shadows on themselves, with a finer map around the visible figures
+    bool shadesFigures = false;
     // for directional lights: width of the area with shadows, around the light's object, in metres
     float shadowSize = 10.0f;
-    // for spot lights: angle of the cone with shadows, in degrees; the smaller, the finer they are
+    // for spot lights: angle of the cone with shadows, in degrees; a smaller cone has finer shadows
     float shadowAngle = 60.0f;
     /// Shines only on skinned meshes, to brighten their edges while the floor stays dark.
     bool isForFigures = false;

@@ -13,7 +13,7 @@ void LightBeam::Describe(Fields& f)
 
 void LightBeam::AddTo(SceneView& view)
 {
-    constexpr int pieces = 6; // enough to keep the picture from being skewed visibly
+    constexpr int pieces = 6; // pieces of a beam: enough to keep its picture from being skewed visibly
     if (!m_glow) m_glow = GlowPicture();
     Vec3 start = Object().Position(), along = Object().Forward();
     Vec3 side = glm::cross(along, view.eye - start);

@@ -25,7 +25,7 @@ public:
     std::shared_ptr<Texture> texture;
     // the visible part of the picture: its size, and its lower left corner, which may move
     Vec4 textureArea{1.0f, 1.0f, 0.0f, 0.0f};
-    Vec4 nextArea{1.0f, 1.0f, 0.0f, 0.0f}; // another part, into which the visible one fades
+    Vec4 nextArea{1.0f, 1.0f, 0.0f, 0.0f}; // another part of the picture, into which the visible one fades
     float fade = 0.0f;                     // how much of the next part is seen, up to 1
     bool isTwoSided = false;
     bool isTransparent = false; // drawn after solid surfaces, which show through it by the colour's alpha

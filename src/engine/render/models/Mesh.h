@@ -29,14 +29,15 @@ struct MeshPart
 struct Bounds
 {
     Vec3 center{0.0f};
-    Vec3 extents{0.0f}; // half its size
+    Vec3 extents{0.0f}; // half the box's size
     float Radius() const { return glm::length(extents); }
 };
 
 class Mesh : public Asset
 {
 public:
-    /// Three indices per triangle, counter-clockwise seen from outside. Without parts, the mesh is one part.
+    /// Makes a mesh. Each triangle has three indices, counter-clockwise as seen from outside. Without parts, the mesh
+    /// is one part.
     static std::shared_ptr<Mesh> Create(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices,
                                         std::vector<MeshPart> parts = {});
     ~Mesh() override;

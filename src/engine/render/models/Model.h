@@ -32,7 +32,7 @@ public:
         std::shared_ptr<Skin> skin;
     };
     const std::vector<Node>& Nodes() const { return m_nodes; }
-    /// Null if there is no node of that name.
+    /// Returns the node with this name; null if there is none.
     const Node* Find(std::string_view name) const;
 
 private:

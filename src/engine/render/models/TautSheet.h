@@ -21,7 +21,7 @@ public:
 private:
     struct Dent
     {
-        Vec3 place; // in the object's space
+        Vec3 place; // where something has struck the sheet, in the object's space
         float depth = 0.0f;
         float seconds = 0.0f;
         float Now() const;

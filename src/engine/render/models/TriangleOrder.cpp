@@ -24,10 +24,10 @@ private:
     // for each corner, where its triangles begin in m_around; with one more entry at the end
     std::vector<uint32_t> m_firstAround;
     std::vector<uint32_t> m_around; // triangles around each corner
-    std::vector<int> m_left;        // triangles not yet taken, by corner
+    std::vector<int> m_left;        // for each corner, how many of its triangles aren't taken yet
     std::vector<int> m_rememberedAt;
     std::vector<bool> m_isTaken;
-    std::vector<uint32_t> m_met; // corners of the last step
+    std::vector<uint32_t> m_met; // corners of the triangles that the last step has taken
     std::vector<uint32_t> m_order;
     int m_time = rememberedCorners + 1;
     size_t m_nextFresh = 0;

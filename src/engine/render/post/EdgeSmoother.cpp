@@ -20,7 +20,8 @@ void main()
 {
     ivec2 here = ivec2(gl_FragCoord.xy), along = ivec2(1, 0), across = ivec2(0, 1);
     result = ColorAt(here);
-    float own = Brightness(result), border = 0.0, change = 0.0; // border: twice the brightness between the two sides
+    // border: the brightness of both sides of the edge, added together
+    float own = Brightness(result), border = 0.0, change = 0.0;
     // for both directions along the edge: how far the search has come, and its next step
     ivec2 reach = ivec2(0), stride = ivec2(0);
     vec2 ends = vec2(0.0);

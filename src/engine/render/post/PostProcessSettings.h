@@ -33,7 +33,7 @@ public:
     bool m_bDOF = false;
     float m_fFocusDistance = 6.0f; // distance up to which the picture is sharp, in metres
     float m_fApature = 0.15f;      // how much softer the picture gets per metre behind that
-    // Colours
+    // Colours of the picture
     float m_fBrightness = 1.0f;
     float m_fContrast = 1.0f;
     float m_fSaturation = 1.0f; // 0: no colours

@@ -35,7 +35,8 @@ void main()
 /// How far a pixel is out of focus, 0 to 1. The inverse of the distance is linear in the depth map's values.
 static constexpr std::string_view lensSource = R"(
 uniform sampler2D depths;
-uniform vec4 lens; // 1 / near, 1 / far - 1 / near, metres that are sharp, how much softer each metre behind them is
+// x: 1 / near; y: 1 / far - 1 / near; z: metres that are sharp; w: how much softer each metre behind them is
+uniform vec4 lens;
 float Softness(vec2 at)
 {
     float away = 1.0 / (lens.x + lens.y * texture(depths, at).r);

@@ -15,7 +15,7 @@ void main()
 
 ScreenPass::ScreenPass(std::string_view name, std::string_view fragment) : m_shader(name, "", vertexSource, fragment)
 {
-    glGenVertexArrays(1, &m_array); // empty, but OpenGL needs one for drawing
+    glGenVertexArrays(1, &m_array); // an empty list of vertices, without which OpenGL draws nothing
 }
 ScreenPass::~ScreenPass() { glDeleteVertexArrays(1, &m_array); }
 

@@ -25,8 +25,8 @@ static Mat4 MovedToPixels(Mat4 place)
     return place;
 }
 
-/// Adds to an earlier batch with the same look if nothing that was added since touches the new quads. This saves many
-/// batches, since plates and captions take turns in the tree.
+/// Returns the batch for new quads: an earlier one with the same look, if nothing that was added since touches them.
+/// This saves many batches, since plates and captions take turns in the tree.
 BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 bounds)
 {
     constexpr size_t reach = 16;

@@ -10,7 +10,7 @@
 class BatchList
 {
 public:
-    /// Empties the list, for quads of that depth inside that clip.
+    /// Empties the list, and sets the clip and the depth for the quads that are added next.
     void Begin(const ClipArea& clip, int depth);
     /// Adds the quads in front of all earlier ones.
     void Add(const WidgetQuads& quads, float alpha, int layer);
@@ -20,7 +20,7 @@ private:
     struct Batch
     {
         CanvasBatch canvas;
-        Vec4 bounds{0.0f}; // in world space
+        Vec4 bounds{0.0f}; // the rectangle around the batch's quads, in world space
     };
     Batch& Open(const WidgetQuads::Run& run, int layer, Vec4 bounds);
 

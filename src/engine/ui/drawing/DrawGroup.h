@@ -13,7 +13,7 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
 
-    /// Global: higher groups lie in front of all widgets of lower ones.
+    /// The depth among all groups of the screen: higher groups lie in front of all widgets of lower ones.
     int Depth() const { return m_depth; }
     void SetDepth(int depth);
     float Alpha() const { return m_alpha; }
@@ -21,15 +21,15 @@ public:
     /// Returns the group's alpha times that of all widgets and draw groups above it in the tree.
     float FinalAlpha() const;
 
-    /// What lies outside its clip isn't drawn; a group inside another shows only what both show.
+    /// Whether the group hides what lies outside its clip. A group inside another one shows only what both show.
     bool IsClipping() const { return m_isClipping; }
     void SetClipping(bool isClipping);
-    /// Centre and size in the object's space, before the offset.
+    /// Centre and size of the clip in the object's space, without its offset.
     Vec4 BaseClip() const { return m_baseClip; }
     void SetBaseClip(Vec4 centerAndSize);
     Vec2 ClipOffset() const { return m_clipOffset; }
     void SetClipOffset(Vec2 offset);
-    /// Units over which the edges fade.
+    /// Width of the clip's edges, over which widgets fade, in units.
     Vec2 ClipSoftness() const { return m_clipSoftness; }
     /// The clip relative to the group's object, the offset included: left, bottom, right, top.
     Vec4 ClipBounds() const;

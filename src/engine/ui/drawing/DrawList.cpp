@@ -34,7 +34,7 @@ struct Layer
 {
     DrawGroup* group = nullptr;
     size_t above = none;
-    std::vector<size_t> widgets; // nodes, from back to front
+    std::vector<size_t> widgets; // the widgets' indexes among the nodes, from back to front
     ClipArea clip;
     bool hasChanged = true;
     BatchList batches;
@@ -51,7 +51,7 @@ struct State
     std::vector<Node> nodes;
     std::vector<Layer> layers; // in the order of the tree; layers beyond the count are unused
     size_t layerCount = 0;
-    std::vector<size_t> drawOrder; // layers, from back to front
+    std::vector<size_t> drawOrder; // indexes of the layers, from back to front
 };
 State& Get()
 {
@@ -61,7 +61,7 @@ State& Get()
 
 // --- The order of drawing
 
-/// Returns the new layer's index.
+/// Adds a layer for a draw group, and returns the layer's index.
 size_t OpenLayer(DrawGroup* group, size_t above)
 {
     State& state = Get();
@@ -147,7 +147,7 @@ void Settle()
     }
 }
 
-/// A layer comes after the layers around it, so one pass updates all.
+/// Works out what each layer shows. One pass is enough, since a layer comes after those around it.
 void UpdateClips()
 {
     State& state = Get();
@@ -184,7 +184,7 @@ void DrawList::Remove(Widget& widget)
 }
 
 void DrawList::MarkOrderChanged() { Get().isOrderStale = true; }
-/// Also marks hidden widgets, which may be shown again later.
+/// Marks all widgets as changed, even hidden ones, since they may be shown again later.
 void DrawList::MarkAllChanged()
 {
     for (const SceneObject* root : FindRoots())

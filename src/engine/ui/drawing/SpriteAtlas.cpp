@@ -17,7 +17,8 @@ struct Atlases
     std::set<std::string, std::less<>> missing; // missing names that were reported
     PicturePart box;
     std::string look;
-    std::map<std::string, const PicturePart*, std::less<>> worn; // the look's sprites, by the names that they replace
+    // the sprites of the chosen look, by the names that they replace
+    std::map<std::string, const PicturePart*, std::less<>> worn;
     bool hasLoadedOwn = false;
 };
 Atlases& Kept()
@@ -31,7 +32,7 @@ Vec4 ReadBorder(const Json& border)
     return {border[0].Float(), border[1].Float(), border[2].Float(), border[3].Float()};
 }
 
-/// The game's own atlases come before those that were added, which therefore win.
+/// Loads the game's own atlases. They stand before those that were added, which therefore count first.
 void LoadOwn()
 {
     Atlases& state = Kept();

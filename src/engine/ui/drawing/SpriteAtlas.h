@@ -23,7 +23,8 @@ public:
     static const PicturePart* Find(std::string_view name);
     /// Returns a plain box for a missing name, which is reported once.
     static const PicturePart& FindOrBox(std::string_view name);
-    /// From now on, each sprite "Panel.Story" is drawn wherever "Panel" is meant, and so on. An empty name ends this.
+    /// Sets a look, such as "Story": from now on, the sprite "Panel.Story" is drawn wherever "Panel" is meant, and so
+    /// on. An empty name ends this.
     static void Wear(std::string_view look);
     /// Whether the picture is an arrow or the like, which shows the other way on a mirrored screen.
     static bool IsDirected(const PicturePart& part);

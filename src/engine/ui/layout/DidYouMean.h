@@ -7,5 +7,5 @@
 
 /// The most similar known name; empty if none is similar.
 std::string NearestName(std::string_view name, const std::vector<std::string>& known);
-/// " (did you mean fontSize?)", or nothing.
+/// Returns " (did you mean fontSize?)", or an empty text if no known name is similar.
 std::string DidYouMean(std::string_view name, const std::vector<std::string>& known);

@@ -167,7 +167,7 @@ static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const Sce
     return components;
 }
 
-/// For text="k_...": a text in the player's language.
+/// Handles text="k_...", which names a text in the player's language.
 bool LayoutBuilder::SetTextKey(const LayoutNode& node, SceneObject& object, const std::string& name,
                                const std::string& text)
 {
@@ -219,7 +219,7 @@ void LayoutBuilder::SetOwnFields(const LayoutNode& node, Component& component)
     SetRecords(node, component, FieldsOf(component), static_cast<Described*>(&component));
 }
 
-/// Elements within a component are its records; for a list, each is one item.
+/// Fills the component's records from the elements within it. For a list, each element is one item.
 void LayoutBuilder::SetRecords(const LayoutNode& node, Component& component, const FieldTable& members, void* owner)
 {
     std::map<std::string, size_t> counts;
@@ -366,7 +366,7 @@ void LayoutBuilder::BuildElement(const LayoutNode& node, SceneObject& object)
     }
 }
 
-/// A name means the element of that name that is nearest in the tree.
+/// Sets references to elements by their names. A name means the nearest element in the tree that has it.
 void LayoutBuilder::FillReferencesNamedInFile()
 {
     for (const Reference& reference : m_references) {

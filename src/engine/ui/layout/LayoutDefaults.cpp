@@ -26,7 +26,7 @@ namespace {
 struct Kind
 {
     const char* tag;
-    int lines;  // rows of the column that the element takes
+    int lines;  // how many rows of its column the element takes
     int height; // the element's own height in units
 };
 
@@ -152,7 +152,8 @@ void CollectUnclaimed(const LayoutNode& node, std::vector<const FieldTable*> cla
     }
 }
 
-/// Without this report, a misspelt element would stay unused, and another one would be laid out beside it.
+/// Reports an element whose name nearly is that of the member. Otherwise, it would stay unused, and another one would
+/// be laid out beside it.
 void ReportMisspelt(const LayoutNode& node, const std::string& member, LayoutProblems& problems)
 {
     std::vector<std::string> unclaimed;

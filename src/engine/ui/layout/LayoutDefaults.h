@@ -6,7 +6,7 @@
 
 namespace LayoutDefaults {
 
-/// Members named in absent="..." get no widget.
+/// Adds the missing widgets, except for members that are named in absent="...".
 void Complete(LayoutNode& root, LayoutProblems& problems);
 
 }

@@ -17,7 +17,7 @@ struct LayoutNode
     std::string place;         // file and line, such as "ui/Popup/PanelPopupOk.xml:12"
     bool takesContent = false; // children that the archetype's user adds go below this element
 
-    /// Null if there is no such attribute.
+    /// Returns the attribute's value; null if there is no such attribute.
     const std::string* Find(std::string_view attribute) const;
     std::string Get(std::string_view attribute, std::string_view otherwise = {}) const;
     void Set(std::string_view attribute, std::string value);

@@ -24,7 +24,7 @@ namespace {
 struct Hold
 {
     const char* name;
-    Vec2 low, high; // fractions of the rectangle
+    Vec2 low, high; // lower left and upper right corner of the anchored part, as fractions of the rectangle
 };
 constexpr Hold holds[] = {
     {"top-left", {0.0f, 1.0f}, {0.0f, 1.0f}},     {"top", {0.5f, 1.0f}, {0.5f, 1.0f}},
@@ -66,7 +66,7 @@ void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
 
 namespace {
 
-/// The fields by which grids count their cells. Any component with these three is treated as a grid.
+/// The members in which a grid counts its cells. Any component that has all three is treated as a grid.
 struct Cells
 {
     float* width = nullptr;
@@ -108,7 +108,7 @@ static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
     if (table) {
         if (!node.Find("pivot")) table->pivot = isSideways ? Pivot::Left : Pivot::Top;
     } else {
-        float further = static_cast<float>(cells->perLine - 1); // number of cells in a line after the first one
+        float further = static_cast<float>(cells->perLine - 1); // how many cells follow the first one in a line
         start = isSideways ? Vec2(*cells->width, further * *cells->height) * 0.5f
                            : Vec2(-further * *cells->width, -*cells->height) * 0.5f;
     }
@@ -120,7 +120,7 @@ static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
 static Vec2 ReadPlace(const LayoutNode& node, LayoutProblems& problems)
 {
     Vec2 place(0.0f);
-    if (const std::string* rectangle = node.Find("rect")) { // "x,y,WxH"
+    if (const std::string* rectangle = node.Find("rect")) { // position and size, written as "x,y,WxH"
         std::vector<std::string> parts = Text::Split(*rectangle, ",");
         if (parts.size() != 3 || !ReadNumber(parts[0], place.x) || !ReadNumber(parts[1], place.y))
             node.Report(problems, "needs a rect like \"0,-30,1000x560\"");

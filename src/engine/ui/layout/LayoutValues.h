@@ -11,7 +11,7 @@ struct FieldType;
 namespace LayoutValues {
 
 [[nodiscard]] bool ReadNumber(std::string_view text, float& value);
-/// "300x90"
+/// Reads a size, written as "300x90".
 [[nodiscard]] bool ReadSize(const std::string& text, Vec2& size);
 /// Reads any described value, including lists: "FF0000|00FF00" for plain values, "0,0 0.5,1.2 1,1" for records. Assets
 /// are given by their path.

@@ -39,7 +39,7 @@ void MethodCall::Send(Component& sender, const Argument& value) const
     std::vector<Ref<Component>> receivers; // a copy of the list, since a handler may add or remove components
     for (const auto& component : target->Components())
         if (FieldsOf(*component).FindMethod(method)) receivers.emplace_back(component.get());
-    // Built first, since the first method may destroy the sender.
+    // Makes the arguments before it calls any method, since the first method may destroy the sender.
     const Argument choices[] = {argument.empty() ? value : FromText(argument), &sender.Object(), &sender};
     std::string name = method;
     for (Ref<Component>& receiver : receivers)

@@ -20,7 +20,7 @@ struct MethodCall
     /// Reads "OnButton_Close" or "OnTab(3)", and finds the nearest object, from `from` upwards, that has such a method.
     bool Find(SceneObject& from, const std::string& text);
     bool IsSet() const { return !method.empty(); }
-    /// Calls the method on every component of the target that has it. It gets the first of these that fits its
+    /// Calls the method on every component of the target that has it. The method gets the first of these that fits its
     /// parameter: the fixed argument, the value, the sender's object, the sender itself.
     void Send(Component& sender) const;
     void Send(Component& sender, const Argument& value) const;

@@ -21,11 +21,12 @@ enum class CopyName : int
 class ObjectTemplate final : public Asset
 {
 public:
-    /// Moves the object to where scene loads don't destroy it and searches don't find it.
+    /// Takes over an object, and moves it to where scene loads don't destroy it and searches don't find it.
     explicit ObjectTemplate(SceneObject& original);
     ~ObjectTemplate() override;
 
-    /// Never active. Its components may be read: Original().Get<SpecialGuestAnim>()->m_animClip.
+    /// The object that is copied. It is never active, but its components may be read:
+    /// Original().Get<SpecialGuestAnim>()->m_animClip.
     const SceneObject& Original() const { return *m_original; }
 
     /// Creates a copy below the parent, or at the root of the active scene. It is activated once it is complete.

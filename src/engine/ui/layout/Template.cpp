@@ -33,7 +33,8 @@ auto& KnownLayouts()
 Layout Read(const std::string& path)
 {
     Layout made;
-    const Resources::Hold models; // keeps models in memory, since each member without an element is searched in them
+    // keeps models in memory, since each of them is searched for many members that have no element
+    const Resources::Hold models;
     if (std::optional<LayoutNode> root = LayoutFiles::Read(path, made.problems)) {
         LayoutDefaults::Complete(*root, made.problems);
         made.objects = std::make_shared<ObjectTemplate>(LayoutBuilder(made.problems).Build(*root));
@@ -73,7 +74,7 @@ Ref<SceneObject> Templates::Make(std::string_view path, SceneObject& parent, Cop
     }
     SceneObject& made = found.objects->CopyAsleep(&parent, name);
     if (made.Layer() != parent.Layer()) made.SetLayer(parent.Layer(), true);
-    // Depths in a file are relative to the group of the copy's parent.
+    // Adds the depth of the draw group around the copy, since depths in a file are relative to it.
     auto* group = parent.GetInParents<DrawGroup>();
     if (group && group->Depth() != 0)
         for (DrawGroup* inner : made.GetAllInChildren<DrawGroup>(true))

@@ -17,7 +17,7 @@ void ReportMissing(std::string_view path, const std::type_info& component);
 
 /// Creates a copy below the parent, activated once it is complete. Absent, and logged, if there is no such file.
 Ref<SceneObject> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked);
-/// Returns the component of that class on the copy. Absent, and logged, if it has none.
+/// Creates a copy, and returns its component of that class. Absent, and logged, if it has none.
 template <class T> Ref<T> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked)
 {
     Ref<SceneObject> made = Make(path, parent, name);
@@ -25,7 +25,7 @@ template <class T> Ref<T> Make(std::string_view path, SceneObject& parent, CopyN
     if (made && !found) ReportMissing(path, typeid(T));
     return found;
 }
-/// The rows of a list, named by their index: "Inbox_{0:D2}" gives Inbox_00, Inbox_01 ...
+/// Creates the rows of a list, named by their index: "Inbox_{0:D2}" gives Inbox_00, Inbox_01 ...
 template <class T>
 std::vector<Ref<T>> MakeMany(std::string_view path, SceneObject& parent, size_t count, std::string_view nameFormat)
 {

@@ -1,5 +1,5 @@
-// Passes drags and the wheel on its object to a scroll view that isn't among its parents. If it is disabled, they don't
-// reach that scroll view, or none at all if `scrollView` is empty.
+// Passes drags and the wheel on its object to a scroll view that isn't among its parents. While it is disabled, they
+// don't reach that scroll view. If `scrollView` is empty, they reach none.
 #pragma once
 
 #include "engine/scene/Component.h"

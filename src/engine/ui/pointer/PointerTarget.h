@@ -12,9 +12,9 @@ public:
     virtual void OnClick() {}
     virtual void OnDoubleClick() {}
     virtual void OnDragStart() {}
-    /// Movement since the last call, in screen pixels.
+    /// Called while the pointer drags the object, with its movement since the last call, in screen pixels.
     virtual void OnDrag(Vec2 delta) {}
-    /// `isLost`: the finger wasn't lifted, but the touch was lost.
+    /// Called at the end of a drag. `isLost`: no finger was lifted, but the system has dropped the touch.
     virtual void OnDragEnd(bool isLost) {}
     virtual void OnScroll(float delta) {}
     virtual void OnSelect(bool isSelected) {}

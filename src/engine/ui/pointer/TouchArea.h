@@ -12,8 +12,8 @@ public:
     Vec2 center{0.0f};
     Vec2 size{100.0f};
     bool keepsSelection = false; // a press on it keeps the text field selected in which the player types
-    bool isPassing = false;      // disappears by itself soon, so only a pointer that was aimed at it presses it
-    bool takesTurns = false;     // takes turns with another button at the same place
+    bool isPassing = false;  // the area soon disappears by itself, so only a pointer that was aimed at it presses it
+    bool takesTurns = false; // another button takes turns with this one at the same place
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -29,5 +29,5 @@ public:
     static const std::vector<TouchArea*>& All();
 
 private:
-    double m_renewedAt = -1.0; // in unscaled seconds
+    double m_renewedAt = -1.0; // when Renew was last called, in unscaled seconds
 };

@@ -31,7 +31,7 @@ struct Finger
     Ref<SceneObject> pressed;
     Ref<SceneObject> meant;                   // the pressed object, or the one that the press just missed
     std::vector<Ref<ScrollView>> scrollViews; // scroll views that the finger may drag; once it drags, only one is left
-    double pressedAt = 0.0;                   // in unscaled seconds
+    double pressedAt = 0.0;                   // when the finger was pressed down, in unscaled seconds
     bool mayClick = true;
     bool isDragging = false;
     bool isDragKept = false;
@@ -211,7 +211,7 @@ static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
     // seconds until a hasty player sees the object; seconds within which a click may have brought it up
     constexpr double inHaste = 2.0, toCome = 0.8;
-    constexpr float fingersStray = 3.0f; // how many times as far as a mouse a finger may stray
+    constexpr float fingersStray = 3.0f; // a finger may stray this many times as far as a mouse
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     if (!area || UiPointer::HasBeenSeen(area->RenewedAt(), inHaste)) return false;
@@ -337,7 +337,7 @@ static void Release(Finger& finger)
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd, finger.isLost);
     Remember(finger);
     if (!finger.mayClick) return;
-    if (missed && missed == finger.meant) // nothing else was pressed in between
+    if (missed && missed == finger.meant) // press and release have both just missed the same object
         UiPointer::Tap(*missed);
     else if (isOverIt)
         Click(finger.pressed);
@@ -372,7 +372,7 @@ static void Handle(const Pointer& pointer)
     }
 }
 
-/// After an exception elsewhere, a finger's release may have been missed.
+/// Releases fingers that have left unnoticed, for example because of an exception elsewhere.
 static void LetGoOfLost(const std::vector<Pointer>& pointers)
 {
     auto& fingers = Get().fingers;
@@ -440,7 +440,8 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
         Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
         state.current = nullptr;
     };
-    // before presses: objects hear that the pointer left before others hear that it pressed
+    // Comes before presses, so that an object hears that the pointer has left it before another one hears that it was
+    // pressed.
     Hover(pointers, wheel != Vec2(0.0f));
     for (const Pointer& pointer : pointers) {
         // a resting pointer doesn't count as used

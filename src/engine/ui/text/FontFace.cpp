@@ -32,7 +32,7 @@ struct FontFace::Library
 
 struct FontFace::Parts
 {
-    std::string bytes; // kept, since both libraries read from them
+    std::string bytes; // the file's contents, which the font libraries read as long as the face exists
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
     float unitsPerEm = 1000.0f;

@@ -30,7 +30,7 @@ struct GlyphLook
 struct GlyphPicture
 {
     int width = 0, height = 0;
-    int left = 0, top = 0; // place of the upper left corner, from the origin; y points up
+    int left = 0, top = 0; // position of the picture's upper left corner, seen from the glyph's origin; y points up
     std::vector<uint8_t> pixels;
 };
 

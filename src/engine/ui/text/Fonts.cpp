@@ -19,7 +19,7 @@ namespace {
 
 struct Family
 {
-    std::string files[4]; // for regular, bold, italic, and both; empty if missing
+    std::string files[4]; // the files for regular, bold, italic, and bold italic letters; empty if missing
 };
 
 /// False for invisible characters, which only affect their neighbours and use the same font.

@@ -46,7 +46,7 @@ struct Page
     {
         texture = Texture::Create(pageSize, pageSize, TextureFormat::Alpha);
         stbrp_init_target(&packer, pageSize, pageSize, nodes.data(), pageSize);
-        stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0}; // with a free pixel, like all others
+        stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0}; // with a free pixel beside it, like all glyphs
         stbrp_pack_rects(&packer, &white, 1);                       // reserves the corner for the white pixel
         std::vector<uint8_t> full(whiteSize * whiteSize, 255);
         texture->Update(0, 0, whiteSize, whiteSize, full.data());
@@ -59,7 +59,7 @@ struct State
     std::vector<std::unique_ptr<Page>> pages;
     size_t mostPages = 4;
     int framesSinceEmptied = 0;
-    GlyphPicture picture; // reused memory
+    GlyphPicture picture; // a glyph's picture, kept so that its memory is reused
 };
 State& Get()
 {

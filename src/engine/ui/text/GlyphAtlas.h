@@ -13,13 +13,14 @@ struct GlyphLook;
 struct GlyphSpot
 {
     const std::shared_ptr<Texture>* texture = nullptr; // null: nothing to draw, as for a space
-    Vec2 low{0.0f}, size{0.0f};                        // pixels from the glyph's origin, y up
-    Vec4 uv{0.0f};                                     // left, bottom, right, top
+    Vec2 low{0.0f}, size{0.0f}; // position and size in pixels, from the glyph's origin; y points up
+    Vec4 uv{0.0f};              // the part of the texture: left, bottom, right, top
 };
 
 namespace GlyphAtlas {
 
-/// Stays valid until the atlas is emptied.
+/// Returns the glyph's place on the atlas, where it is drawn if it is new. The result stays valid until the atlas is
+/// emptied.
 const GlyphSpot& Find(const FontFace& face, const GlyphLook& look);
 /// A point of full alpha on a glyph's texture, for lines among the letters.
 Vec2 WhitePoint();

@@ -21,10 +21,10 @@ public:
     };
     struct Character
     {
-        float advance = 0.0f; // width of all its glyphs
+        float advance = 0.0f; // width of all glyphs that show the character
         BreakAfter breakAfter = BreakAfter::No;
-        bool startsGlyph = false; // a line that is too long may be split before it
-        uint8_t level = 0;        // odd: right to left
+        bool startsGlyph = false; // whether a line that is too long may be split before this character
+        uint8_t level = 0;        // writing direction: odd numbers are right to left
     };
     struct Run
     {
@@ -34,7 +34,7 @@ public:
         uint8_t level;
     };
 
-    /// If isOneLine is set, line breaks count as spaces.
+    /// Shapes a text. If isOneLine is set, its line breaks count as spaces.
     void Set(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine);
 
     const StyledText& Styled() const { return m_styled; }

@@ -37,7 +37,8 @@ std::optional<SystemFonts::File> SystemFonts::With(char32_t character)
         (void)FcPatternGetBool(font, FC_OUTLINE, 0, &hasLines);
         (void)FcPatternGetInteger(font, FC_INDEX, 0, &face);
         if (isKnown && hasLines && !hasColors && FcCharSetHasChar(letters, character))
-            return File{reinterpret_cast<const char*>(path), face & 0xFFFF}; // the upper bits name a style
+            // the lower bits are the face's index in its file; the upper ones name a style
+            return File{reinterpret_cast<const char*>(path), face & 0xFFFF};
     }
     return std::nullopt;
 }

@@ -9,7 +9,7 @@ namespace SystemFonts {
 struct File
 {
     std::string path;
-    int face = 0; // a file may hold several
+    int face = 0; // index of the font in its file, which may hold several
 };
 
 /// The first font with that character, in the system's order of preference; absent if no font has it.

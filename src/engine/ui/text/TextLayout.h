@@ -37,7 +37,7 @@ public:
         float width = 0.0f;
     };
 
-    /// If isOneLine is set, line breaks count as spaces. Call Arrange afterwards.
+    /// Sets the text; Arrange must be called afterwards. If isOneLine is set, line breaks count as spaces.
     void SetText(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine)
     {
         m_text.Set(text, usesMarkup, family, isOneLine);

@@ -6,7 +6,7 @@
 class Spring : public Component
 {
 public:
-    /// Strength 8 is gentle, 13 is brisk. A new target replaces the old one.
+    /// Starts the movement. A strength of 8 is gentle, 13 is brisk. A new target replaces the old one.
     static Spring& Begin(SceneObject& object, Vec3 target, float strength);
     static void Stop(SceneObject& object);
     static bool IsRunning(const SceneObject& object);

@@ -20,7 +20,7 @@ struct TweenOptions
     Curve curve;                // replaces the easing if it has points
     bool isScaled = false;      // runs in game time, which may be slowed or stopped
     std::function<void()> then; // called at the end
-    std::string thenCall;       // at the end: a method of the object's components
+    std::string thenCall;       // a method of the object's components that is called at the end
 };
 
 NAMED_ENUM(TweenStyle, Once, Loop, PingPong)
@@ -40,7 +40,7 @@ public:
     void OnActivated() override;
     void OnFrame() override;
 
-    /// Starts from the current value. The tween runs while it is enabled.
+    /// Plays the tween from the current value to its end, as long as it is enabled.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); } // At rest: a caller
     void Play(bool isForward);

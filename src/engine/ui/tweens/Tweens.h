@@ -44,7 +44,7 @@ private:
     void Set(Vec3 scale) { Object().SetLocalScale(scale); }
 };
 
-/// Angles in degrees.
+/// Turns its object. Angles are in degrees.
 class TweenRotation : public TweenOf<TweenRotation, Vec3>
 {
 public:

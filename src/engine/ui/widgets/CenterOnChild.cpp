@@ -70,7 +70,8 @@ void CenterOnChild::TurnPage()
     SceneObject* before = m_centered.Get();
     Recenter();
     if (!scroll || !before || before != m_centered.Get()) return;
-    // If the same child is still the nearest, a drag of at least nextPageThreshold turns to its neighbour.
+    // If a drag leaves the same child nearest to the middle, but was at least nextPageThreshold long, it turns to the
+    // child's neighbour.
     Vec3 dragged = scroll->Object().LocalPosition() - m_dragStart;
     bool isSideways = std::abs(dragged.x) > std::abs(dragged.y);
     float distance = isSideways ? -dragged.x : dragged.y; // above 0: towards the following children

@@ -30,7 +30,7 @@ public:
     void OnDeactivated() override;
     void OnClick() override;
 
-    /// -1 while nothing is chosen.
+    /// The index of the chosen text; -1 while nothing is chosen.
     int Index() const { return m_index; }
     std::string Value() const;
     void SetItems(std::vector<std::string> texts, int index = 0);

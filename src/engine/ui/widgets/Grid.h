@@ -14,7 +14,7 @@ NAMED_ENUM(GridArrangement,
 )
 
 NAMED_ENUM(GridSorting,
-           None, // in the order of the tree
+           None, // the children stay in the order of the tree
            Alphabetic)
 
 class Grid : public Component

@@ -48,7 +48,8 @@ void Label::SetEffectDistance(Vec2 distance) { Change(m_effectDistance, distance
 
 void Label::SetSize(int width, int height)
 {
-    bool isTextStale = m_isTextStale; // kept, since a new size doesn't change the letters
+    // remembered, since a new size doesn't change the letters, and they needn't be shaped again
+    bool isTextStale = m_isTextStale;
     Widget::SetSize(width, height);
     m_isTextStale = isTextStale;
 }

@@ -11,7 +11,7 @@ public:
     void MarkChanged() override;
 
     const std::shared_ptr<Texture>& GetTexture() const { return m_texture; }
-    /// If null, the picture shows its material's texture, or nothing.
+    /// Sets the texture to be shown; null: that of the picture's material, or nothing if it has none.
     void SetTexture(std::shared_ptr<Texture> texture);
     /// The visible part, as fractions of the texture: left, bottom, right, top.
     Vec4 TextureRect() const { return m_textureRect; } // At rest: a caller

@@ -49,7 +49,7 @@ void ScrollView::OnStarted()
     if (!m_hasMoved && !Spring::IsRunning(Object())) ResetPosition();
 }
 
-/// Content that the player has dragged beyond its end is back in place when the view shows again.
+/// If the player has dragged the content beyond its end, it will be back in place when the view shows again.
 void ScrollView::OnDeactivated()
 {
     std::erase(ScrollViews(), this);
@@ -193,13 +193,13 @@ void ScrollView::FitParent()
     constexpr float nothing = 0.001f;
     const bool showsBeginning = glm::length(Progress() * Vec2(MayMove(true), MayMove(false))) < nothing;
     panel.SetBaseClip(clip);
-    // the content is anchored to this widget
+    // makes this object's widget as large as the visible part, since the content is anchored to it
     if (auto* own = Get<Widget>()) own->SetSize(area->Width(), area->Height());
     if (!m_hasMoved || !restrictWithinPanel || IsMoving()) return;
-    // the content may be anchored to the visible part
+    // moves content that is anchored to the visible part
     for (Widget* content : Object().GetAllInChildren<Widget>()) content->FollowAnchors();
     InvalidateBounds();
-    if (showsBeginning) SetProgress(Vec2(0.0f)); // a narrower view would cut the beginning off
+    if (showsBeginning) SetProgress(Vec2(0.0f)); // shows the beginning again, which a narrower view would cut off
     RestrictWithinBounds(true);
 }
 

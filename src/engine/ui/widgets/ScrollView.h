@@ -50,11 +50,11 @@ public:
 
     /// Scrolls to where the content begins.
     void ResetPosition();
-    /// Moves content back that was moved too far, by a spring or at once; false if it wasn't.
+    /// Moves content back that was moved too far, with a spring or at once. False if it wasn't too far.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     /// Moves the content by this distance in units; the window stays.
     void MoveRelative(Vec3 units);
-    /// 0 shows the left or top end, 1 the right or bottom one.
+    /// How far the content is scrolled: 0 shows its left or top end, 1 its right or bottom end.
     Vec2 Progress() const;
     void SetProgress(Vec2 progress);
     /// Scrolls just as far as needed to show all of a rectangle in the object's space.
@@ -91,7 +91,7 @@ private:
     void UpdateBars();
 
     Vec2 m_velocity{0.0f}; // units a second
-    Vec2 m_dragged{0.0f};  // since the last frame
+    Vec2 m_dragged{0.0f};  // how far the content was dragged since the last frame
     bool m_isPressed = false;
     bool m_isDragging = false;
     bool m_hasMoved = false;

@@ -11,7 +11,7 @@ public:
     void Describe(Fields& f) override;
 
     const std::string& SpriteName() const { return m_spriteName; }
-    /// An empty name shows nothing.
+    /// Chooses the sprite by its name. An empty name shows nothing.
     void SetSpriteName(std::string_view name);
     /// Whether an atlas has a sprite of that name.
     bool IsFound() const;

@@ -148,7 +148,7 @@ void TextInput::Change(std::string value, size_t caret, bool notify)
     if (Marked() == this) Marked() = nullptr;
     ShowText();
     if (!notify || m_isNotifying) return;
-    struct Notifying // resets the flag, however the handlers end
+    struct Notifying // resets m_isNotifying, even if a handler throws an exception
     {
         explicit Notifying(bool& flag) : isNotifying(flag) { isNotifying = true; }
         ~Notifying() { isNotifying = false; }
@@ -319,7 +319,7 @@ float TextInput::WidthOf(size_t from, size_t to)
 void TextInput::OnPress(bool isPressed)
 {
     if (!isPressed || !m_isSelected || !label) return;
-    Window::ExpectText(true); // again, since the system's keyboard may have been closed
+    Window::ExpectText(true); // asks again for the system's on-screen keyboard, which may have been closed
     Selected.Raise(*this);
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
     if (!ReadsFromStart(*label)) touched = label->PrintedSize().x - touched;

@@ -20,11 +20,11 @@ public:
     Ref<Label> hint; // shows while the input is empty
     Ref<Widget> caret;
     Ref<Widget> glow; // shows while the input is selected
-    /// 0: no limit. A new limit counts for text that is typed from then on. Without one, a whole pasted book would take
-    /// seconds to lay out.
+    /// How many letters the player may type; 0: no limit. A new limit only counts for text that is typed later. Without
+    /// any, a whole pasted book would take seconds to lay out.
     int characterLimit = 200;
     bool isPassword = false;
-    MethodCall change; // the methods may take the text
+    MethodCall change; // called after a change; the method may take the text
     MethodCall submit;
     MethodCall cancel;
     Event<const std::string&> changed;
@@ -38,7 +38,7 @@ public:
     void OnPress(bool isPressed) override;
 
     const std::string& Value() const { return m_value; }
-    /// When called by a handler of the change, it replaces the text without calling the handlers again.
+    /// Sets the text. If a handler of `changed` calls this, the handlers aren't called again.
     void SetValue(std::string value, bool notify = true);
     bool IsSelected() const { return m_isSelected; }
     void Submit();
@@ -57,8 +57,8 @@ private:
     float WidthOf(size_t from, size_t to);
 
     std::string m_value;
-    size_t m_caret = 0;      // in bytes
-    size_t m_firstShown = 0; // the first visible letter, in bytes
+    size_t m_caret = 0;      // the caret's position in the text, in bytes
+    size_t m_firstShown = 0; // position of the first visible letter in the text, in bytes
     bool m_isSelected = false;
     bool m_isNotifying = false;
     float m_blinkSeconds = 0.0f;

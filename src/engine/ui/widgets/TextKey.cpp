@@ -30,7 +30,7 @@ void TextKey::OnActivated() { ShowText(); }
 void TextKey::ShowText()
 {
     auto* label = Get<Label>();
-    // code that adds the component sets its key afterwards
+    // does nothing while the key is empty, since code that adds the component sets its key afterwards
     if (m_key.empty() || !label || label->Text() != m_shown) return;
     m_shown = Texts::Get(m_key, lineLength);
     label->SetText(m_shown);

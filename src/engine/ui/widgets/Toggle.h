@@ -11,7 +11,7 @@ class Widget;
 class Toggle : public Component, public PointerTarget
 {
 public:
-    int group = 0;          // 0: on its own
+    int group = 0;          // number of the toggle's group; 0: it has none
     bool mayBeNone = false; // a click on the group's active toggle switches it off
     Ref<Widget> mark;       // visible while the toggle is on
     MethodCall change;      // called after a change; the method may take the new state

@@ -54,7 +54,8 @@ void Widget::SetSize(int width, int height)
     MarkChanged();
     if (resizesTouchArea) ResizeTouchArea();
     bool isStretched = leftAnchor.target && rightAnchor.target && bottomAnchor.target && topAnchor.target;
-    if (!isStretched) m_wasPlaced = false; // a side that is anchored must stay where it was
+    // the widget must be placed again, since its anchored sides stay where they were
+    if (!isStretched) m_wasPlaced = false;
 }
 
 void Widget::SetPivot(Pivot pivot)
@@ -174,7 +175,8 @@ static Vec4 RectangleFor(const Widget& widget, const SceneObject& target)
         low = Vec3(toParent * Vec4(low, 1.0f));
         high = Vec3(toParent * Vec4(high, 1.0f));
     }
-    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))}; // either object may be mirrored
+    // sorts the corners, since either object may be mirrored
+    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))};
 }
 
 Vec4 Widget::SidesByAnchors() const

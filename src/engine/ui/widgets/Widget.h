@@ -13,7 +13,7 @@
 class DrawGroup;
 
 NAMED_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
-/// The pivot's position in a widget: 0 to 1 from the left, and from the bottom.
+/// Returns the pivot's position in a widget, as fractions of its size from the left and from the bottom.
 Vec2 PivotOffset(Pivot pivot);
 
 /// Keeps one side of a widget at a position in another object's rectangle: that of a widget, the clip of a draw group,
@@ -40,12 +40,12 @@ public:
     void SetWidth(int width) { SetSize(width, Height()); }
     void SetHeight(int height) { SetSize(Width(), height); }
     Pivot GetPivot() const { return m_pivot; }
-    /// The widget's object stays where it is, and its rectangle moves.
+    /// Sets the pivot. The widget's object stays where it is, and the widget's rectangle moves.
     void SetPivot(Pivot pivot);
 
     Color GetColor() const { return m_color; }
     virtual void SetColor(Color color);
-    /// Below 1, the widget is darker than its colour, which doesn't change.
+    /// Sets how bright the widget is. Below 1, it is darker than its colour, which doesn't change.
     void SetLight(float light) { Change(m_light, light); }
     float Alpha() const { return m_color.a; }
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
@@ -61,7 +61,8 @@ public:
     Color GradientTop() const { return m_gradientTop; }       // At rest: a caller
     Color GradientBottom() const { return m_gradientBottom; } // At rest: a caller
 
-    /// Order within the draw group: higher depths lie in front; for equal ones, the later in the tree.
+    /// Order within the draw group: widgets with a higher depth lie in front; among equal ones, the one that comes
+    /// later in the tree.
     int Depth() const { return m_depth; }
     void SetDepth(int depth);
     /// The nearest draw group at or above the widget's object; null if there is none.
@@ -71,8 +72,8 @@ public:
     // anchors set only the size; other code sets the position, as for screens that slide in and out
     bool anchorsOnlySize = false;
     bool IsAnchored() const;
-    /// Removes all four anchors. With one side of an axis anchored, the widget moves with it; with both it stretches;
-    /// both at the same position keep its pivot there, whatever its size.
+    /// Removes all four anchors. If one side of an axis is anchored, the widget moves with it; if both are, it
+    /// stretches. If both are anchored at the same position, the pivot stays there, whatever the widget's size.
     void ClearAnchors(); // At rest: a caller
     /// Moves and sizes the widget by its anchors now; false if nothing changes.
     bool UpdateAnchors();

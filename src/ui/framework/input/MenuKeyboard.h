@@ -25,7 +25,7 @@ public:
         Pause& operator=(const Pause&) = delete;
     };
     static bool IsPaused() { return s_pauses > 0; }
-    /// Null if nothing is framed.
+    /// Returns the framed button; null if nothing is framed.
     SceneObject* Framed() const;
     /// Called after the player has chosen something that the main button confirms. The next Enter presses that button.
     static void HasChosen();
@@ -61,7 +61,7 @@ private:
     Ref<TouchArea> m_framed;
     double m_framedAt = 0.0;   // when the button was framed, in unscaled seconds
     bool m_isProposed = false; // whether Enter has framed the button by itself, rather than the player by the arrows
-    // the button that Enter has pressed; if a popup opens after that, the player wanted to open it
+    // the last button that was pressed with Enter; if a popup opens after that, the player wanted to open it
     Ref<TouchArea> m_pressed;
     bool m_isCovered = false;   // whether a popup is open
     bool m_hasPointed = false;  // whether the player has opened the popup with a pointer

@@ -13,7 +13,7 @@ namespace Neighbours {
 /// Returns the next of these areas in a direction. Up and down go through the parts of a card, left and right from card
 /// to card. Null if there is none.
 TouchArea* Next(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
-/// Does the same, but only for parts of the framed card.
+/// Returns the next part of the framed card in this direction; null if there is none.
 TouchArea* NextPart(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
 /// Sorts the areas in reading order: row by row, each card followed by its parts.
 std::vector<TouchArea*> AsOneReads(std::vector<TouchArea*> areas);

@@ -17,7 +17,7 @@ public:
 
     /// Must be called once, when the game starts.
     static void Start();
-    /// False if no keyboard is open.
+    /// Closes the keyboard. False if none is open.
     static bool Close();
 
     void Describe(Fields& f) override;

@@ -37,8 +37,8 @@ private:
     bool m_hasPosition = false;
     Vec2 m_position{0.0f};
     bool m_pressed = false;
-    // The button or stick that has shown the cursor must be released before it has another effect. Something may also
-    // lie on the gamepad while the player uses the mouse.
+    // Whether the button or stick that has shown the cursor must be released before it has another effect. Something
+    // may just lie on the gamepad while the player uses the mouse.
     bool m_waitForSubmitRelease = false;
     bool m_waitForStickAtRest = false;
     Ref<SceneObject> m_picture;

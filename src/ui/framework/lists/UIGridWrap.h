@@ -20,7 +20,8 @@ public:
     float cellHeight = 200.0f;
 
     void Describe(Fields& f) override;
-    /// `rows`: number of rows in the pool; `windowSize`: height of the visible part of the grid, in units.
+    /// Prepares the grid. `rows`: number of rows in the pool; `windowSize`: height of the visible part of the grid, in
+    /// units.
     void Init(int rows, float windowSize, OnInitializeRow callback);
     /// Sets the number of cards. The first `ignoreCount` cards of the pool aren't used.
     void Reposition(int total, int ignoreCount = 0);

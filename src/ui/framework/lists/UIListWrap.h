@@ -16,8 +16,8 @@ public:
     float cellSize = 100.0f; // distance between entries; below 0, the list grows downwards
 
     void Describe(Fields& f) override;
-    /// `count`: number of entries; `windowSize`: how much of the list is visible. The caller fills the objects that are
-    /// visible at first.
+    /// Prepares the list. `count`: number of entries; `windowSize`: how much of the list is visible. The caller fills
+    /// the objects that are visible at first.
     void Init(int count, float windowSize, OnWrapItem callback);
     /// Starts from the first entry again, after their number has changed.
     void Reposition(int total);

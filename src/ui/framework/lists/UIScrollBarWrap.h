@@ -11,10 +11,12 @@ public:
     Ref<Widget> widgetForeground; // the part of the bar that stands for what is visible
     Ref<Widget> widgetBackground;
     bool isHorizontal = false;
-    bool isInverted = false; // whether 0 is at the top or at the right end of the bar
+    // whether the list's beginning is at the bar's right or top end, instead of its left or bottom end
+    bool isInverted = false;
 
     void Describe(Fields& f) override;
-    /// Both values are from 0 to 1: how much of the list is visible, and how far it is scrolled.
+    /// The bar's size is the visible part of the list, and its value tells how far the list is scrolled; both are from
+    /// 0 to 1.
     float GetSize() const { return mSize; }
     void SetSize(float size);
     float GetValue() const { return mValue; }

@@ -49,7 +49,7 @@ void WrappingRows::ServeRows(int count, float step)
     scrollTotal = length - scrollSize;
     if (scrollbar) scrollbar->SetSize(length > 0.0f ? scrollSize / length : 1.0f);
 
-    // The scroll view only knows the rows of the pool, so that it needs the length of the whole list.
+    // Tells the scroll view the length of the whole list, since it only knows the rows of the pool.
     scrollView->SetWholeContent({});
     scrollView->InvalidateBounds();
     Vec4 whole = scrollView->Bounds();

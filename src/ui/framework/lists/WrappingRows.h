@@ -31,7 +31,7 @@ protected:
     /// units.
     void ServeRows(int count, float step);
     void Follow();
-    /// `index`: the row's first child in the pool; `indexReal`: what it must show now.
+    /// Fills a row. `index`: the row's first child in the pool; `indexReal`: what the row must show now.
     virtual void UpdateItem(int index, int indexReal) = 0;
 
     std::vector<Ref<SceneObject>> mChildren; // the objects that show the list's entries in turn

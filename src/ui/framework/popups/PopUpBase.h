@@ -15,7 +15,7 @@ public:
     float priorityOrder = 0.0f;        // popups with a higher value come first, if the queue is sorted by priority
     bool forceOrderbyPriority = false; // whether creating this popup sorts the queue by priority
     float delayClosepopup = 0.0f;      // seconds between the command to close the popup and its end
-    bool restrictBackbutton = false;   // whether the back key doesn't close the popup
+    bool restrictBackbutton = false;   // whether the back key leaves the popup open
     bool isQuiet = false;              // whether the popup opens without a sound
     std::string callbackTag;
     int creationOrder = 0; // a number that grows with each popup, from 1

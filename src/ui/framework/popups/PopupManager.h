@@ -20,7 +20,7 @@ public:
     // At rest: a listener for the buttons of all popups.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*>
         OnButtonPressed;
-    // The arguments are the popup's tag and the name of its object.
+    // Raised when a popup closes. The arguments are the popup's tag and the name of its object.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupCloseEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupDisableEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupEnableEvent;

@@ -51,7 +51,7 @@ void MenuCard::ShowStateParts(eSquadState state, bool isOn)
 void MenuCard::ChangeState(eSquadState state, bool alternate)
 {
     if (state == _state) {
-        // hidden again, since other code may have shown the card meanwhile
+        // hides the card again, since other code may have shown it in the meantime
         if (state == eSquadState::NONE) Object().SetActive(false);
         return;
     }

@@ -16,7 +16,7 @@ NAMED_ENUM(eSquadState,
            NONE = -1, // the card isn't shown
            ALL,
            INFO,     // the rating includes what the team adds
-           INFO_TAG, // the rating also includes the advantage over the opponent's class; the same applies to SELECT
+           INFO_TAG, // the rating also includes the advantage over the opponent's class, as in the state SELECT
            SELECT, DEFENSE, PROGRESS,
            HIDDEN,  // a cover hides who this is
            INACTIVE // the person can't take part
@@ -40,7 +40,7 @@ public:
     void Describe(Fields& f) override;
     virtual void OnButton_Select();
 
-    /// Cards in lists are large, all others small.
+    /// Whether the card is large, as in lists, or small, as everywhere else.
     virtual bool SquadLarge() const { return false; }
     /// Shows the parts of the card that belong to a state. `alternate`: the cover is red.
     void ChangeState(eSquadState state, bool alternate = false);

@@ -44,7 +44,7 @@ public:
 
     void RefreshSquad();
     virtual void RefreshSquad(const OwnedTeamManager* owned);
-    /// Null hides the card.
+    /// Shows this manager on the card; null hides the card.
     virtual void RefreshSquad(const TeamManager* data);
     virtual void ShowClassAdvantageOnPreFight(const TeamManager&, const OpponentData*) {}
     virtual void UpdateHealth(float, float, bool) {}

@@ -67,7 +67,7 @@ public:
 
     void RefreshSquad();
     virtual void RefreshSquad(const COwnedCharacter* owned);
-    /// Null hides the card.
+    /// Shows this wrestler on the card; null hides the card.
     virtual void RefreshSquad(const CharacterDetails* details);
     /// Shows whether the wrestler's class has an advantage. `opponent` is null if there is none yet.
     virtual void ShowClassAdvantageOnPreFight(const CharacterDetails&, const OpponentData*) {}

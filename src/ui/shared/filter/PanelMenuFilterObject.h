@@ -66,7 +66,7 @@ public:
     std::string inputName; // what the player searches for
 
     void Describe(Fields& f) override;
-    /// Must be called once.
+    /// Connects the panel with its list. Must be called once.
     void InitFilters(List list);
     /// Forgets the list and the player's choice of filters. Called when the list is closed.
     void DestroyFilters();

@@ -16,7 +16,7 @@ public:
     Ref<Sprite> spriteBorder;
 
     void Describe(Fields& f) override;
-    // `key` is that of the caption
+    // Prepares the button. `key` is the key of its caption.
     void InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& key);
     void ToggleSort(FilterSortInfo info);
     void OnButton_Select();

@@ -22,7 +22,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    void InitType(PanelMenuFilterObject& panel, int index, const std::string& key); // `key` is that of the caption
+    // Prepares the button. `key` is the key of its caption.
+    void InitType(PanelMenuFilterObject& panel, int index, const std::string& key);
     void ToggleFilter(bool on);
     void OnButton_Select();
     void OnSearchName();
