@@ -14,7 +14,7 @@ namespace DeepLinks {
 struct Wish
 {
     std::string product; // the id of a store product; for STORE_TAB the numbers of its view and section, "1,3"
-    std::string event;   // the name of a league
+    std::string event;   // the league whose event is wanted
     bool isClose = true; // whether the product's details open as well
 };
 

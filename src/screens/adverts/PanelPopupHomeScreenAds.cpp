@@ -70,7 +70,7 @@ void PanelPopupHomeScreenAds::OnButton_Close()
     PopUpBase::OnButton_Close();
 }
 
-/// Closes the popup first, since the prize is shown over the home screen.
+/// Plays the video. The popup closes first, since the prize is shown over the home screen.
 void PanelPopupHomeScreenAds::OnButton_Watch()
 {
     ClosePopup(true);

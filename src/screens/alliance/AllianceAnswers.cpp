@@ -25,7 +25,7 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                                         {API::SendItem, "k_ALLIANCE_GIFT_SENT_SUCCESS"},
                                                         {API::Donate, "k_ALLIANCE_DONATE_SUCCESS"}};
     const auto* text = std::ranges::find(texts, success.api, &std::pair<API, const char*>::first);
-    if (text == std::end(texts)) return; // actions without a text have a result that the player sees on the screen
+    if (text == std::end(texts)) return; // no message for actions whose result the player sees on the screen
     const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT"
                       : success.isMine   ? "k_POP_ALLIANCE_AL_REMOVE_YOU"
                                          : text->second;

@@ -1,5 +1,5 @@
-// Tells the player whether an action for the alliance has worked. No setting of the servers hides errors, since players
-// should learn why nothing has happened.
+// Tells the player whether an action for the alliance has worked. Errors are always shown, whatever the servers'
+// settings say, since players should learn why nothing has happened.
 #pragma once
 
 #include "social/alliance/AllianceManager.h"

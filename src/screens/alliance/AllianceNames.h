@@ -11,7 +11,7 @@ struct QV_User;
 
 namespace AllianceNames {
 
-/// These remove characters that a name or a tag can't contain, while the player is typing.
+/// These functions return the text without characters that a name or a tag can't contain, while the player is typing.
 std::string FilterName(const std::string& text);
 std::string FilterTag(const std::string& text);
 /// Returns the description on a single line.
@@ -30,9 +30,10 @@ std::string FoundedText(const QV_Clan& clan);
 std::string PrivacyText(ClanPrivacy privacy);
 /// Returns the colour for a member's role: gold, silver or bronze.
 Color ColorOf(ClanRole role);
-/// Returns a player's name, or "You". Escaped for texts with markup.
+/// Returns the player's name, or "You" for the player of this device. Escaped for texts with markup.
 std::string Of(const QV_User& user);
-/// Returns a member's name as the alliance has it. For others, returns `otherwise`, or the user name if that is empty.
+/// Returns the name that the alliance has stored for its member `userName`. If there is no such member, returns
+/// `otherwise`, or `userName` if `otherwise` is empty.
 std::string OfMember(const QV_Clan* clan, const std::string& userName, const std::string& otherwise = {});
 
 }

@@ -12,7 +12,7 @@ public:
     void OnButton_Prizes();
 
 protected:
-    /// `season`: null if none is running.
+    /// Shows the season, which is null if none is running.
     void ShowSeason(const std::shared_ptr<EventData>& season);
     /// Asks the servers for the alliance's rank and points. The strip is updated when they answer.
     void AskStanding();

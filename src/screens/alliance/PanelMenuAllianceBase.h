@@ -17,13 +17,14 @@ public:
     using User = AllianceManager::User;
     using API = AllianceManager::API;
 
-    /// Null if nobody is logged in. MyClan is also null if the player has no alliance.
+    /// Returns the player of this device, and MyClan the player's alliance. Null if nobody is logged in, or if there is
+    /// no alliance.
     static QV_Player* Player();
     static Clan MyClan();
     static bool IsMyClan(const Clan& clan);
     static bool IsMe(const QV_User& user);
-    /// False for a group of strangers, which ends with its event. Such a group has no treasury, and its leader is
-    /// chosen at random.
+    /// Whether the alliance is a lasting one. A group of strangers isn't: it ends with its event, has no treasury, and
+    /// its leader is chosen at random.
     static bool IsToLast();
     static bool IsOwner();
     static bool IsOwnerColeader();
@@ -31,6 +32,6 @@ public:
 
     static std::string GetPopUpTitleText(API api);
     static void OnAllianceOkPopup(API api, const std::string& body);
-    /// Asks the player, and calls `onYes` after their consent, unless they have joined or left an alliance meanwhile.
+    /// Asks the player, and calls `onYes` if they agree, unless they have joined or left an alliance before answering.
     static void OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes);
 };

@@ -170,8 +170,8 @@ void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRec
 {
     if (!Object().IsActive()) return;
     if (!found) {
-        if (GameManager::IsNetworkConnected()) // if the network is missing, the player has been told already
-            OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_SERVER_ERROR"));
+        // without a network, no message is needed here: the player has been told already
+        if (GameManager::IsNetworkConnected()) OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_SERVER_ERROR"));
         return;
     }
     Clans clans = *found;

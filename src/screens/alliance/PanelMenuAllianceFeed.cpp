@@ -53,7 +53,7 @@ void PanelMenuAllianceFeed::ChangeChatState(bool isPrivate, bool instant)
         panelUserChat->Disable(instant);
 }
 
-/// Messages that the player writes here go to all members, and are shown at once.
+/// Fills the chat and prepares its input field. What the player writes there goes to all members, and is shown at once.
 void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 {
     AllianceManager::isChatShown = true;

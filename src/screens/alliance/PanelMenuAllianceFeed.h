@@ -21,7 +21,7 @@ public:
     Ref<Label> labelEmpty;
     Ref<ChatInput> chatInput;
     Ref<Label> labelChatOnline;                      // how many members are online
-    Ref<PanelMenuSettingsToggleObject> toggleNotify; // whether the player is notified of new messages on other screens
+    Ref<PanelMenuSettingsToggleObject> toggleNotify; // switches whether other screens tell the player of new messages
     Ref<PanelBase> panelUserChat;
 
     void Describe(Fields& f) override;

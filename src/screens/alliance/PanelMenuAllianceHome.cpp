@@ -48,7 +48,8 @@ void PanelMenuAllianceHome::InitializePanel()
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, [this](const auto&) {
-        if (GetActive()) ShowTabs(); // the player may have been in a group of strangers, which has fewer tabs
+        // updates the tabs, since a group of strangers has fewer of them than other alliances
+        if (GetActive()) ShowTabs();
     });
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,
                        [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
@@ -79,7 +80,7 @@ PanelBase* PanelMenuAllianceHome::PanelOf(eAllianceHomeState state) const
         .Get();
 }
 
-/// The place of a title is the number of its tab.
+/// Returns the titles of the tabs. The index of a title is the number of its tab.
 std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
 {
     const bool hasWars = IsToLast() && GameVariables::Instance().m_AllianceWarConstants.EnableWarTab;
@@ -164,12 +165,12 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     ShowNews(m_hasNews);
 }
 
-/// Opens a tab for code outside this page; the tabs themselves have functions of their own.
+/// Opens a tab. Called by code outside this page; the tabs' own buttons have other functions.
 void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;
     const bool isHere = GetActive();
-    if (isHere) { // the previous tab may have hidden the bars
+    if (isHere) { // shows the bars again if the previous tab has hidden them
         UIManager::OnMenuSubstateChangeEvent(0);
         UIManager::GetInstance()->ToggleBackground(true, true);
     }

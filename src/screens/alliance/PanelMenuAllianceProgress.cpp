@@ -81,7 +81,8 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
         co_await TallyPoints(lines[i]->Object().Get<Widget>(), total, total + tally.parts[i].points);
         total += tally.parts[i].points;
     }
-    // The season's board may not contain the new points yet; then they are added here.
+    // the alliance's points in the season; the fight's points are added here if the season's board doesn't contain them
+    // yet
     const double reached = tally.season ? std::max(tally.season->Score(), tally.seasonScore + total) : 0.0;
     if (milestoneObject->Object().IsSetActive())
         co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore, reached);

@@ -18,7 +18,7 @@ public:
     {
         std::string title;
         int points = 0;
-        float multiplier = 1.0f; // the factor that the points already include
+        float multiplier = 1.0f; // the factor by which the points were already multiplied
     };
     struct Tally
     {
@@ -38,7 +38,7 @@ public:
     Ref<Grid> gridPoints;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
     Ref<Grid> gridWays;
-    // These are shown when all points are counted. The last three concern the season's points.
+    // shown when all points are counted; all of them except buttonClose concern the season's points
     Ref<SceneObject> buttonClose, buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus;
 
     void Describe(Fields& f) override;
@@ -60,7 +60,7 @@ private:
     std::shared_ptr<EventData> m_season;
 };
 
-/// A line with the points for one thing.
+/// A line of PanelMenuAllianceProgress: what the alliance gets points for, and how many.
 class PanelMenuAllianceProgressObject : public Component
 {
 public:

@@ -32,7 +32,7 @@ void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
         std::vector<QV_GameScore> alliances = board->global;
         if (board->you) alliances.push_back(*board->you);
         const auto place = std::ranges::find(alliances, id, &QV_GameScore::clanId);
-        // an alliance that isn't on a shortened board has a rank that isn't known
+        // the board lists only the best alliances, and this one isn't among them: its rank isn't known
         if (place == alliances.end() && board->totalEntries > std::ssize(board->global)) return;
         const bool isOwn = AllianceManager::MyClan() && AllianceManager::MyClan()->id == id;
         const bool hasPoints = place != alliances.end() && place->score > 0.0;

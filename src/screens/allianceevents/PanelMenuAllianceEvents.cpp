@@ -75,7 +75,8 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     sinceFilled.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
         if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
     });
-    panelAllianceProgress->Disable(true); // the counting of points may still have been open when the player left
+    // closes the counting of points, which may still have been open when the player left
+    panelAllianceProgress->Disable(true);
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();
     if (!IsTelling()) LeaveMissingMap();
@@ -117,7 +118,7 @@ void PanelMenuAllianceEvents::LoadSeason()
     if (!season) ShowPodium();
 }
 
-/// Shows the last season's best alliances between two seasons, when events would count for none.
+/// Shows the best alliances of the last season, while no new season has begun.
 void PanelMenuAllianceEvents::ShowPodium()
 {
     const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
@@ -148,7 +149,8 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
 {
     const std::shared_ptr<Sets> sets = Sets::Of(event);
     const auto coop = CoopEventProgressionData::Of(event);
-    if (coop) coop->Refresh([](bool) {}); // the map is updated when the answer comes
+    // asks for the other players' progress; the map is updated when the answer comes
+    if (coop) coop->Refresh([](bool) {});
     if (!sets) {
         PanelMenuEvents::SelectEvent(event);
         if (State() > eMapStep::OVERVIEW) PanelMenuSubNavigation::ShowNoTabs();
@@ -157,7 +159,7 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
     SetCurrentEvent(event);
     sets->Refresh(Bind(this, [this, event](bool isKnown) {
-        // The player may have gone elsewhere meanwhile, or to another event.
+        // stops if the player has left this screen or chosen another event in the meantime
         if (!GetActive() || State() != eMapStep::OVERVIEW || m_event != event) return;
         if (!isKnown) return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
         PanelMenuSubNavigation::ShowNoTabs();
@@ -200,7 +202,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceEvents::GetMap() const
     return map;
 }
 
-/// Returns the season in which some wrestlers and managers bring more points. Events with sets don't count for it.
+/// Returns the season for which the event's fights count. Events with sets count for none.
 std::shared_ptr<EventData> PanelMenuAllianceEvents::SeasonOfEvent() const
 {
     return SetsOfEvent() ? nullptr : AllianceSeason::activeSeason();
@@ -226,7 +228,7 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     if (hasWrestler && hasManager) return false;
     const auto answer = [season, callback, hasWrestler](const std::string& tag, PopupButtonClick click,
                                                         PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         if (click == PopupButtonClick::LeftButtonClick) return callback(tag, PopupButtonClick::RightButtonClick, popup);
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick || hasWrestler)
@@ -262,7 +264,7 @@ bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) cons
     return !owned || !owned->IsRestingFor(eGameMode::ALLIANCE_EVENT);
 }
 
-/// Members who begin later than others start at a node that is still open.
+/// Sends the team out on the map. If other members have begun before, it starts at a node that is still open.
 void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int energy)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
@@ -320,7 +322,7 @@ void PanelMenuAllianceEvents::OnEventSetExpired(const EventSetData& set)
         LeaveEndedSet(set.id);
 }
 
-/// Leaves the map if its set has ended, or if its state isn't known yet.
+/// Leaves the map if its set has ended, or if the server hasn't said yet how the set stands.
 void PanelMenuAllianceEvents::LeaveMissingMap()
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();

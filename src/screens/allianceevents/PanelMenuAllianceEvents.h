@@ -34,7 +34,8 @@ protected:
     eGameMode Mode() const override { return eGameMode::ALLIANCE_EVENT; }
     const char* EventObjectPath() const override { return "PanelMenuAllianceEventsObject"; }
     bool HasCategories() const override { return false; }
-    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the list of events comes before
+    // every screen after the list of events has one before it
+    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; }
     void ShowOverview() override;
     void LoadEvents() override;
     void HideOverview() override;
@@ -55,7 +56,7 @@ protected:
     void CatchUp() override;
 
 private:
-    /// Null for events without sets.
+    /// The sets of the chosen event; null if it is played without sets.
     std::shared_ptr<AllianceEventProgressionData> SetsOfEvent() const;
     /// The season for which the event's fights count; null if there is none.
     std::shared_ptr<EventData> SeasonOfEvent() const;

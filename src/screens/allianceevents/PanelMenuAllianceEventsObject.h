@@ -14,6 +14,6 @@ public:
     void OnButton_Select() override;
 
 protected:
-    /// Absent for events with sets, whose groups show their progress.
+    /// The player's progress in the event. Absent for events with sets, where the groups' cards show it.
     std::optional<float> Progress() const override;
 };

@@ -14,7 +14,7 @@ public:
     Ref<Label> labelResriction; // the size that an alliance needs to take part
 
     void Describe(Fields& f) override;
-    /// `season`: null if none is running.
+    /// Shows the season, which is null if none is running.
     void EnableSeason(const std::shared_ptr<EventData>& season);
     /// Explains in a popup of several pages what a season of alliances is.
     static void Explain();

@@ -88,7 +88,8 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
     StartRoutine(AllianceWallet::Follow()); // follows the contents of the treasury, which pays for the set
 }
 
-/// A finished choice of maps is kept, since the player may only be fetching the money for it.
+/// Forgets a choice of maps that isn't complete. A complete one is kept, since the player may only be fetching the
+/// money for it.
 void PanelMenuBattleGroupSelect::PrepareDisablePanel(bool)
 {
     if (m_event && m_state != SELECT_BATTLEGROUP_SUMMARY) ForgetChoice();
@@ -259,7 +260,7 @@ void PanelMenuBattleGroupSelect::ShowSummary()
 
 void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
 {
-    // another member may have begun the set or filled the treasury meanwhile
+    // whether the set still waits for money: another member may have begun it or filled the treasury meanwhile
     const auto isMissing = [this, isHere = StillOpen()] {
         return isHere() && !Sets().ActiveEventSet().HasBegun() &&
                AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting()) != eCurrency::None;
@@ -372,7 +373,7 @@ void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
     if (!GetInTransition()) Popups::Open<PanelPopupRewards>(*Sets().GroupEpisode()->GetDifficulty(map), place, nullptr);
 }
 
-/// Shows the rewards for the ranks, which are those of whole alliances.
+/// Shows the rewards that whole alliances get for their ranks.
 void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
 {
     if (GetInTransition()) return;

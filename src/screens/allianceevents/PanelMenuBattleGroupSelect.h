@@ -25,7 +25,7 @@ NAMED_ENUM(eBattleGroupSelect, SELECT_BATTLEGROUP_COUNT, SELECT_BATTLEGROUP_MAP,
 class PanelMenuBattleGroupSelect : public PanelBase
 {
 public:
-    // Raised by the cards' buttons
+    // Raised when the player presses a card's button for the rewards of a map, or for the map itself.
     [[clang::no_destroy]] static inline constinit Event<int /* map */> OnSelectRewardsEvent, OnSelectMapEvent;
     [[clang::no_destroy]] static inline constinit Event<int /* group */> OnSelectBattleGroupEvent,
         OnSpectateBattleGroupEvent;
@@ -47,9 +47,9 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
-    /// Goes back one step. False if there is none.
+    /// Goes back to the previous step of the preparation. False if there is none.
     static bool GoBack();
-    /// Null if the screen isn't open.
+    /// Returns the screen; null if it isn't open.
     static PanelMenuBattleGroupSelect* Get();
     eBattleGroupSelect State() const { return m_state; }
 

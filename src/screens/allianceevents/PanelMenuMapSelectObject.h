@@ -16,7 +16,7 @@ public:
     Ref<Label> labelNeeded;        // the number of members for whom the map is made
 
     void Describe(Fields& f) override;
-    /// `price` is what the map adds to the price of those chosen before.
+    /// Shows the map. `price` is what it adds to the price of the maps that were chosen before.
     void EnableMap(const AllianceEventProgressionData& sets, int map, const AllianceWallet::Price& price);
     /// Updates whether the treasury can pay, since members may give to it at any time.
     void ShowPrice();

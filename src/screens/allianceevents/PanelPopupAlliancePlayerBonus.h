@@ -14,7 +14,7 @@ class PanelPopupAlliancePlayerBonus : public PopUpBase
 {
 public:
     Ref<Label> labelInfo;
-    Ref<Grid> gridLines; // contains the lines below
+    Ref<Grid> gridLines; // contains the popup's lines
     Ref<Label> labelCompletions;
     Ref<SceneObject> objPoints;
     Ref<Label> labelPoints; // the additional points for each fight
@@ -23,14 +23,14 @@ public:
     struct Bonus
     {
         std::string info;
-        int completions = 0;                      // completions of all difficulties together
+        int completions = 0; // completions of all difficulties together
         // additional points in the season of alliances; absent if the event doesn't count for it
         std::optional<int> points = std::nullopt;
         std::string difficulty;
         int difficultyCompletions = 0;
         float stronger = 0.0f; // how much stronger the opponents are, in percent
 
-        /// Reads the present values of an event with a map.
+        /// Returns the player's present bonus in an event with a map.
         static Bonus Of(const std::shared_ptr<EventData>& event, int difficulty);
         bool HasGrown() const { return stronger >= 1.0f || points.value_or(0) > 0; }
     };

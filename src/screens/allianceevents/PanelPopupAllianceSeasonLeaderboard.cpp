@@ -33,7 +33,7 @@ void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
     const auto hasSeen = [season] { return PlayerPrefsManager::GetString(seen) == season->league->id; };
     if (!season || AllianceSeason::activeSeason() || RemoteSwitches::Get().HideAllianceResultPopup || hasSeen()) return;
     SeasonStanding::AskBoard(*season, "alliance", [season, hasSeen](const QV_GameScores* board) {
-        // The player may have left the home screen, or have seen the result already, before the servers answer.
+        // does nothing if the player has left the home screen, or seen the result, before the servers have answered
         if (!board || UIManager::GetStateMenu() != UIManager::MenuState::HOME || hasSeen()) return;
         PlayerPrefsManager::SetString(seen, season->league->id);
         Popups::Open<PanelPopupAllianceSeasonLeaderboard>(season->league->name, *board);

@@ -19,7 +19,7 @@ class PanelPopupEventRewards : public PopUpBase
 public:
     Ref<Label> labelTitle, labelPoints, labelRank;
     Ref<Label> captionPoints, captionRank; // say whether the values are the player's or the alliance's
-    Ref<TabStrip> tabs;                    // switch between the two lists
+    Ref<TabStrip> tabs;                    // switch between the rewards for points and those for ranks
     Ref<ScrollView> panelRewards;
     Ref<Grid> gridRewards;
 

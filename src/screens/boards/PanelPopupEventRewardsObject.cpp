@@ -99,7 +99,7 @@ void PanelPopupEventRewardsObject::EnablePlace(int64_t lastLimit, bool isHis, do
     const std::optional<double> missing = reward.MissingScore(score);
     EnableReward(BracketOf(reward.First(), lastLimit), isHis, reward.rewards);
     labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
-    // a boost that is running now won't count when the event ends
+    // shown without a boost, since one that is running now won't count when the event ends
     for (const auto& each : m_rewards) each->objItem->ShowWithoutBonus();
 }
 

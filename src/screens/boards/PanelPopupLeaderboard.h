@@ -26,11 +26,11 @@ struct LeaderboardPlayer
     std::string UserName; // the player's name on the server; empty for invented players
     std::string clanId;   // set for a row that stands for a whole alliance
 
-    // These values come from the player's profile.
+    // This value and the following ones come from the player's profile.
     std::string ClanTag; // the tag of the player's alliance; empty if there is none
     std::string Extra;   // the sprite of the player's show; empty if there is none
     const Title* eCurrTitle = nullptr;
-    eSubscriptionVipPassType VipPass{}; // 0: no pass
+    eSubscriptionVipPassType VipPass{}; // the player's VIP pass; 0: none
     bool SeasonPass = false;
 
     /// Returns a row for each known score. The local player's name is the one on this device.

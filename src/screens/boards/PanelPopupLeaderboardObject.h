@@ -18,7 +18,7 @@ public:
     Ref<Label> labelRank, labelName, labelScore;
     Ref<Sprite> spriteTitle; // the icon of the player's title
     Ref<Label> labelTitle;
-    Ref<Grid> gridBadges;                                     // contains the badges below that the player has
+    Ref<Grid> gridBadges;                                     // contains the player's badges
     Ref<Sprite> objVipPassSprite, objSeasonPass, spriteExtra; // spriteExtra: the sign of the player's show
     Color colorFirst, colorSecond, colorThird, colorDefault, colorYou;
 

@@ -23,7 +23,7 @@ void PanelPopupVexholdLeaderboardObject::LoadRewards(const std::vector<RewardIte
         "03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject", gridRewards->Object(), rewards.size(), "{0:D3}_Reward");
     for (size_t i = 0; i < rewards.size(); ++i) {
         rewardItemObjList[i]->EnableReward(ItemInfo(rewards[i]), false);
-        // a boost that is running now won't count when the tournament ends
+        // shown without a boost, since one that is running now won't count when the tournament ends
         rewardItemObjList[i]->objItem->ShowWithoutBonus();
     }
     gridRewards->Reposition();

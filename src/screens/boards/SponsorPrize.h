@@ -8,7 +8,8 @@ class RewardItem;
 
 namespace SponsorPrize {
 
-/// Shows the picture, and returns the description. Without either if the tables don't describe the prize.
+/// Shows the prize's picture, and returns its description. If the tables don't describe the prize, there is no picture,
+/// and the description is empty.
 std::string Show(Picture& picture, const RewardItem* prize);
 
 }

@@ -63,8 +63,8 @@ void PanelPopupFeaturedSuperstar::ShowPopup(const FeaturedCharacters& featured, 
     Load(Texts::Get("k_FEATURED_SUPERSTAR_BONUSES"), groups, offerId);
 }
 
-/// Lists the managers who bring more points. There are points for certain managers, ranks and classes, and all that
-/// apply are added.
+/// Lists the managers who bring more points. A manager can bring points by his name, his rank and his class, which are
+/// added up.
 void PanelPopupFeaturedManager::ShowPopup(const FeaturedManager& featured)
 {
     std::vector<Group> groups;

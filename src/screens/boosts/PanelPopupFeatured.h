@@ -16,7 +16,7 @@ public:
     Ref<Label> labelFeature;
     Ref<ScrollView> scrollPanel;
     Ref<Grid> gridFeaturedSuperstar;
-    Ref<SceneObject> buttonOffer; // shown if the store sells one of them
+    Ref<SceneObject> buttonOffer; // shown if the store sells one of the listed wrestlers or managers
 
     void Describe(Fields& f) override;
     void OnButton_Offer();

@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> buttonUse;
 
     void Describe(Fields& f) override;
-    /// `whenOver` is called when the boost's time is over.
+    /// Shows a boost, and calls `whenOver` when its time is over.
     void EnableMultiplier(const AllianceBoostItem& boost, const std::function<void()>& whenOver);
     void OnButton_Select();
 

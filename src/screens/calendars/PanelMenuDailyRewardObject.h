@@ -16,14 +16,14 @@ public:
         Next,
         Later,
         Missed,  // the calendar ends before this day can be reached
-        WithPass // only for players with a pass
+        WithPass // the reward is only for players with a pass
     };
 
     Ref<Label> labelDay;
     Ref<Widget> spriteHighlight;
 
     void Describe(Fields& f) override;
-    /// `opens` is when the reward can be taken. A tap tells more about the day.
+    /// Shows a day. `opens` is the time from which on its reward can be taken. A tap tells more about the day.
     void EnableDay(int number, const ItemInfo& item, Day day, int64_t opens);
     /// Celebrates that the player has just taken this day's reward.
     void PlayClaimAnimation();

@@ -42,7 +42,7 @@ static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; 
 struct PanelPopupDailyRewards::View
 {
     std::vector<RewardItem> days;
-    // number of rewards that the player has taken, and can have taken when the calendar ends
+    // how many rewards the player has taken so far, and how many it can be at most when the calendar ends
     int claimed = 0, reachable = 0;
     bool isClaimable = false; // whether there is a reward to take now
     int64_t wait = 0;         // seconds until the next reward
@@ -112,7 +112,7 @@ void PanelPopupDailyRewards::OnFrame()
     if (std::exchange(m_lookedAt, now) != now && !m_prize) FollowCalendar();
 }
 
-/// Updates the popup if a day or a month begins while it is open. False if nothing has changed.
+/// Updates the popup if a new day or month has begun while the popup was open. False if nothing has changed.
 bool PanelPopupDailyRewards::FollowCalendar()
 {
     if (m_standing.empty() || Standing() == m_standing) return false;
@@ -239,7 +239,8 @@ void PanelPopupDailyRewards::ShowNext()
                                   : calendar.isForOthers ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
                                                          : "k_DAILY_REWARDS_VIP_ACTIVE_DESC"));
     labelNext->Object().SetActive(!calendar.isForOthers);
-    labelDays->Object().SetActive(!calendar.isForOthers && calendar.daysRemaining > 0); // some calendars have no end
+    // the remaining days are hidden if the calendar has no end
+    labelDays->Object().SetActive(!calendar.isForOthers && calendar.daysRemaining > 0);
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));

@@ -25,7 +25,7 @@ public:
     Ref<Label> labelClaim, labelDays;
 
     void Describe(Fields& f) override;
-    /// Opens the popup with this calendar, if it is running.
+    /// Opens the popup. The calendar `first` is shown first if it is running, or else another one.
     void ShowPopup(QV_DailyReward::Calendar first = QV_DailyReward::Beginner);
     void OnFrame() override;
     void OnTabPressed(const PanelDailyRewardTab& tab);
@@ -39,12 +39,13 @@ protected:
     void OnUncovered() override;
 
 private:
-    /// Absent for the VIP pass's calendar.
+    /// One of the calendars; absent stands for the calendar of the VIP pass.
     using Calendar = std::optional<QV_DailyReward::Calendar>;
     struct View;
 
     static std::string NameOf(const Calendar& calendar);
-    /// The state of all calendars today.
+    /// Returns three numbers for each calendar: its days, the rewards that the player has taken, and the days that
+    /// remain.
     static std::vector<int> Standing();
     void Fill();
     bool FollowCalendar();
@@ -60,7 +61,7 @@ private:
     std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one tab for each calendar
     std::vector<Ref<PanelMenuDailyRewardObject>> m_days;
     size_t m_current = 0;
-    std::vector<int> m_standing; // the state of the calendars that the popup shows
+    std::vector<int> m_standing; // the result of Standing() when the popup was last filled
     int64_t m_lookedAt = 0;
     struct Prize
     {

@@ -16,6 +16,6 @@ public:
     Color colorClaimed, colorMissed, colorAvailable; // colours of the status
 
     void Describe(Fields& f) override;
-    /// `opens` is when the reward can be taken.
+    /// Shows a day's details. `opens` is the time from which on its reward can be taken.
     void ShowPopup(const ItemInfo& item, int number, PanelMenuDailyRewardObject::Day day, int64_t opens);
 };

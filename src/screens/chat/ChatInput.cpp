@@ -32,7 +32,7 @@ void ChatInput::Begin(std::function<void(const std::string&)> send)
     OnFrame();
 }
 
-/// Null if there is no connection to the chat.
+/// Returns the chat; null if there is no connection to it.
 static QV_ChatHandler* ConnectedChat()
 {
     QV_ChatHandler* chat =

@@ -15,7 +15,8 @@ class ChatInput : public Component
 {
 public:
     Ref<TextInput> inputChat;
-    Ref<SceneObject> objChatInput, objConnecting; // only one of these two is shown
+    // the input field and the notice about a missing connection; only one of them is shown
+    Ref<SceneObject> objChatInput, objConnecting;
     Ref<Button> buttonChat;
 
     void Describe(Fields& f) override;

@@ -24,7 +24,8 @@ void PanelMenuAllianceUserChat::PrepareEnablePanel(bool)
     RefreshUserChats();
     const auto refresh = [this](const auto&...) { RefreshUserChats(); };
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
-    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, refresh); // the player may have read messages in the popup
+    // updates the list when a popup closes, since the player may have read messages in it
+    sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, refresh);
 }
 
 void PanelMenuAllianceUserChat::RefreshUserChats()

@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> objNoChats;
     Ref<SceneObject> buttonMembers;
 
-    /// Null if the player can't chat there.
+    /// Returns the map's chat; null if the player can't use it.
     static std::shared_ptr<QV_ChatChannel> Channel();
 
     void Describe(Fields& f) override;

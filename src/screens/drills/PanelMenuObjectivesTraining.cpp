@@ -58,7 +58,8 @@ void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario
     if (scenario) MenuKeyboard::HasChosen();
 }
 
-/// Works only in the menu: a second press while the ring is loading would remove fighters who are already there.
+/// Begins the drill. Works only in the menu: a second press while the ring is loading would remove fighters who are
+/// already there.
 void PanelMenuObjectivesTraining::OnButton_Fight()
 {
     if (_selectedScenario && GameManager::m_state == eGameState::MENU)

@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> unlockObj;
     Ref<Label> labelLock;
 
-    /// Null until the card shows a drill.
+    /// The drill that the card shows; null: none yet.
     const ScenarioDef* Scenario() const { return m_scenario; }
     void EnableScenario(const ScenarioDef& scenario, std::function<void(const ScenarioDef&)> onSelect);
     void SetSelected(bool selected);

@@ -92,8 +92,8 @@ static std::string TextOf(const ObjectiveDef& objective)
     return worded.GetDescription();
 }
 
-/// Shows the present objective. The number isn't shown if it is 1, or a part of somebody's health. A drill without
-/// objectives shows its own description.
+/// Shows the present objective, with the number that it asks for. The number is left out if it is 1, or a share of
+/// somebody's health. A drill without objectives shows its own description.
 void PanelTrainingUIOverlay::Push(bool animate)
 {
     const ScenarioController& drill = ScenarioController::Current();

@@ -27,7 +27,7 @@ public:
 
     // shows or hides the banner; the second argument leaves out the animation
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent;
-    // the second argument animates the change
+    // shows another objective; the second argument says whether the change is animated
     [[clang::no_destroy]] static inline constinit Event<const Content&, bool> OnProgressInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnProgressVisibilityEvent;

@@ -10,8 +10,8 @@ class Fields;
 struct EventSubNavigationInfoItem
 {
     std::string m_tag;      // the category's name in the events' data
-    std::string m_title;    // key of a text
-    int priority = 0;       // the highest comes first
+    std::string m_title;    // key of the category's title in the texts
+    int priority = 0;       // the category with the highest priority comes first
     bool m_enabled = false; // whether there are events of this category
     bool m_locked = false;  // whether none of the category's events can be entered yet
 

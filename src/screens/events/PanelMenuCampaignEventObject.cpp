@@ -49,7 +49,7 @@ std::optional<float> PanelMenuCampaignEventObject::Progress() const
     return best;
 }
 
-/// Rounded in the same way as on the chapters.
+/// Returns the progress in percent, rounded as on the cards of the chapters.
 int PanelMenuCampaignEventObject::Percent(float progress) const { return MapProgression::PercentOf(progress); }
 
 PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(size_t chapter) const

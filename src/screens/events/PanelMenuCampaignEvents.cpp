@@ -52,7 +52,8 @@ void PanelMenuCampaignEvents::OnCampaignSelect(const std::shared_ptr<EventData>&
     SelectEvent(event);
 }
 
-/// Reads the player's place. While a won fight is being shown, it is still in the chapter of that fight.
+/// Reads in which chapter and event the player is. While a won fight is being shown, that is still the chapter of this
+/// fight.
 void PanelMenuCampaignEvents::RefreshData()
 {
     PanelMenuEvents::RefreshData();

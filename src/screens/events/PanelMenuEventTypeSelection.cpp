@@ -88,7 +88,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     };
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, follow);
     sinceFilled.Add(EventManager::OnEventsAdded, this, follow);
-    // if the screen is shown without a running game, no level is required for it
+    // without a running game, as in tests of single screens, no level is required
     if (!GameManager::m_instance) return ShowTypes();
     const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
     if (NavigationBadges::IsLocked(NavigationState::EVENTS)) {
@@ -108,7 +108,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         ShowTypes();
 }
 
-/// Notes which kind was open, so that a player who was choosing a team there comes back to it, even if an event of
+/// Notes which kind of events was open. A player who was choosing a team for it comes back to it, even if an event of
 /// another kind has begun.
 void PanelMenuEventTypeSelection::PrepareDisablePanel(bool)
 {

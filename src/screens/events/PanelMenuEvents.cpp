@@ -60,7 +60,7 @@ void PanelMenuEvents::InitializePanel()
 void PanelMenuEvents::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::ShowNoTabs();
-    // if the screen is shown without a running game, there are no events
+    // without a running game, as in tests of single screens, there are no events
     if (!GameManager::m_instance) return HideOverview();
     GameManager::SetMode(Mode());
     sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
@@ -463,7 +463,7 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
-/// Explains what further victories bring, once they have changed something.
+/// Returns a function that explains what further victories bring; empty as long as they have changed nothing.
 std::function<void()> PanelMenuEvents::Completions() const
 {
     using Bonus = PanelPopupAlliancePlayerBonus::Bonus;

@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> vipPassInfo; // shown if the events need a pass that the player doesn't have
 
     void Describe(Fields& f) override;
-    /// Null if there is no such card.
+    /// Returns the card with this index in the list of events; null if there is none.
     PanelMenuEventsObject* GetEventObject(size_t index) const; // At rest: no code calls it yet
     /// Goes back from an event, or to the choice of the kind.
     void OnEventsBack();

@@ -136,7 +136,7 @@ void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
     const std::shared_ptr<EpisodeData> episode = way->Episode();
     const int count = episode->GetValidDifficultyCount();
     const auto turn = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick) ShowRewardPopup(difficulty - 1);
         if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);

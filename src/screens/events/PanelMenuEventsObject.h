@@ -21,14 +21,15 @@ public:
     Ref<Picture> textureBkg;
     Ref<Picture> textureIcon; // the event's own icon, if it has one
     Ref<Label> labelName, labelDesc;
-    Ref<Sprite> spriteClass, spriteShow; // the class and the show of a road to glory's wrestler
+    Ref<Sprite> spriteClass, spriteShow; // on a road to glory's card: the class and the show of the road's wrestler
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> labelTimer;
     Ref<SceneObject> objUnavailable; // shown if the event is still to come
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
     Ref<SceneObject> objCompleted;
-    Ref<SceneObject> objProgress; // shown on maps with branches, which can't be completed on a single way
+    // the player's progress; shown for maps with branches, which can't be completed on a single way
+    Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress;
     Ref<Label> labelProgress;
     Ref<SceneObject> objEnter;
@@ -52,7 +53,7 @@ public:
     void OnButton_Info();
 
 protected:
-    /// From 0 to 1; absent if the card doesn't show it.
+    /// The player's progress, from 0 to 1; absent if the card doesn't show it.
     virtual std::optional<float> Progress() const;
     virtual int Percent(float progress) const;
 

@@ -33,7 +33,7 @@ void PanelMenuRTGEvents::SelectEvent(const std::shared_ptr<EventData>& event)
     if (!other || other == event || ModeTeam().m_bTeamEditOptionEnabled) return PanelMenuEvents::SelectEvent(event);
     if (!CheckEntry(event)) return;
     const auto answer = [this, event, other](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
         PanelMenuEvents::SelectEvent(click == PopupButtonClick::RightButtonClick ? other : event);
     };

@@ -9,6 +9,6 @@ protected:
     eGameMode Mode() const override;
     bool HasCategories() const override { return false; }
     PanelMenuNodeSelect::Map GetMap() const override;
-    /// Asks first if the player has begun another road, which would end.
+    /// Chooses a road to glory. If the player has begun another one, which would end, asks first.
     void SelectEvent(const std::shared_ptr<EventData>& event) override;
 };

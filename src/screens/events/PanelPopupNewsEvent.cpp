@@ -52,7 +52,8 @@ static const char* TitleOf(eGameMode mode)
     }
 }
 
-/// Returns the text for the event. The usual text doesn't suit every kind of event.
+/// Returns the text with the key `info`, or another one if that doesn't suit this kind of event. Without a key, returns
+/// the event's description.
 static std::string InfoOf(const EventData& event, const std::string& info)
 {
     if (info.empty()) return event.league->description;

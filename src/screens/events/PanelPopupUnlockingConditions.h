@@ -17,7 +17,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed, const char* rule = nullptr);
-    /// Warns before the fight that the team can't win in this way. The right button continues anyway.
+    /// Warns before the fight that the team can't win in the way that opens the next event. The right button continues
+    /// anyway.
     static void Warn(const CampaignEventData& wish, bool isForMen, PopupManagerButtonDelegate callback);
 
 private:

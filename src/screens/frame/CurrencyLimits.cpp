@@ -11,7 +11,7 @@
 
 #include <map>
 
-/// A currency of which the player can't hold all, and the whole amount of the reward.
+/// A currency that would exceed its limit, and how much of it the rewards contain.
 using Surplus = std::pair<eCurrency, int>;
 
 /// Returns the currencies that would exceed their limit. All rewards of a currency are added up, with what a boost and
@@ -40,7 +40,7 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
         Reports::Tell(
             "OnCurrencyOverflow",
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);
         popup->ClosePopup(true); // closes this question; the next one, if any, is open already
     };

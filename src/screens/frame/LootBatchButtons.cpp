@@ -38,7 +38,7 @@ void LootBatchButtons::Show(const LootBatch& batch, std::function<void()> collec
     Object().SetActive(batch.HasMore() || batch.goesOn);
 }
 
-/// Also restarts the countdown when the buttons appear again, after the player has read about one of the rewards.
+/// Restarts the countdown whenever the buttons appear, also after the player has read about one of the rewards.
 void LootBatchButtons::OnActivated()
 {
     if (m_batch.goesOn && m_collect) StartRoutine(Countdown());

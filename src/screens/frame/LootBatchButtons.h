@@ -1,5 +1,5 @@
-// Under the rewards of several loot cases: buttons to open more of them, or the time until the next ones open by
-// themselves. Popups with such rewards have it in their layout:
+// Stands under the rewards of several loot cases: buttons to open more cases, or the time until the next ones open by
+// themselves. Popups with such rewards have this line in their layout:
 //
 //     <use name="batchButtons" template="Component/LootBatchButtons"/>
 #pragma once
@@ -30,8 +30,8 @@ struct LootBatch
 class LootBatchButtons : public Component
 {
 public:
-    /// Raised when the player wants to open more cases, once the vault shows again: as many as the game opens in a row,
-    /// or all.
+    /// Raised when the player wants to open the next batch of cases, or all cases batch after batch. They open when the
+    /// vault shows again.
     [[clang::no_destroy]] static inline constinit Event<> OnRequestClaimAllEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnRequestAutoOpenEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnAutoOpenCancelEvent;
@@ -45,7 +45,7 @@ public:
     /// Shows the buttons or the countdown. `collect` is called when the rewards on the screen should be collected.
     void Show(const LootBatch& batch, std::function<void()> collect);
     void Hide();
-    /// Stops the opening, as the button below the countdown does; for the back key. False if nothing opens by itself.
+    /// Stops the opening when the player presses the back key. False if nothing opens by itself.
     bool Stop(LootBatch& batch);
     void OnButton_PopupClaimAll();
     void OnButton_PopupAutoOpen();

@@ -5,7 +5,7 @@ enum class NavigationState : int;
 
 namespace NavigationBadges {
 
-/// Returns how many things are waiting at a place; -1 for one thing that isn't counted.
+/// Returns how many things are waiting at a place; -1 if something waits that isn't counted.
 int Of(NavigationState place);
 /// Returns the number for the badge: how much there is to collect, or -1 (a dot) if there is something that the player
 /// hasn't looked at. `isThere`: the player is looking now.

@@ -98,7 +98,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
     labelInfo->SetText("");
     buttonStory->SetActive(false);
     objLogin->SetActive(true);
-    // if the player has an account, only the servers don't answer, and the button tries again
+    // whether the button asks the player to log in; for players with an account, it tries to reach the servers again
     const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount();
     labelLogin->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN" : "k_POP_NETWORK_NULL"));
     for (Label* label : buttonLogin->GetAllInChildren<Label>(true))

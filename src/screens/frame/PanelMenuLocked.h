@@ -16,7 +16,7 @@ class Sprite;
 class PanelMenuLocked : public PanelBase
 {
 public:
-    /// Called after an attempt to log in; `isKnown`: the player isn't a guest any more.
+    /// Called after an attempt to log in. `isKnown`: it has succeeded, so the player isn't a guest any more.
     using LoginCallback = std::function<void(bool isKnown)>;
 
     [[clang::no_destroy]] static inline constinit Event<NavigationState, bool> OnShowLockedEvent;

@@ -48,7 +48,7 @@ constexpr Place places[] = {
 
 const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
 
-/// Screens that count as Versus. The lobby has no button of its own, since Versus leads to it.
+/// Whether the screen belongs to Versus. The lobby does: it has no button of its own, since Versus leads to it.
 bool IsInVersus(MenuState state) { return state >= MenuState::LOCAL_MULTIPLAYER && state <= MenuState::RIVALS; }
 
 }
@@ -64,7 +64,8 @@ std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { retu
 const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
 std::string PanelMenuNavigation::Look() { return PlaceOf(_state).look; }
 
-/// Screens without a button of their own count as the place to which they belong, or from which the player came.
+/// Returns the place to which a screen belongs. For screens that belong to none, this is the place from which the
+/// player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
 {
     if (IsInVersus(state)) state = MenuState::VERSUS;

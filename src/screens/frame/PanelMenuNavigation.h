@@ -36,7 +36,7 @@ public:
     static const char* GetNavigationSprite(NavigationState state);
     /// The name of the place's colours, which its panels and its backdrop have. Empty for the plain blue.
     static std::string Look();
-    /// Null if the place has no button.
+    /// Returns the place's button; null if it has none.
     SceneObject* GetNavigationObject(NavigationState state) const;
 
     void Describe(Fields& f) override;

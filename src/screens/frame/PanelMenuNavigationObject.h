@@ -24,7 +24,7 @@ public:
     void InitializeNav(NavigationState s);
     /// Moves the button to `x` and gives it a new width.
     void ShiftNav(float x, float width, float seconds, bool active);
-    /// 0: no badge; -1: a dot.
+    /// Shows a number on the button; 0: no badge; -1: a dot.
     void SetBadge(int amt);
     /// Marks a place where there is something that the player has never looked at, or an alliance to join.
     void SetNewBadge(bool isNew);

@@ -58,7 +58,8 @@ public:
     Ref<ProgressBar> barEnergy;
     // the amount of energy that was spent, rising from the bar
     Ref<Label> labelEnergyTween;
-    Ref<Badge> objInbox, objQuests, objCollections, objStoreBadge; // how much is waiting on these screens
+    // how much is waiting in the inbox, among tasks and collections, and in the store
+    Ref<Badge> objInbox, objQuests, objCollections, objStoreBadge;
     Ref<Widget> widgetOffer; // the offer's tag, which hangs below the button to the store
     Ref<Sprite> spriteOffer;
     Ref<Badge> objCurrencyBadge; // shown if the player has boosts for currencies
@@ -90,7 +91,7 @@ protected:
 
 private:
     void FitWindow();
-    /// A balance as the player sees it while it counts towards the true one.
+    /// A balance whose shown amount is still being counted up or down to the true one.
     struct Tally
     {
         double shown = 0.0;

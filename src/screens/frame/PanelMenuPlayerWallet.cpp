@@ -1,5 +1,5 @@
-// The player's money and energy, as the bar above the menus shows them. Gold has a place of its own; the other
-// currencies take turns in theirs, and the one that changes has it at once.
+// The player's money and energy, as the bar above the menus shows them. Gold is always visible. The other currencies
+// take turns in a second place; a currency that changes is shown there at once.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
@@ -65,7 +65,7 @@ void PanelMenuPlayer::Advance(float seconds)
         m_counting.emplace();
 }
 
-/// The bar is leaving the screen, so that the rest of the counting is skipped.
+/// Skips the rest of the counting, since the bar is leaving the screen.
 void PanelMenuPlayer::PrepareDisablePanel(bool)
 {
     constexpr float longEnough = 2.0f;

@@ -21,7 +21,7 @@ public:
 
     /// Minutes and seconds until the next unit of energy; empty when it is full.
     static std::string TimerOf(const ModeSpecificEnergy& energy);
-    /// The same as a sentence, which also tells that it is full.
+    /// Says in a sentence when the next unit of energy comes, or that the energy is full.
     static std::string WaitOf(const ModeSpecificEnergy& energy);
 
     void Describe(Fields& f) override;

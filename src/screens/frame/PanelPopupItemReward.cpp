@@ -37,7 +37,7 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
     return merged;
 }
 
-/// All rewards have the same frame; the title says what they are for.
+/// Opens the popup. Its frame is the same for all rewards; the title says what they are for.
 void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info,
                                      const std::vector<ItemInfo>& items, ItemName::Use use)
 {
@@ -189,8 +189,8 @@ Routine PanelPopupItemReward::DelayedLoadItems()
     ForceLoadItems();
 }
 
-/// Shows all items at once. A tap on an item then tells about it, unless a gamepad's cursor is shown: it lies on the
-/// items by itself, and its button has to collect them.
+/// Shows all items at once. From then on, a tap on an item explains it. A gamepad's button collects the items instead,
+/// since the gamepad's cursor lies on them by itself.
 void PanelPopupItemReward::ForceLoadItems()
 {
     const VirtualCursorController* cursor = VirtualCursorController::GetInstance();

@@ -41,16 +41,16 @@ public:
     /// Opens a popup for items that replace something that the player can't have, or for copies of wrestlers. False if
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// Shows a small amount of money as a banner, and adds it to that of a banner that still waits. False if the
-    /// rewards need a page of their own.
+    /// Shows a small amount of money as a banner. If an earlier banner still waits, both amounts are added up. False if
+    /// the rewards need a page of their own.
     static bool TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards);
-    /// Returns all that quests and collections have paid the player meanwhile, and counts it as told.
+    /// Returns what quests and collections have paid and the player hasn't been told yet, and counts it as told.
     static std::optional<RewardAnalyser::CachedReward> TakeEarned();
     /// Opens a popup for what TakeEarned returns. False if there is nothing, or so little that a banner is enough. If
     /// the popup can't open now, the earnings wait for the next call. The page of a new level shows the earnings as
     /// well, so that no other popup is needed before it.
     static bool ShowEarned();
-    /// Called by a tap anywhere: all items fly to the bars.
+    /// Lets all items fly to the bars. Called by a tap anywhere.
     void OnButton_Close() override;
     void EscapeKeyHandler() override;
 
@@ -58,9 +58,9 @@ protected:
     /// Celebrates before the items appear, if there is something to celebrate. A tap skips to the end.
     virtual Routine Celebrate() { co_return; }
     virtual void FinishCelebration() {}
-    /// Called for each page of items, once they are placed.
+    /// Adapts the popup to a page of items, once they are placed.
     virtual void FitPage() {}
-    /// Whether a tap that comes too early first shows all items instead of collecting them.
+    /// Whether the items should be read: a tap that comes too early then shows all of them instead of collecting them.
     virtual bool IsToBeRead() const { return m_batch.has_value(); }
     // whether the celebration is still to come, or runs; true from the beginning in subclasses that have one
     bool stateAnim = false;

@@ -61,7 +61,7 @@ void PanelPopupLevelUp::FitPage()
     items.SetLocalY(hasTwoRows ? middleOfTwo : middleOfOne);
 }
 
-/// The texts appear only when the bar has reached the new level, and its stars have flown.
+/// Raises the bar to the new level and lets its stars fly. The texts appear after that.
 Routine PanelPopupLevelUp::Celebrate()
 {
     constexpr float before = 0.3f, after = 0.5f;
@@ -78,7 +78,7 @@ void PanelPopupLevelUp::FinishCelebration()
     ShowTexts();
 }
 
-/// Also makes room below for the items, if there are any.
+/// Shows the texts, and makes room below them for the items, if there are any.
 void PanelPopupLevelUp::ShowTexts()
 {
     constexpr float rise = 0.25f;

@@ -10,7 +10,7 @@ class PanelPopupLevelUp : public PanelPopupItemReward
 public:
     Ref<ExperienceBar> experience;
 
-    /// False if there is no new level to celebrate.
+    /// Opens the popup. False if there is no new level to celebrate.
     static bool ShowLevelUp(PopupManagerButtonDelegate callback);
 
     PanelPopupLevelUp() { stateAnim = true; }

@@ -29,7 +29,7 @@ void PanelPopupModeUnlocked::Describe(Fields& f)
     MEMBERS(f, labelTitle, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
-/// Returns the drills that opened last, as many as there are drills among the waiting modes.
+/// Returns the drills that opened last, one for each time that `modes` contains the mode of drills.
 static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& modes)
 {
     std::vector<const ScenarioDef*> open;

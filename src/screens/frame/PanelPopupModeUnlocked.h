@@ -22,9 +22,9 @@ public:
     static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
     /// Tells the player of alliances once, even if the level was reached before the game had any.
     static bool ShowAlliances();
-    /// Returns the key of a text; empty for a mode about which there is nothing to tell.
+    /// Returns the key of the mode's title; empty for a mode about which there is nothing to tell.
     static std::string GetInfoTitle(eGameMode mode);
-    /// Returns a line of the text; `index` counts from 1.
+    /// Returns a line of the text about the mode; `index` counts from 1.
     static std::string GetInfo(eGameMode mode, int index);
 
     void Describe(Fields& f) override;

@@ -42,7 +42,7 @@ bool PanelPopupOverdriveReward::ShowNext()
     while (const auto next = RewardAnalyser::NextOverdrive()) {
         if (AreInOpenedCases(*next)) return false;
         const RewardAnalyser::RewardItems rewards = RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity);
-        // the player no longer has the wrestler
+        // skips wrestlers whom the player no longer has
         if (!PlayerData::Current().GetOwnedCharacter(next->ID, next->Rarity)) continue;
         Popups::Open<PanelPopupOverdriveReward>(*next, rewards);
         return true;

@@ -50,10 +50,11 @@
 
 LISTED_COMPONENT(HomeGreetings);
 
-/// The preference that stores the level after which new collections haven't been announced yet; 0 if all have been.
+/// The name of a preference, which stores a level: collections that opened after it haven't been announced yet. 0: all
+/// have been.
 static constexpr const char* collectionsSince = "CollectionsSince";
 
-/// Whether the player has ever fought; anybody who has won something has, in whichever mode.
+/// Whether the player has ever fought. A victory in any mode proves it.
 static bool HasFought()
 {
     return PlayerPrefsManager::GetInt("HasFought") != 0 || PlayerData::Current().m_XpLevels.m_CurrentTotalXp > 0;
@@ -95,7 +96,7 @@ static void TellOfLostBelt()
     PanelNotification::AddMessage("LostBelt", Texts::Get("k_BELT_LOST"), Texts::Get("k_BELT_LOST_INFO"), 3.0f, 1);
 }
 
-/// Shows the loot of a case during whose opening the player left or closed the game.
+/// Shows the loot of a case if the player left or closed the game while the case was being opened.
 static bool TellOfUnseenLoot()
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -220,8 +221,8 @@ Routine HomeGreetings::TellWhatThereIs()
     }
 }
 
-/// Shows a promotion: of the VIP pass, or a few times in a session of an event, a product or another game. Promotions
-/// keep a distance from offers. Only one is shown at each visit, since the player has come to play.
+/// Shows a promotion: of the VIP pass, or, a few times in a session, of an event, a product or another game. At most
+/// one is shown at each visit, and none soon after an offer, since the player has come to play.
 bool HomeGreetings::ShowPromotion()
 {
     if (hasJustLost || !OfferManager::MayInterrupt()) return false;

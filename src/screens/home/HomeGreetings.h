@@ -5,20 +5,20 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: a notice for players who stop using a social network, that others see their user name again. Others never
-// see the network's name, so no player needs the notice.
+// At rest: a notice for players who stop using a social network, that others see their user name again. It isn't
+// needed, since others never see the name from the network.
 class HomeGreetings : public Component
 {
 public:
-    // false for tests that need the home screen without greetings
+    // whether greetings are shown; false for tests that need the home screen without them
     static inline bool greets = true;
     [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // raised when no greeting and no offer was due
 
-    /// A player who has just lost gets no offers until the next win.
+    /// Whether the player has just lost, and therefore gets no offers until the next win.
     static inline bool hasJustLost = false;
-    /// Greetings that can wait are shown once between two matches, however often the player comes home.
+    /// Whether greetings that can wait may be shown: once between two matches, however often the player comes home.
     static inline bool mayInterrupt = true;
-    /// Whether a greeting is being shown. Progress that the player has made meanwhile is told when none is left.
+    /// Whether a greeting is being shown. Notices of the player's progress wait until the last greeting has closed.
     static bool IsGreeting() { return _isGreeting; }
     /// Begins the greetings; called when the player arrives at the home screen.
     void Begin();

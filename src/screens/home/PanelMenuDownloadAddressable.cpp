@@ -41,7 +41,7 @@ Routine PanelMenuDownloadAddressable::Load()
     Disable(true);
 }
 
-/// Asks first, since the player may have to pay for the data.
+/// Asks before the download, since the player may have to pay for the data.
 void PanelMenuDownloadAddressable::Ask(int64_t bytes)
 {
     if (!QVAssetOnDemand::CanShowConsentPopupForDownload()) {

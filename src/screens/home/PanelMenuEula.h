@@ -1,5 +1,5 @@
-// The terms of use, at the first start on a device: the game goes on when the player has accepted them. Behind the
-// terms is the arena, and no picture that a server could replace.
+// The terms of use, at the first start on a device. The game goes on when the player has accepted them. They are shown
+// over the arena, so there is no background picture that a server could replace.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

@@ -12,8 +12,8 @@
 
 LISTED_COMPONENT(PanelMenuHomeDailyQuest);
 
-/// Returns the kind of tasks with most rewards to collect; if both have as many, the first steps. Only one kind is
-/// shown, so that the tile can't change just before the player presses it.
+/// Returns the kind of tasks with most rewards to collect; the first steps, if both kinds have equally many. Only one
+/// kind is shown, so that the tile can't change just before the player presses it.
 static std::optional<eQuestType> KindToShow()
 {
     const DailyQuestManager& sets = DailyQuestManager::Current();

@@ -34,8 +34,8 @@ void PanelMenuHomeWidget::Refresh()
     Show(m_entries[m_current]);
 }
 
-/// Returns the first page to show, counting from `first`. Pages with something to collect come before those that have
-/// to wait.
+/// Returns the next page to show, looking from page `first` on. Pages with something to collect come before those that
+/// have to wait.
 size_t PanelMenuHomeWidget::Next(size_t first) const
 {
     const size_t count = m_entries.size();
@@ -90,7 +90,8 @@ void PanelMenuHomeWidget::OnActivated()
     themeFrame->SetActive(RemoteSwitches::Get().IsSpecialThemeEnabled);
 }
 
-/// The page doesn't change while the player points at it, since they may be about to press it.
+/// Turns to the next page when its time has come, but not while the player points at the tile and may be about to press
+/// it.
 void PanelMenuHomeWidget::OnFrame()
 {
     const SceneObject* pointedAt = UiPointer::Hovered();

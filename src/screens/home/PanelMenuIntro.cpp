@@ -80,5 +80,5 @@ void PanelMenuIntro::OnButton_Skip()
     m_waits.emplace("");
 }
 
-/// The wait ends on whichever screen the player arrives: a link may lead past the home screen.
+/// Ends the sign of waiting on whichever screen the player arrives, since a link may lead past the home screen.
 void PanelMenuIntro::CompleteDisablePanel() { m_waits.reset(); }

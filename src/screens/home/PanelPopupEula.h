@@ -15,8 +15,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// Called by a tap on the text; a link in it leads to the web.
+    /// Opens the link in the text that the player has tapped.
     void OnButton_URL();
-    /// If the popup was opened only for reading, the button just closes it.
+    /// Agrees to the terms. If the popup was opened only for reading, the button just closes it.
     void OnButton_Right() override;
 };

@@ -62,7 +62,8 @@ static void FitCards(Grid& grid, size_t count)
     grid.Reposition();
 }
 
-/// Says whose class has the advantage; empty if nobody's has, or if there are teams, where classes don't count.
+/// Returns a text that says whose class has the advantage. Empty if nobody's has, or in fights of teams, where classes
+/// don't count.
 static std::string ClassNote(const QuestMatch::Squad& players, const QuestMatch::Squad& opponents)
 {
     if (players.size() != 1 || opponents.size() != 1) return "";

@@ -26,7 +26,8 @@ namespace {
 
 constexpr const char *loginTag = "facebook_login", *followTag = "facebook_follow_us";
 constexpr const char* hasFollowed = "FACEBOOK_FOLLOW_US";
-constexpr const char* pageLink = "k_FB_FOLLOW_US_LINK"; // this text exists only if the game has such a page
+// the address of the game's page in the social network; the text exists only if there is such a page
+constexpr const char* pageLink = "k_FB_FOLLOW_US_LINK";
 
 int Variable(const char* name) { return GameBalancingPlugin::GetVariableValue(name, 0); }
 
@@ -61,8 +62,9 @@ std::optional<UIFeed> SocialBanner::Feed()
 
 bool SocialBanner::IsOne(const UIFeed& feed) { return feed.tag == loginTag || feed.tag == followTag; }
 
-/// Opening the page counts as following it: only the network's own client could tell whether the player does, and no
-/// build includes it. For the same reason, nothing reports levels, purchases and finished lessons to the network.
+/// Opens the invitation's page. This counts as following the game's page, since only the network's own client could
+/// tell whether the player really does, and no build includes that client. For the same reason, nothing reports levels,
+/// purchases and finished lessons to the network.
 void SocialBanner::Open(const UIFeed& feed)
 {
     if (feed.tag == loginTag) {

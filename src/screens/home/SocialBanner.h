@@ -1,5 +1,5 @@
-// Among the news, an invitation to the social network where the game has one: to sign in there, or to follow the game's
-// page. Either pays gold once. Remote variables switch them on, and say how much.
+// An invitation among the news to a social network: to sign in there, or to follow the game's page. The player gets
+// gold once for each. Remote variables switch the invitations on, and say how much gold they bring.
 #pragma once
 
 #include "screens/home/UIFeed.h"

@@ -22,7 +22,7 @@ NAMED_ENUM(UIFeedCategory, NONE, FEATURE, OFFER, MORE_GAMES, EVENTS)
 struct UIFeed
 {
     std::string tag;
-    std::string text, subtext; // keys of texts, in packaged cards
+    std::string text, subtext; // the card's texts; packaged cards have the keys of texts here
     std::shared_ptr<Texture> banner;
     UIFeedNavigation navigate{}; // where the card leads; none: to the next match
     // the two wrestlers of the match to which the card leads; none: the player chooses
@@ -33,7 +33,7 @@ struct UIFeed
     // --- Only for the servers' news
 
     UIFeedCategory category = UIFeedCategory::NONE;
-    int newFeed = 0;            // the id of the server's news; 0: the card isn't one of them
+    int newFeed = 0; // the id of the server's news that the card shows; 0: the card doesn't come from a server
     bool isConditional = false; // whether the card is about a product, and shows only while that is sold
     std::string url;            // the address of a web page to which the card leads, in place of one of the game's own
     bool onetime = false;       // whether the card disappears once the player has followed it
@@ -45,7 +45,7 @@ struct UIFeed
 
     // --- When the card is shown, and to which players
 
-    int position = 0;                   // the highest comes first
+    int position = 0;                   // the card with the highest number comes first
     bool alwayspresents = false;        // a packaged card that stays beside the servers' news
     int64_t startTime = 0, endTime = 0; // the card shows between these times of the game's clock, if both are set
     bool showtimer = false;             // whether to show the time until the card's end, if it has one

@@ -97,7 +97,7 @@ void UIFeedController::OnNews(const NewsFeedManager::List& news)
     Refresh();
 }
 
-/// Null until the picture is loaded.
+/// Returns the picture at this address; null until it is loaded.
 std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
 {
     const auto [picture, isNew] = m_pictures.try_emplace(url);
@@ -109,7 +109,7 @@ std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
     return picture->second;
 }
 
-/// Gives a card about an event that event's times: it shows while the event runs, or before it, if the card says so.
+/// Sets when a card about an event shows: while the event runs, or also before it, if the card says so.
 static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
 {
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(feed.leagueID);

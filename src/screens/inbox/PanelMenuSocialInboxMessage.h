@@ -27,7 +27,7 @@ public:
     Ref<Label> labelNavigate;
 
     void Describe(Fields& f) override;
-    /// `message`: null if none is open.
+    /// Shows a message; null: none is open.
     void EnableMessage(std::shared_ptr<InboxMessage> message);
     void OnButton_Collect();
     void OnButton_Delete();

@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> objSelected;
 
     void Describe(Fields& f) override;
-    /// `message`: null if the row is empty.
+    /// Shows a message; null: the row is empty.
     void EnableMessage(std::shared_ptr<InboxMessage> message);
     void Highlight(bool isRead);
     const std::shared_ptr<InboxMessage>& Message() const { return _message; }

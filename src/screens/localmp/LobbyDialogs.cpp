@@ -21,7 +21,7 @@ struct LocalMpLobby::Waiting
 {
     Talk talk;
     const char* title;
-    // key of a text with the other player's name, or with this player's name while nobody else is there
+    // key of a text that contains the other player's name, or this player's own name while nobody else is there
     const char* text;
     const char* button;
     void (LocalMpLobby::*stop)();
@@ -80,8 +80,8 @@ LocalMpLobby::Talk LocalMpLobby::Wanted() const
 void LocalMpLobby::Follow(Talk talk)
 {
     if (m_notice && talk == Talk::HostWaits) talk = Talk::None;
-    // the message about fighters who can't meet stays open, even if the other player chooses again before this one has
-    // read it
+    // if the player still has to read that the two fighters can't meet, that message stays open, even if the other
+    // player chooses again
     if (m_talk == Talk::Mixed && talk == Talk::OtherPicks) return;
     if (talk == m_talk) return;
     const Talk before = std::exchange(m_talk, talk);
@@ -137,7 +137,7 @@ void LocalMpLobby::Open(Talk talk)
 {
     const auto answer = [this](std::function<void()> action) {
         return Bind(this, [this, action] {
-            // marks the dialog as answered, so that Follow() doesn't say that the other player has left
+            // marks the dialog as answered; otherwise Follow() would say that the other player has left
             m_talk = Talk::None;
             action();
         });
@@ -200,8 +200,7 @@ std::string LocalMpLobby::WhyEnded() const
 {
     const LocalMpSessionInfo& info = m_session->Info();
     if (info.LocalEndedMatch) return {};
-    // If the other player left before this player saw them in the lobby, only the request or the host is said to be
-    // gone.
+    // whether the players had met in the lobby; if not, the message only says that the request or the host is gone
     const bool isPaired = m_step != Step::None, isHost = m_session->IsHost();
     const char* gone = isPaired ? "k_MP_OPPONENT_LEFT" : isHost ? "k_MP_JOIN_REQUEST_GONE" : "k_MP_HOSTS_DISAPPEARED";
     struct Reason

@@ -148,7 +148,7 @@ bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
     return false;
 }
 
-/// Returns the message about the loss of this device's own network since the attempt began. Null if there is none.
+/// Returns the message that this device has lost its network since the attempt began. Null if it hasn't.
 const char* LocalMpLobby::OwnLoss() const
 {
     const LocalTransportKind kind = m_session->Link().Kind();
@@ -157,7 +157,8 @@ const char* LocalMpLobby::OwnLoss() const
     return loss == LocalOwnLinkLoss::Bluetooth ? "k_MP_LINK_BLUETOOTH_OFF" : "k_MP_LINK_WIFI_LOST";
 }
 
-/// Tells the player if the device's network is lost. Since networks change, it must be missing twice in a row.
+/// Tells the player if the device has lost its network. Since devices change from one network to another, it must be
+/// missing in two checks in a row.
 void LocalMpLobby::CheckNetwork()
 {
     constexpr double pollSeconds = 0.5;
@@ -190,7 +191,8 @@ void LocalMpLobby::LeadOn()
     auto* builder = PanelMenuSquadSelectTeam::Get();
     const bool hasOtherPicked = other.isCharacterLocked;
     if (std::exchange(m_hasOtherPicked, hasOtherPicked) != hasOtherPicked && builder) builder->ShowRule(PickRule());
-    // If this player is improving a fighter meanwhile, the other's new fighter is shown afterwards.
+    // whether to show the other player's new fighter now; if this player is improving a fighter, the new one is shown
+    // afterwards
     const bool isShownNow = isNewFace && IsInLobby(UIManager::GetStateMenu(), false);
     if (std::exchange(m_step, step) == step && !isShownNow && !isAskedAgain) return;
     if (step == Step::Wait) return;

@@ -19,7 +19,7 @@ class LocalMpLobby : public Component
 public:
     /// Opens a new lobby. An earlier attempt ends.
     static void Enter(eMultiplayerConnectionType card);
-    /// Null if the player isn't in the lobby.
+    /// Returns the lobby; null if the player isn't there.
     static LocalMpLobby* Get();
 
     void Host();
@@ -36,7 +36,8 @@ public:
         Fight // sees both fighters, and can begin the match
     };
     Step GetStep() const { return m_step; }
-    /// Says which fighters can meet each other; once the other player has chosen, which ones can meet that fighter.
+    /// Returns a text that says which fighters can meet each other or, once the other player has chosen, who can meet
+    /// that player's fighter.
     std::string PickRule() const;
     void SetCharacterLocked();
     void SetReady();
@@ -60,7 +61,7 @@ private:
         Dials,
         HostDecides,
         OtherPicks,
-        Mixed, // one fighter is a man, the other a woman
+        Mixed, // the fighters can't meet, since one is a man and the other a woman
         OtherGetsReady,
         LinkLost
     };

@@ -40,7 +40,7 @@ void PanelMenuMultiplayer::PrepareEnablePanel(bool)
     if (!LocalMpMatchContext::RematchReturnInProgress) StartRoutine(OfferHelpAfterMatch());
 }
 
-/// After a defeat, offers the player to become stronger.
+/// After a defeat, offers the player ways to make the wrestlers stronger.
 Routine PanelMenuMultiplayer::OfferHelpAfterMatch()
 {
     using Context = LocalMpMatchContext;

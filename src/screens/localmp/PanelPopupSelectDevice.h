@@ -32,7 +32,7 @@ public:
 private:
     enum class DeviceListEmptyState : int
     {
-        None, // the list isn't empty
+        None, // no reason is shown, since the list isn't empty
         Searching,
         NothingFound,
         HostsDisappeared,

@@ -125,7 +125,7 @@ void PanelMenuLoot::InitializePanel()
                                  .choice = [this](const auto&, const FilterTypeMap& chosen) {
                                      Refresh();
                                      const bool hides = !chosen.empty() && filterGachaObj->FilterActive();
-                                     // the filter would cover the result
+                                     // closes the filter, which would cover the result
                                      if (hides) filterGachaObj->FilterToggle(false);
                                  }});
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);
@@ -263,7 +263,8 @@ void PanelMenuLoot::LoadGachaList()
     });
     const size_t all = list.size();
     FilterGachaList(list);
-    const bool hidesSome = list.size() < all; // the button only opens cases that the player can see
+    // whether some cases are hidden; the button opens only those that the player can see
+    const bool hidesSome = list.size() < all;
     buttonOpenAll->SetActive(!hidesSome && Cases().GetOwnedGacha(2, CatalogueTab(m_state)).size() > 1);
     if (list == m_gachaList) {
         for (const auto& object : m_gachaObjects) object->Refresh();

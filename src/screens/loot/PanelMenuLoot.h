@@ -35,7 +35,8 @@ class PanelMenuLoot : public PanelBase
 public:
     // --- Events from the stage
 
-    /// Called by the stage while it opens cases, until the player has seen all the loot; then with null.
+    /// Names the component that opens cases. The stage passes itself when it begins, and null when the player has seen
+    /// all the loot.
     static void SetOpener(Component* stage);
     static bool IsOpening() { return _opener != nullptr; }
     /// Raised when cases begin to open (true) and when all are opened (false). IsOpening() has changed by then.
@@ -72,7 +73,7 @@ public:
     /// Opens the screen on a tab; NONE: the last one.
     static void ShowLoot(eLootState newState);
     /// Shows the vault with the player's cases of this kind, and opens one if `opensIt` is set. The back button then
-    /// returns to the previous screen. False if there is none to open.
+    /// returns to the previous screen. False if the player has no such case.
     static bool ShowLootClaim(GachaType gacha, bool opensIt = true);
     /// The button that opens a case; null unless the vault is shown.
     SceneObject* GetOpenButton() const;

@@ -110,7 +110,7 @@ Routine PanelMenuLootClaim::DelayedOpen(GachaType gacha)
     constexpr float looks = 0.45f;
     co_await Seconds(looks);
     if (!PanelMenuLoot::IsOpening() &&
-        // the player may have left the screen or may be leaving it
+        // only if the player hasn't left the screen and isn't leaving it
         UIManager::GetStateMenu() == UIManager::MenuState::LOOT)
         MenuManager::OnLootOpenEvent({gacha}, false);
 }

@@ -34,7 +34,7 @@ public:
     void GoOn();
 
     void OnButton_Open();
-    /// The player is asked first if some cases would allow a redraw when opened one by one.
+    /// Opens the next batch of cases. Asks first if some of them would allow a redraw when opened one by one.
     void OnButton_GachaClaimAll();
     void OnButton_GachaAutoOpen();
 

@@ -23,8 +23,8 @@ class PanelMenuLootGachaObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName;
-    // Only one of these is shown: the time until there is a case, its shards or keys, a button to open it, or one to
-    // the store.
+    // Only one of these is shown: the time until the next case, the shards or keys for it, a button that opens a case,
+    // or one that leads to the store.
     Ref<CountdownLabel> labelTimer;
     Ref<ProgressBar> objShards;
     Ref<SceneObject> buttonClaim, buttonStore;
@@ -60,6 +60,6 @@ private:
     void ShowProgress(const Gacha& gacha);
     void LoadContents(const Gacha& gacha);
 
-    GachaType _type = GachaType::MAX; // MAX: the tile isn't used
+    GachaType _type = GachaType::MAX; // the kind of case; MAX: the tile isn't used
     ItemPages contents;
 };

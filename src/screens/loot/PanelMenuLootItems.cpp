@@ -94,7 +94,7 @@ void PanelMenuLootItems::Show(bool isStash)
 {
     Object().SetActive(true);
     m_isStash = isStash;
-    stashSelected.clear(); // a forgotten choice could otherwise be sold by mistake
+    stashSelected.clear(); // drops the earlier choice, which the player could otherwise sell by mistake
     const List& list = isStash ? m_stash : m_inventory;
     for (const List* each : {&m_inventory, &m_stash}) each->panel->Object().SetActive(each == &list);
     FitColumns(list.panel->FilterActive());
@@ -288,7 +288,7 @@ void PanelMenuLootItems::ShowSelection()
     labelStashSell->SetText(Texts::Format("k_STASH_SELL", Inventory().PaidFor(worth)));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
     MainButton::ShowReady(*objButtonStashClaimMax, DoesAnyFit());
-    // this is also called when cells are filled again, even while the stash is hidden
+    // these buttons belong to the stash; this function also runs while the stash is hidden
     gridButtons->Object().SetActive(m_isStash);
     gridButtons->Reposition();
 }

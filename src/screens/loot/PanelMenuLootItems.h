@@ -32,7 +32,7 @@ public:
     void ShowInventory();
     void ShowStash();
     void Hide();
-    /// Closes the filter; false if none was open.
+    /// Closes the filter. False if it wasn't open.
     bool CloseFilter();
 
     void OnButton_StashSell();

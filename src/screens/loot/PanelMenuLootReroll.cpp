@@ -29,8 +29,7 @@ void PanelMenuLootReroll::OnCreated()
     m_listening.Add(PlayerInventory::OnInventoryChangedEvent, this, [this] {
         if (_callback) Refresh();
     });
-    // If the opening ends while the question is open, for example because the player leaves the screen, the item is
-    // kept.
+    // keeps the item if the opening ends while the question is open, for example because the player leaves the screen
     m_listening.Add(PanelMenuLoot::OnLootOpenedToggleEvent, this, [this](bool isOpening) {
         if (!isOpening) Answer(false);
     });
@@ -53,8 +52,7 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
     labelQuestion->SetText(
         Texts::Get(RewardAnalyser::IsForGood(drawn.Item) ? "k_POP_REROLL_KEEPS" : "k_POP_REROLL_INFO"));
     _callback = callback;
-    // nothing is selected any more, so that pressing Enter once too often doesn't give up the item; the same goes for
-    // taps
+    // forgets the selected button and the taps that have begun, so that one press too many doesn't give up the item
     MenuKeyboard::HasChosen();
     TouchArea::RenewAllIn(Object());
     Refresh();

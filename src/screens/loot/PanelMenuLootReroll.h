@@ -12,12 +12,12 @@ class Label;
 class PanelMenuLootReroll : public Component
 {
 public:
-    Ref<Label> labelDrawn;   // the name of the drawn item
-    Ref<Label> labelUse;     // what the item is for
+    Ref<Label> labelDrawn; // the name of the drawn item
+    Ref<Label> labelUse;   // what the item is for
     Ref<Label> labelQuestion;
     Ref<Label> labelRerolls; // how many redraws the player has
 
-    /// The callback receives the answer once.
+    /// Shows the drawn item and asks the question. The callback receives the answer once.
     void EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback);
     void OnButton_Continue() { Answer(false); }
     void OnButton_Reroll() { Answer(true); }

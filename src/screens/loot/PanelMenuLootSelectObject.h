@@ -16,7 +16,7 @@ class PanelMenuLootSelectObject : public Component, public PointerTarget
 public:
     Ref<SceneObject> objPlace;
     Ref<Label> labelName;
-    Ref<SceneObject> objCount; // shown if there are several
+    Ref<SceneObject> objCount; // shown if there are several cases of this kind
     Ref<Label> labelCount;
     Ref<Widget> spriteCount; // the background of the number
     Ref<Sprite> spriteVipPass;

@@ -152,7 +152,7 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
         gridCharacters->Reposition();
         for (const RewardItem& reward : RewardAnalyser::TakeOverdriveReward(NameOf(entry.Info), RarityOf(entry.Info)))
             AddOverdriveReward(ItemInfo(reward));
-        // they have to fit between the heading and the buttons
+        // the tiles have to fit between the heading and the buttons
         Fit(*gridOverdriveRewards, _overdriveItemObjects.size(), 0.56f);
         co_await Seconds(comes);
     }
@@ -191,7 +191,7 @@ void PanelPopupBatchOverdriveReward::LetCollect()
 
 void PanelPopupBatchOverdriveReward::OnButton_Close()
 {
-    // as long as there are copies, any button converts them first
+    // as long as copies are shown, any button first converts them into their rewards
     if (objOverdriveButton->IsSetActive()) return OnButton_Overdrive();
     if (objCloseLabel->IsSetActive() && !std::exchange(_stateClaim, true)) StartRoutine(DelayedClaimItems());
 }

@@ -31,7 +31,8 @@ public:
     Ref<LootBatchButtons> batchButtons;
     Ref<SceneObject> panelClaim; // lies above everything else; holds the flying items
 
-    /// Copies come first, then new wrestlers, each the best first. A wrestler can be both, if several came at once.
+    /// Returns the copies, then the new wrestlers, both with the best ones first. A wrestler can be among both, if
+    /// several of him came at once.
     static std::vector<CharacterRewardEntry> BuildCharacterEntries(const std::vector<ItemInfo>& characters);
 
     void Describe(Fields& f) override;

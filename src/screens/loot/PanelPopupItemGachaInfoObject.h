@@ -16,7 +16,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    /// `index` delays the row's pages, so that not all rows change at the same time.
+    /// Shows a group of items. `index` is that of the row; it delays the row's pages, so that not all rows change at
+    /// the same time.
     void InitInfo(int index, GachaItemInfoGroup group);
 
 private:

@@ -51,7 +51,7 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
     ShowBoost();
 }
 
-/// Updates the number, which may have changed meanwhile.
+/// Updates how many of this item the player has.
 void PanelPopupOwnedItem::Refresh()
 {
     const PlayerInventory& inventory = *PlayerData::Current().m_inventory;

@@ -40,7 +40,7 @@ private:
     std::vector<ItemInfo> itemOrder;
     float m_place = 0.0f; // the position in itemOrder; at whole numbers an item is in the middle
     float itemScrollSpeed = 0.0f;
-    std::vector<int> m_shown; // the place in the order that each tile shows
+    std::vector<int> m_shown; // for each tile, the index in itemOrder of the item that it shows
     bool _spinActive = false;
     bool _stopActive = false;
     const VaultMonitorEndAnim* m_end = nullptr;

@@ -55,8 +55,8 @@ static bool IsGreeted()
     return UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
 }
 
-/// Connects the notices. What a collection pays for an action in a menu is shown here; what fights bring is shown after
-/// them, and the contents of loot cases when the player has seen them.
+/// Connects the notices. Rewards for an action in a menu are announced here. What fights and loot cases bring is
+/// announced later, when the player has seen their results.
 void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
@@ -85,7 +85,7 @@ void MenuNotices::OnFrame()
     m_untilLook -= Time::UnscaledDelta();
     if (!isInMenu || m_untilLook > 0.0f || !PlayerData::Exists()) return;
     m_untilLook = pause;
-    // Asks which account to use when the game can start again with it, without interrupting the way to a match.
+    // asks which account to use, but only when the game can restart without interrupting the way to a match
     if (m_found && GameManager::MayBeginAnew()) PanelPopupLogin::AskWhichAccount(*std::exchange(m_found, std::nullopt));
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     TellOfLevel();
@@ -143,7 +143,7 @@ void MenuNotices::ListenToOthers(float seconds)
     QVTickerSystem::GetTickerMessage(Bind(this, &MenuNotices::Announce));
 }
 
-/// Shows news of other players. The text comes from other devices, so that nothing about it can be relied on.
+/// Shows news of other players. The text comes from other devices, so it may contain anything.
 void MenuNotices::Announce(const std::string& text)
 {
     constexpr size_t members = 4, longest = 30;

@@ -19,8 +19,8 @@
 
 LISTED_COMPONENT(PanelPopupUrlRedirect);
 
-/// Stores the number of the invitation, the session in which it first came, and whether the player has followed it,
-/// such as "7;12;0".
+/// The name of a preference. It stores three values, such as "7;12;0": the number of the invitation, the session in
+/// which it first came, and whether the player has followed it.
 static constexpr const char* REDIRECT_URL_PREF = "REDIRECT_URL_PREF";
 
 void PanelPopupUrlRedirect::Describe(Fields& f)

@@ -13,7 +13,7 @@ public:
     Ref<Label> labelTitle, labelDesc, labelButton;
     Ref<Picture> textureInfo;
 
-    /// Opens the popup if the player should be asked now. False if not.
+    /// Opens the popup if the player should be asked now. False if it stays closed.
     static bool AttemptUrlRedirectPopup();
 
     void Describe(Fields& f) override;

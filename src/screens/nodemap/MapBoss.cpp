@@ -6,7 +6,7 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-/// Null if the roster doesn't know the opponent, or there is none.
+/// Returns the map's last opponent; null if there is none, or if the roster doesn't know him.
 static const CharacterDetails* BossOf(EpisodeDifficulty* map)
 {
     const EpisodeNode* last = map ? map->GetLastFight() : nullptr;

@@ -6,9 +6,10 @@ class Picture;
 
 namespace MapBoss {
 
-/// Leaves the picture empty if the map is null or has no fight, or if the roster doesn't know the opponent.
+/// Shows the map's last opponent. The picture stays empty if the map is null or has no fight, or if the roster doesn't
+/// know the opponent.
 void Show(Picture& where, EpisodeDifficulty* map);
-/// Does the same for a large card: shows the wrestler in action, or a portrait if there is no such picture.
+/// Shows the map's last opponent on a large card: in action, or as a portrait if there is no such picture.
 void ShowLarge(Picture& where, EpisodeDifficulty* map);
 
 }

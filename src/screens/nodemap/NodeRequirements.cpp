@@ -7,7 +7,7 @@
 void PanelMenuNodeSelectObject::LoadRequirements()
 {
     const EntryEligibilty& entry = m_node->m_entryEligibility;
-    // unfolds all faces, since the previous episode's node may have left them folded
+    // unfolds all faces, since the node may have been left with folded ones by the previous episode
     for (const auto& face : {widgetItem, widgetChoice, widgetGate, widgetFight})
         TweenScale::Begin(face->Object(), 0.0f, Vec3(1.0f));
     m_requirementCount = PanelMenuNodeSelectObjectRequirement::CountOf(entry);

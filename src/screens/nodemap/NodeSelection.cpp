@@ -70,11 +70,12 @@ bool PanelMenuNodeSelect::HasWinCondition(int node) const
            !ModeTeam()->GetCharacterListForTeam().empty();
 }
 
-/// Explains the move with which the fight must end. If the player can go there now, a button of the popup does.
+/// Explains the move with which the fight at the node must end. If the player can go there now, the popup has a button
+/// that leads there.
 void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
 {
     const auto begin = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
         GoTo(node);
     };
@@ -158,8 +159,8 @@ void PanelMenuNodeSelect::ShowAbilities(int node)
                                                CanChooseEnhancement(node));
 }
 
-/// Shows the ability that a node gives, for the first opponent who gets it. If it is for the player's team, both sides
-/// are shown.
+/// Explains an ability that the node gives, with the numbers of the first opponent who gets it. If the ability is for
+/// the player's team, both sides are shown.
 void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
@@ -279,7 +280,7 @@ void PanelMenuNodeSelect::ChooseFight(int node)
     const std::vector<NodeFight>& fights = Node(node).m_nodeFightList;
     if (fights.size() < 2) return HandOver(node, 0);
     const auto choose = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
         HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
@@ -335,7 +336,8 @@ Routine PanelMenuNodeSelect::PassNode(int node)
         co_return;
     }
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    m_map.progression->nodeProgress.reset(); // the map shows the progress now, so that it isn't shown again later
+    // forgets the progress, which the map is showing now, so that it isn't shown again later
+    m_map.progression->nodeProgress.reset();
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
@@ -381,7 +383,7 @@ Routine PanelMenuNodeSelect::ShowProgress()
     co_await ShowOpened(node);
 }
 
-/// Ends the animation, and shows what other players have done meanwhile.
+/// Ends the animation of the player's move, and shows what other players have done during it.
 void PanelMenuNodeSelect::EndTransition()
 {
     m_nodeTransitionActive = false;
@@ -389,7 +391,7 @@ void PanelMenuNodeSelect::EndTransition()
     ShowWish();
 }
 
-/// Shows which nodes have opened. On shared maps, others may have been there already.
+/// Shows which nodes have opened. On maps that several players share, others may have been at these nodes already.
 Routine PanelMenuNodeSelect::ShowOpened(int node)
 {
     std::vector<int> opened = NodesAfter(node);
@@ -449,7 +451,7 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
     if (GetInTransition() || m_nodeTransitionActive || !member) return;
     const SquadInfo who{.ID = member->m_eNames, .Rarity = member->m_characterRarity};
     const auto answer = [this, slot, who](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick)
             PanelMenuItems::Show(slot, ModeTeam(), eItemsState::HEAL_REVIVE);
@@ -492,7 +494,7 @@ void PanelMenuNodeSelect::OnButton_Quit()
 
 void PanelMenuNodeSelect::OnPopupButtonPressed(const std::string&, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     popup->ClosePopup(true);
     const bool leaves = click == PopupButtonClick::RightButtonClick;
     Reports::Tell("OnEpisodeExit", {{"mode", m_map.progression->Mode()}, {"leaves", leaves}});

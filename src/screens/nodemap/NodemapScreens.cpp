@@ -59,7 +59,7 @@ void NodemapScreens()
         PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
-    // banners have room below the bar only in the story and in events: elsewhere, the map's nodes are there
+    // banners appear below the bar only in the story and in events, since the maps of other modes have nodes there
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true,
                                             .freeBelowBar = 148.0f,
                                             .freeIn = {UIManager::MenuState::STORY, UIManager::MenuState::EVENTS}});

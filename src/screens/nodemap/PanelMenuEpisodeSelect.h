@@ -33,8 +33,8 @@ public:
         std::optional<eDifficulty> target = std::nullopt;
         // why the difficulty is closed; a tap on the card is still passed to the mode
         std::string closed = {};
-        std::string closedTitle = {}; // title above that reason
-        int64_t opens = 0;            // when the difficulty opens; if set, a countdown replaces the reason
+        std::string closedTitle = {}; // title above the reason why the difficulty is closed
+        int64_t opens = 0; // when the difficulty opens; if set, a countdown replaces the reason why it is closed
         bool isCompleted = false;
         bool hasJustOpened = false; // whether the card shows with an effect that the difficulty has just opened
         std::optional<float> captured = std::nullopt; // the captured part of the map, if the mode counts it
@@ -52,7 +52,7 @@ public:
         std::function<Card(int difficulty)> describe = {};
     };
 
-    // Raised by a card's buttons. Episodes and difficulties count from 0.
+    // Raised by the buttons of a card. The argument is the index of the card's difficulty or episode.
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectRewardsEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectDifficultyEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectEpisodeEvent;
@@ -70,7 +70,7 @@ public:
                                     Callback callback);
     /// Updates the cards after something has opened.
     static void Refresh();
-    /// Null if the screen isn't open.
+    /// Returns the screen; null if it isn't open.
     static PanelMenuEpisodeSelect* Get();
     PanelMenuEpisodeSelectObject* GetEpisodeObject(int index) const;
     /// Returns an episode's title with its number.

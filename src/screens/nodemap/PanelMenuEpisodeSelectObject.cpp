@@ -163,10 +163,10 @@ void PanelMenuEpisodeSelectObject::ShowState()
     parentWidget->SetAlpha(looksOpen ? 1.0f : pale);
     Object().SetActive(true);
     gridStats->Reposition();
-    gridStats->Object().SetActive(!looksClosed); // a closed card tells in this place how to open it
+    gridStats->Object().SetActive(!looksClosed); // hidden on a closed card, which tells in this place how to open it
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
-    if (looksClosed) lines = 3; // a closed card's title stands below its lock, as high as above three lines
+    if (looksClosed) lines = 3; // below its lock, a closed card's title stands as high as it would above three lines
     labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }

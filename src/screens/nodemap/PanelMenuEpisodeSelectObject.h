@@ -22,9 +22,9 @@ class PanelMenuEpisodeSelectObject : public Component
 public:
     Ref<Label> labelTitle;
     Ref<Sprite> textureEpisode;    // in the colour of the difficulty
-    Ref<Picture> textureCharacter; // the last opponent
-    Ref<Widget> parentWidget;      // pale while the player can't go there
-    Ref<Grid> gridStats;           // contains the lines below
+    Ref<Picture> textureCharacter; // the last opponent on the card's map
+    Ref<Widget> parentWidget;      // the whole card, which is pale while the player can't go there
+    Ref<Grid> gridStats;           // contains the lines that tell about the card's map
     Ref<Label> labelRating, labelFights, labelEnergyRequired;
     Ref<SceneObject> objReplayStatus;
     Ref<Label> labelReplayCount;

@@ -71,8 +71,8 @@ static bool HasFightFor(const PanelMenuSquadSelectTeam::Opening& opening, eFight
            });
 }
 
-/// If the way needs both men and women, keeps the last place for one who would otherwise be missing. `best` lists the
-/// best wrestlers first.
+/// If the way needs both men and women, keeps the team's last place for a man or a woman, whoever would otherwise be
+/// missing. `best` lists the best wrestlers first.
 static void KeepPlaceForBoth(Team& team, std::vector<int>& places, std::vector<std::shared_ptr<CharacterDetails>>& best)
 {
     const CharacterDetails::Squad staying = team.GetCharacterListForTeam();
@@ -167,7 +167,7 @@ Routine PanelMenuMapMode::TellOfFight()
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await StartRoutine(DelayedProgress());
-        if (m_stateProgress) LeaveProgress(); // an exception has ended DelayedProgress early
+        if (m_stateProgress) LeaveProgress(); // cleans up if an exception has ended DelayedProgress early
         PanelMenuPlayer::OnToggleTallyEvent(true);
         CatchUp();
     } else if (std::exchange(m_hasJustFought, false)) {
@@ -182,7 +182,8 @@ Routine PanelMenuMapMode::TellOfFight()
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     if (!hasNewLevel) co_await ShowEarned();
-    // Told here and not only at home, since the player may go on fighting for long, and a new level may help.
+    // tells of a new level here and not only at home, since the player may go on fighting for long, and the level may
+    // help
     if (hasNewLevel || (isBack && !isInHaste)) co_await HomeGreetings::TellOfLevel();
 }
 
@@ -206,8 +207,8 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     if (IsOpen()) Enter(state);
 }
 
-/// Shows or hides the back button. It is hidden while the result of a fight is shown. It is also hidden on a way that
-/// has begun, unless another screen comes before this one.
+/// Shows or hides the back button. It is hidden while the result of a fight is shown, and on a way that has begun,
+/// unless another screen comes before this one.
 void PanelMenuMapMode::ShowBack()
 {
     const bool isCommitted = m_state == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -407,7 +408,7 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
     }));
 }
 
-/// Called when the player has given up the episode, which begins again.
+/// Leads back to the choice of an episode, after the player has given one up.
 void PanelMenuMapMode::OnProgressReset()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
@@ -418,7 +419,7 @@ void PanelMenuMapMode::OnProgressReset()
 
 // --- Results of a fight
 
-/// Called when the player has reached the end of the episode without a fight.
+/// Shows the result of an episode whose end the player has reached without a fight.
 void PanelMenuMapMode::OnEpisodeEnd()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
@@ -435,7 +436,7 @@ void PanelMenuMapMode::OfferHelp(eGameMode mode)
         !GoldOffers::OfUpgrades().AreEnabled())
         return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick)
             PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));

@@ -67,17 +67,17 @@ protected:
     /// Returns the nodes of an alliance's shared map that nobody has taken yet.
     static std::vector<int> OpenNodes(const MapProgression& way);
     virtual bool IsAdmitted(const CharacterDetails& character) const { return true; }
-    /// Called when the player's team is ready. The answer is false if the player can't go there after all.
+    /// Receives whether the player can go on, as soon as that is known.
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
-    /// Reserves the node while the player chooses the fighters. The answer is false if somebody else was faster.
+    /// Reserves the node while the player chooses the fighters. Answers false if another player was faster.
     virtual void TakePlace(const Answer& answer) { answer(true); }
-    /// Called when the fighters are chosen. The answer is false if the fight can't begin after all.
+    /// Called when the fighters are chosen. Answers false if the fight can't begin after all.
     virtual void EnterFight(const Answer& answer) { answer(true); }
     /// Whether the back button leads to another screen even from the mode's overview.
     virtual bool HasScreenBefore() const { return false; }
     virtual void OnSetOut() {}
-    /// Explains which kind of victory opens more. Empty if any victory does.
+    /// Returns a function that explains which kind of victory opens more; empty if any victory does.
     virtual std::function<void()> Wish() const { return {}; }
     /// Shows what a won fight has brought.
     virtual Routine DelayedProgress() = 0;
@@ -91,8 +91,8 @@ protected:
     Team& ModeTeam() const;
     /// Fixes the team for the event, so that it can't be changed any more.
     void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
-    /// Fills all empty places of the team with the player's best wrestlers who can fight there, including places that
-    /// have just been unlocked.
+    /// Fills all empty places of the team with the player's best wrestlers who can fight on this way. This includes
+    /// places that have just been unlocked.
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
     /// Returns to the step at which the player left the screen, or to the map after a fight. If a fight of another mode
     /// has closed the menus since, the screen begins at `afterOthers`.

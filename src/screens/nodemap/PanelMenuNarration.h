@@ -19,7 +19,7 @@ class PanelMenuNarration : public PanelBase
 public:
     struct Line
     {
-        const CharacterDetails* speaker = nullptr; // null: no speaker is shown
+        const CharacterDetails* speaker = nullptr; // the wrestler who speaks; null: no speaker is shown
         std::string name;                          // the name of a speaker who isn't shown
         std::string text;                          // the translated text
     };
@@ -33,7 +33,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Lines lines, NarrationCallback callback);
-    /// Null if no dialogue is open.
+    /// Returns the open dialogue; null if there is none.
     static PanelMenuNarration* Get();
     void OnButton_Skip();
 

@@ -87,7 +87,7 @@ void PanelMenuNodeSelect::InitializePanel()
     });
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, [this](const auto&...) {
         if (!GetActive()) return;
-        chatObject->EnableChat(); // the chat's channels may have opened or closed while the map is shown
+        chatObject->EnableChat(); // updates the chat's button, since channels may open or close while the map is shown
         gridTopLeftButtons->Reposition();
     });
 }
@@ -327,8 +327,8 @@ eStatus PanelMenuNodeSelect::GetNodeStatus(int node) const
     return m_map.progression->GetNodeStatus(place);
 }
 
-/// Returns the status that the map shows. While the result of a won fight is still to be shown, it is the status before
-/// that.
+/// Returns the status that the map shows. Until the result of a won fight has been shown, this is the status from
+/// before the fight.
 eStatus PanelMenuNodeSelect::ShownStatus(int node) const
 {
     if (m_map.nodeProgress) {
@@ -415,7 +415,7 @@ Vec3 PanelMenuNodeSelect::ViewOf(int node) const
         lowest = glm::min(lowest, GetNodeObject(i)->Pos() * scale);
         highest = glm::max(highest, GetNodeObject(i)->Pos() * scale);
     }
-    // the view's positions at which the map's left and right ends stand at the sides
+    // the map's positions at which its left end and its right end touch the sides of the view
     const float left = -0.5f * width - lowest.x, right = 0.5f * width - highest.x;
     view.x = left <= right ? 0.5f * (left + right) : std::clamp(view.x, right, left);
     if (highest.y - lowest.y <= height) view.y = above - 0.5f * (lowest.y + highest.y);
@@ -532,7 +532,8 @@ void PanelMenuNodeSelect::LoadAround()
     gridTopLeftButtons->Reposition();
 }
 
-/// Shows the button that explains how the next fight must end. The mode's own explanation comes first.
+/// Shows the button that explains how the next fight must end. If the mode has an explanation of its own, the button
+/// shows that one.
 void PanelMenuNodeSelect::ShowWish()
 {
     buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());

@@ -57,10 +57,10 @@ public:
         // whether the rival is shown from the beginning; otherwise he appears after he has spoken
         bool isRivalKnown = true;
         std::function<void()> onRival = {}; // called by a tap on the rival
-        // explains which kind of victory opens more; empty if any victory does
+        // explains which kind of victory opens further nodes or events; empty if any victory does
         std::function<void()> onWish = {};
         std::function<void()> onCompletions = {}; // explains what further victories on this map bring
-        // folder of the pictures beside the fights, which have numbers; empty if there are none
+        // name of the pictures beside the fights, to which the number of each fight is added; empty if there are none
         std::string cards;
         bool isDefence = false;    // shows a map of the alliance's own defenders, on which the player can't go anywhere
         bool isPreview = false;    // shows the map of another battle group, which the player can only look at
@@ -112,7 +112,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Map map, NodeCallback callback);
-    /// Null if no map is open.
+    /// Returns the open map; null if there is none.
     static PanelMenuNodeSelect* Get();
     PanelMenuNodeSelectObject* GetNodeObject(int node) const;
     int NodeCount() const { return m_nodeCount; }
@@ -123,7 +123,8 @@ public:
     void RefreshNodes();
     /// Updates the fights, which may have other opponents now.
     void RefreshFights();
-    /// Called with the nodes at which other players are fighting. If no other node is open, the player is told to wait.
+    /// Tells the player to wait, if other players are fighting at all open nodes. `nodes` are those where somebody
+    /// fights.
     void TellOfTaken(const std::vector<int>& nodes);
     /// Shows the rival from now on. Calls `then` at once if he was shown before, or if there is none.
     void IntroduceRival(const std::function<void()>& then);
@@ -223,8 +224,9 @@ private:
     Map m_map;
     NodeCallback m_callback;
     int m_nodeCount = 0;
-    int m_paidNode = -1;                 // the node for which the player has just paid
-    bool m_nodeTransitionActive = false; // whether the player is moving to a node; taps are ignored meanwhile
+    int m_paidNode = -1; // the node for which the player has just paid
+    // whether the player is moving to a node; taps are ignored until the move is over
+    bool m_nodeTransitionActive = false;
     std::vector<Ref<PanelMenuNodeSelectObject>> m_nodes;
     std::vector<Ref<PanelMenuSquadObject>> m_team;
 };

@@ -12,7 +12,7 @@ public:
     Ref<CountdownLabel> labelTimer;
 
     void Describe(Fields& f) override;
-    /// Hides the object if the mode has no active belt.
+    /// Shows the mode's belt. Hides the object if the mode has no active belt.
     void InitBelt(eGameMode mode);
     void OnButton_Info();
 

@@ -16,7 +16,7 @@ public:
     Ref<PanelMenuItemObject> itemTween;
 
     void Describe(Fields& f) override;
-    /// Hides the object if `count` is 0.
+    /// Shows how many boxes there are. Hides the object if `count` is 0.
     void SetRewardBoxes(int count);
     /// Lets a box fly here from its node. Ends when the box has arrived.
     Routine AddRewardBox(Vec3 from, ItemInfo box, int total);

@@ -17,7 +17,7 @@ void PanelMenuNodeSelectLineObject::Describe(Fields& f)
 
 void PanelMenuNodeSelectLineObject::EnableLine(Vec3 start, Vec3 target)
 {
-    // distance of the line's ends from the middle of a node; the same for the part that has been taken
+    // distance from the middle of a node to the end of the line, and to the end of the part that the player has taken
     constexpr float gap = 56.0f, gapComplete = 46.0f;
     const Vec3 way = start - target;
     const float width = glm::length(way);

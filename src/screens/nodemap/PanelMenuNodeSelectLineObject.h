@@ -23,7 +23,7 @@ public:
     /// Sets the line's look according to the status of the nodes at its ends.
     void ToggleLine(eStatus parent, eStatus status);
     void SetStatus(eStatus status);
-    /// Whether the line is part of a way that the player has finished before.
+    /// Sets whether the line is part of a way that the player has finished before.
     void SetLineCompletePrevious(bool isComplete);
     /// Fills the line while the player moves along it.
     void Fill(float seconds);

@@ -90,7 +90,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
-    // On maps with branches, cards are smaller, since other nodes lie above them, so the marker stands lower.
+    // the marker stands lower on maps with branches, since the cards are smaller there
     objMarker->SetLocalY(node.BranchValid() ? 336.0f : 356.0f);
     objBeam->SetLocalScale({1.0f, node.BranchValid() ? 0.7f : 1.0f, 1.0f});
     const int ofNode = node.m_overridenTraversalCost;

@@ -81,13 +81,13 @@ public:
 
     void Describe(Fields& f) override;
 
-    /// Called once, when the object is created.
+    /// Prepares the object. Called once, when it is created.
     void InitNode();
     void DisableNode();
     /// A picture beside a fight, on a road to glory.
     struct Card
     {
-        std::shared_ptr<Texture> picture; // null if there is none
+        std::shared_ptr<Texture> picture; // the picture; null if there is none
         eRoadToGloryCardPivot side{};
     };
     /// Shows a node. Its place comes from its data, or follows from the previous node.
@@ -100,7 +100,7 @@ public:
         std::string owner;                // the player who defends the node; empty if nobody does
         size_t users = 0;                 // how many players have come to the node
         std::string fighter = {};         // the player who fights there now
-        int64_t fightEnds = 0;            // in seconds since 1970; 0 if that isn't known
+        int64_t fightEnds = 0;            // when this fight ends, in seconds since 1970; 0 if that isn't known
         bool isPlacement = false;         // whether this is a place for a defender
         std::shared_ptr<Texture> picture; // picture of the first player who came there
     };
@@ -111,9 +111,9 @@ public:
     bool HasOtherFace() const { return m_face != &Face(); }
     /// Updates the lines to the previous nodes, once their status is known.
     void UpdateLines(const std::vector<eStatus>& parents);
-    /// Receives the nodes of ways that the player has finished before.
+    /// Marks the lines of ways that the player has finished before. `completed` lists the nodes of these ways.
     void SetLinesCompletePrevious(const std::vector<int>& completed);
-    /// Moves the player along this line to the node.
+    /// Moves the player to the node, along the line with the index `line`.
     void TransitionNode(float seconds, int line);
     void SetInstantRewardBoxCollectedState();
     void OnButton_Select();
@@ -132,7 +132,7 @@ public:
     void ToggleRequirements();
     void ResetRequirements();
 
-    int Index() const { return m_index; } // -1: the object isn't in use
+    int Index() const { return m_index; } // The node's index on the map; -1: the object isn't in use.
     EpisodeNode* Data() const { return m_node; }
     eNodeType Type() const;
     eStatus Status() const { return m_status; }

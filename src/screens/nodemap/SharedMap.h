@@ -1,5 +1,5 @@
-// What wars and groups add to PanelMenuNodeSelect: other players at the nodes, and nodes that must be reserved. The map
-// asks the object for wars on their maps, and the object for groups on all others, also on those that nobody shares.
+// The base of two objects that add other players to PanelMenuNodeSelect, and nodes that must be reserved. One is used
+// on maps of wars, the other on all other maps, even on those that nobody shares.
 #pragma once
 
 #include "screens/nodemap/PanelMenuNodeSelect.h"
@@ -17,8 +17,8 @@ public:
     virtual void GetFightAccessLock(int node, const std::function<void()>& then) = 0;
     /// Lists the players who have come to the node.
     virtual void ShowPlayers(int node) = 0;
-    /// Handles a tap on a node, or on a member of the player's team. False if the tap means the same as on any other
-    /// map.
+    /// Handles a tap on a node; OnSelectMember handles one on a member of the player's team. False if the tap means the
+    /// same as on any other map.
     virtual bool OnSelectNode(int) { return false; }
     virtual bool OnSelectMember(int) { return false; }
 };

@@ -37,6 +37,7 @@ private:
     void SetTitle(const Title* worn);
     void RefreshOwnedItems();
 
-    std::vector<Ref<PanelPopUpTitleSystemObject>> titleList; // the player's own titles come first
+    // the rows of the list; titles that the player has come first
+    std::vector<Ref<PanelPopUpTitleSystemObject>> titleList;
     int selectedTitle = -1;
 };

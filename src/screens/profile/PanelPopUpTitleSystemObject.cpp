@@ -23,7 +23,7 @@ void PanelPopUpTitleSystemObject::Describe(Fields& f)
 void PanelPopUpTitleSystemObject::InitTitle(int id, const Title& title, bool isOwned, bool isSelf)
 {
     constexpr float dimmed = 0.4f;
-    // colour of titles that the player lacks: readable, since the player may want to earn them
+    // colour of titles that the player doesn't have; still readable, since the player may want to earn them
     constexpr Color pale(0.6f, 0.66f, 0.78f);
     _id = id;
     _eTitle = title.m_eTitle;

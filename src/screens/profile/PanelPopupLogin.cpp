@@ -46,7 +46,7 @@ void PanelPopupLogin::OpenToSignIn()
 void PanelPopupLogin::ShowPopup()
 {
     inputName->characterLimit = UserNames::longest;
-    // the social network's name for the player may break this game's rules for names
+    // the field begins with the player's name, unless it comes from the social network and breaks this game's rules
     const std::string& name = AsyncGameManager::localUserName;
     inputName->SetValue(UserNames::IsValid(name) ? name : "", false);
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
@@ -110,7 +110,7 @@ void PanelPopupLogin::OnNoAnswer()
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
 {
-    // This popup would have to wait until all open popups are closed, so they are closed here.
+    // closes all open popups, since this one would have to wait for them
     for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(
         "YESNO_SyncFacebook",

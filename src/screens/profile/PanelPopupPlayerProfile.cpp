@@ -112,9 +112,8 @@ static void ShowStats(Grid& grid, Stats stats)
 
 // --- Whose it is
 
-/// Shows the player's alliance. Its crest and rating are known only if the profile was written in the same alliance, or
-/// if it is the local player's own one. Without an alliance nothing is shown: the bar below the menus leads to
-/// those that can be joined.
+/// Shows the player's alliance, if there is one. Its crest and rating are known only if the profile was written in the
+/// same alliance, or if it is the local player's own.
 void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, const std::string& name, ClanRole role)
 {
     const auto own = PanelMenuAllianceBase::MyClan();

@@ -31,7 +31,7 @@ public:
     Ref<Button> buttonSignIn;
     Ref<PanelMenuSquadObject> objFavourite; // the best wrestler; hidden if the player has none, or none are known
     Ref<Grid> gridTopCharacters, gridStats;
-    Ref<SceneObject> objBest; // hidden if there are no others
+    Ref<SceneObject> objBest; // the player's other good wrestlers; hidden if there are none
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
     Ref<Label> labelAllianceName, labelPlayerAllianceRole;
@@ -40,7 +40,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// Shows another player's profile when the server has answered. If it isn't valid, the popup says so and closes.
+    /// Shows another player's profile when the server has answered. If the profile isn't valid, the popup says so and
+    /// closes.
     void ShowPopup(const std::string& userName);
     void ShowOther(const std::string& name, const std::string& extras);
     void OnButton_Name();

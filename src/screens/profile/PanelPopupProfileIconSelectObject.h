@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> objLock;
 
     void Describe(Fields& f) override;
-    /// `lock` says how to earn the picture; empty if the player has it.
+    /// Shows a picture. `lock` says how to earn it; empty if the player has it.
     void EnableIcon(int index, std::shared_ptr<Texture> texture, std::string lock);
     void SelectIcon(bool isSelected, bool instant);
     void OnButton_Select();

@@ -13,6 +13,7 @@ public:
     Ref<Label> labelAction;
 
     void Describe(Fields& f) override;
-    /// `actionKey` is the key of the button's text. If there is no such text, the button says "Play now".
+    /// Shows the picture `banner` and a button. `actionKey` is the key of the button's text. If there is no such text,
+    /// the button says "Play now".
     void ShowPopup(const std::string& banner, const std::string& actionKey);
 };

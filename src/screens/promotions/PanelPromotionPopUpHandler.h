@@ -6,7 +6,7 @@
 class PanelPromotionPopUpHandler : public PanelBase
 {
 public:
-    /// Called before the popup of a promotion opens. The arrows disappear with that popup.
+    /// Prepares the arrows. Called before the popup of a promotion opens; they disappear with that popup.
     static void ShowPopupHandler();
 
     Ref<SceneObject> buttonHandler; // contains both arrows

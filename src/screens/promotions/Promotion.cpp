@@ -36,7 +36,8 @@ bool Promotion::IsInRange(int64_t now) const
 bool Promotion::IsDue(int64_t now) const
 {
     constexpr int64_t hour = 3600;
-    // the last appearance lies in the future if the device's clock was ahead at that time
+    // whether enough hours have passed since the last appearance; if that lies in the future, the device's clock was
+    // wrong, and it doesn't count
     const bool hasRested =
         AppearedCount == 0 || now < AppearedLastTime || (now - AppearedLastTime) / hour >= AppearingInterval;
     return IsInRange(now) && AppearedCount < AppearingCount && hasRested && !IsActionTapped;
@@ -73,7 +74,8 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
                        .Subject = fields[1],
                        .AppearingCount = static_cast<int>(NumberIn(fields, 2)),
                        .AppearingInterval = static_cast<int>(NumberIn(fields, 3)),
-                       // -1: the promotion has no first day, so it is always valid
+                       // the first day on which the promotion may appear; -1: there is none, so the promotion is always
+                       // valid
                        .AppearingTimeRangeMin = NumberIn(fields, 4, -1),
                        .AppearingTimeRangeMax = NumberIn(fields, 5, -1),
                        .DescriptionStr = fields[6],

@@ -46,7 +46,8 @@ struct Promotion
     // whether the player has followed the promotion to the other game, so that it never opens by itself again
     bool IsActionTapped = false;
 
-    // What is promoted, if the player can have it now; the others are empty
+    // What is promoted, if the player can have it now: an event, products or a game. The members for the other two are
+    // empty.
 
     std::shared_ptr<EventData> m_EventData;
     std::vector<StoreDataItem> m_StoreDataItems; // one product, or several from which the player can choose one

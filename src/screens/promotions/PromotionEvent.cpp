@@ -130,7 +130,8 @@ void PromotionEvent::Open(const Promotion& promotion)
         PanelPopupNewsEvent::Promote(promotion.m_EventData, promotion.DescriptionStr);
         break;
     case ePromotionType::MORE_GAMES:
-        return MoreGamesPromotion::Open(promotion); // isn't reported below, since it counts its own appearances
+        // another game's promotion isn't reported below, since it counts its own appearances
+        return MoreGamesPromotion::Open(promotion);
     default:
         m_offered = promotion.m_StoreDataItems;
         PanelMenuStore::OnOffer(m_offered);
@@ -161,6 +162,6 @@ void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
     m_offered.clear();
     const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
     Tell(product, isBought ? "Buy" : "Cancel", currency);
-    if (!activePromos.empty()) // the player had opened the offer from the home screen
+    if (!activePromos.empty()) // also reported as an offer on the home screen, if the player opened it there
         Reports::Tell("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
 }

@@ -10,6 +10,7 @@ struct NearestPrize
     TaskView task;
     std::function<void()> openList; // opens the task's list, where the prize can be collected
 
-    /// Absent if no task is left. A task whose prize can be collected counts as the nearest.
+    /// Returns the task that is nearest to its prize; absent if no task is left. A task whose prize can be collected
+    /// counts as the nearest.
     static std::optional<NearestPrize> Find();
 };

@@ -110,7 +110,8 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](const auto&...) {
-        if (m_state == ALLIANCE_QUEST) AskStandings(); // the servers have the player's latest points by now
+        // asks again, since the servers have the player's latest points by now
+        if (m_state == ALLIANCE_QUEST) AskStandings();
     });
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave changed) {
         if (m_state == ACHIEVEMENTS && Has(changed, eSave::ACHIEVEMENT)) LoadTasks();
@@ -205,7 +206,7 @@ static void TellOfTab(eObjectivesState tab)
                       {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}, {"pass", ""}});
 }
 
-/// Asks the servers for the standings, since other players may have won points meanwhile.
+/// Asks the servers for the standings again, since other players may have won points.
 void PanelMenuObjectives::AskStandings()
 {
     for (const EventQuest* quest : Quests().GetAllValidQuests(eQuestType::ALLIANCE_QUEST))
@@ -382,8 +383,8 @@ static std::string Wait(const TaskBase& day)
                                : Texts::Format("k_OBJ_IN_HOURS", wait);
 }
 
-/// Describes the season pass. It is a subscription, which only the stores of phones can confirm, so it isn't for sale
-/// on other platforms.
+/// Describes the season pass. Only the stores of phones can confirm such a subscription, so it isn't for sale on other
+/// platforms.
 static TaskView AboutPass()
 {
     return {.text = Texts::Get("k_OBJ_SEASON_PASS"),

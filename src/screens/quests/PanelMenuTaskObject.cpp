@@ -145,7 +145,7 @@ void PanelMenuTaskObject::Stretch()
     objInfoBtn->SetLocalX(free - margin - 0.5f * info);
 }
 
-/// These call copies of the row's functions, since a function may fill the row again and so replace itself.
+/// These functions call copies of the row's handlers, since a handler may fill the row again and so replace itself.
 void PanelMenuTaskObject::OnButton_ClaimReward() { std::function(m_view.claim)(); }
 void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)(); }
 void PanelMenuTaskObject::OnButton_Select()

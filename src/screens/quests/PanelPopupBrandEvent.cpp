@@ -84,7 +84,7 @@ void PanelPopupBrandEvent::Join(size_t show)
     ClosePopup(true);
 }
 
-/// Also reports if the player closes the popup without a choice.
+/// Reports which show the player belongs to now, even if the popup was closed without a choice.
 void PanelPopupBrandEvent::DestroyPanel()
 {
     Reports::Tell("Choose_Faction", {{"show", PlayerTeamSystem::Current().GetMySelectedShowType()}});

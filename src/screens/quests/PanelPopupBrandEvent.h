@@ -22,7 +22,7 @@ public:
     void ShowPopup(const std::vector<eShowType>& shows);
     void OnButton_Left() override { Join(0); }
     void OnButton_Right() override { Join(1); }
-    /// On the last page, arrows lead from show to show.
+    /// Turns to another page of the popup. On the last page, arrows lead from show to show instead.
     bool Leaf(int by) override { return !objSelect->IsSetActive() && PanelPopupInfoList::Leaf(by); }
 
 protected:

@@ -18,7 +18,7 @@ bool PanelPopupCollectionUnlocked::ShowCollectionUnlocked(int levelBefore)
     return !opened.empty() && Popups::Open<PanelPopupCollectionUnlocked>(opened);
 }
 
-/// Names the first two collections.
+/// Shows the popup, which names the first two of these collections.
 void PanelPopupCollectionUnlocked::ShowPopup(const std::vector<const TaskCollection*>& collections)
 {
     constexpr size_t named = 2;

@@ -29,10 +29,10 @@ public:
     Ref<Button> buttonClaimAll;    // shown if several tasks can be claimed
 
     void Describe(Fields& f) override;
-    /// Opens this tab, or the other tab if only that one has rewards to claim.
+    /// Opens the popup on this tab, or on the other one if only that has rewards to claim.
     void ShowPopup(eQuestType tab);
     void OnTab(int tab);
-    /// Gives the player the rewards of these tasks of the visible tab.
+    /// Gives the player the rewards of some tasks. `tasks` lists their indices on the visible tab.
     void Claim(const std::vector<size_t>& tasks);
     void OnButton_ClaimAll();
 

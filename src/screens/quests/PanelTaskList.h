@@ -29,7 +29,7 @@ protected:
     void ScrollToNext();
     /// Scrolls on after a claim, unless another task in the window can be claimed.
     void GoOnToNext();
-    /// `end` is when the list ends, by the game's clock; 0: never.
+    /// Shows the title and the time until `end`, which is when the list ends by the game's clock; 0: never.
     void ShowTitle(const std::string& title, int64_t end = 0);
 
 private:

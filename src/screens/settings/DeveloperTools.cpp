@@ -117,7 +117,7 @@ void InstallEarlier()
     Save(true);
 }
 
-/// Reports more days of play to the servers than the player has really played.
+/// key of the days that are added to the player's days of play in reports to the servers
 constexpr const char* daysKey = "Cheat_Days";
 void PretendDays(int by)
 {

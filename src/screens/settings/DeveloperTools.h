@@ -1,6 +1,6 @@
-// Tools for testers: buttons that give items, reset the progress or skip a day. They are a page of the settings in
-// development builds. None opens loot cases for trial: PanelPopupItemGachaInfo lists what may be in them, and how
-// likely that is.
+// Tools for testers, on a page of the settings in development builds: buttons that give items, reset the progress or
+// skip a day. There is none for trying out loot cases, since PanelPopupItemGachaInfo lists what they may contain, with
+// probabilities.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,5 +1,5 @@
-// A row of options, one of which is active. The layout says what a click on each of them does; the code that receives
-// the click marks the active one.
+// A row of options, one of which is marked as active. The layout says what a click on an option does. The code that is
+// called by the click also has to mark the option.
 #pragma once
 
 #include "engine/scene/Component.h"

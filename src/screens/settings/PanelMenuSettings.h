@@ -16,8 +16,8 @@ NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, SUPPORT, ABOUT, CONTROLLER, DEVE
 class PanelMenuSettings : public PanelBase
 {
 public:
-    Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
-    Ref<SceneObject> panelDebug;                                           // the page in development builds
+    Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages of the settings
+    Ref<SceneObject> panelDebug; // the page with tools for testers, in development builds
     // a row for each of `GameSettingsData::Switches`, and one for the player's consent to reports
     Ref<Grid> gridSwitches;
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;

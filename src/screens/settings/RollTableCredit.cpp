@@ -9,7 +9,8 @@
 
 LISTED_COMPONENT(RollTableCredit);
 
-// seconds for which the list rests at its top; the same at its end, and after the player has moved it
+// seconds for which the list rests at its top, and seconds for which it rests at its end or after the player has moved
+// it
 static constexpr float secondsAtTop = 1.5f, secondsToRead = 8.0f;
 
 void RollTableCredit::Describe(Fields& f)

@@ -14,7 +14,7 @@ class PanelMenuSquadInfoUnlock;
 enum class eTeamManagerName : int;
 struct SquadInfo;
 
-/// NONE: the screen hasn't been shown yet.
+/// The views of the squad screen. NONE: it hasn't been shown yet.
 NAMED_ENUM(eSquadInfoState, NONE = -1, SELECT, DETAILS, LEVELUP, UNLOCK)
 
 class PanelMenuSquadInfo : public PanelBase
@@ -27,7 +27,7 @@ public:
     Ref<PanelMenuSquadInfoUnlock> panelUnlock;
 
     void Describe(Fields& f) override;
-    // These open the details of one of the player's wrestlers or managers. The back button then returns to the previous
+    // Opens the details of one of the player's wrestlers or managers. The back button then returns to the previous
     // screen.
 
     static void ShowSquad(const SquadInfo& who);

@@ -232,7 +232,7 @@ void PanelMenuSquadInfoSelect::CoverStage() const
     MenuManager::OnStageCoveredEvent(1.0f - edge - (m_filter->FilterActive() ? filter : stagePart));
 }
 
-/// The player has now seen the new wrestlers. This doesn't count if the screen was hidden right after it was created.
+/// Notes that the player has seen the new wrestlers, unless the screen is hidden right after it was created.
 void PanelMenuSquadInfoSelect::PrepareDisablePanel(bool)
 {
     if (!GetInit() || !GetActive()) return;

@@ -42,6 +42,6 @@ public:
 private:
     void LoadClass(const CharacterDetails& details);
     void LoadSignatures(const Deck& deck);
-    /// `withGiven`: also the abilities that the fight and the manager give.
+    /// Lists the wrestler's abilities. `withGiven`: also those that the fight and the manager give him.
     void LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node, bool withGiven);
 };

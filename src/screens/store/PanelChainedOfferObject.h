@@ -30,7 +30,7 @@ public:
     Ref<SceneObject> forwardArrow;
 
     void Describe(Fields& f) override;
-    /// `index` counts from 0; `taken` steps of `count` are taken.
+    /// Shows a step of the offer. `index` counts from 0; the player has taken `taken` of the `count` steps.
     void EnableItem(const StoreDataItem& step, int index, int taken, int count);
     void ShowPictures(const ChainedOfferData& look);
     /// Shows an effect like a stamp on the step that the player has just taken.

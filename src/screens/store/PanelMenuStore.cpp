@@ -49,7 +49,8 @@ void PanelMenuStore::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this, &PanelMenuStore::OnStoreBack);
     untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
     if (!PlayerData::Exists()) return;
-    // the section of offers has tiles of all kinds, so filling it once creates them before the store is opened
+    // fills the section of offers once, before the store is opened: it has tiles of all kinds, which are created by
+    // this
     _state = StoreDataManager::Current().GetStoreSectionOffer();
     LoadGroups();
     _state = 0;

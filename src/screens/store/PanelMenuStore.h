@@ -33,7 +33,7 @@ public:
     static void OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost);
     /// Gives the player a product for watching a video.
     static void OnStoreEarned(const StoreDataItem& product);
-    /// Shows one product, or a choice of several.
+    /// Opens a popup with an offer: one product, or a choice of several.
     static void OnOffer(const std::vector<StoreDataItem>& products);
     /// The number that is shown on the button to the store: temporary offers that the player hasn't seen yet, and free
     /// products.

@@ -17,7 +17,7 @@ void PanelMenuStoreItemContainerObject::Describe(Fields& f)
     MEMBERS(f, labelChoose, scrollContainer, gridContainer);
 }
 
-/// Returns the choice's product at this place. Null if a bundle stands there.
+/// Returns one of the products from which the player can choose. Null if a bundle stands at this place.
 static const StoreDataItem* ProductAt(const StoreDataItem& container, size_t place)
 {
     const std::vector<std::string>& ids = container.containerBundleImageList;

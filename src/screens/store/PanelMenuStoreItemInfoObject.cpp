@@ -24,7 +24,7 @@ void PanelMenuStoreItemInfoObject::EnableItem(const GachaItem& item, const Store
     objItem->EnableItem(info, false);
     if (!comesAtOnce) objItem->ShowWithoutBonus();
     objItem->ToggleInput(false);
-    // the number stands beside the tile
+    // hides the tile's own numbers, since the number stands beside the tile
     for (const auto& number : {objItem->objInfo, objItem->objCount}) number->SetActive(false);
     const std::string title = PanelMenuItemObject::GetTitle(info), when = StoreWords::WhenItComes(item, product);
     labelDesc->SetText(when.empty() ? title : title + "\n" + when);

@@ -86,7 +86,7 @@ static void Explain(const StoreLock& lock)
     auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         PanelPopupVipHub::ShowVipHub();
-        popup->ClosePopup(true); // closed only now, so that the popup with the passes takes its place at once
+        popup->ClosePopup(true); // closes the popup only now, so that the one with the passes takes its place at once
     };
     Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::Explain(lock),
                               Texts::Get("k_VIP_SHOW"), true);
@@ -162,7 +162,7 @@ static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>&
 
 static void Buy(const StoreDataItem& product, int count)
 {
-    // noted before the payment, since a bonus on the product may end meanwhile
+    // computed before the payment, since a bonus on the product may end while the player pays
     const std::vector<ItemInfo> goods = Bought(product, count);
     const eCurrency currency = product.CostOf(count).Type;
     Till::Buy(product, count, [=](bool isBought) {

@@ -35,7 +35,7 @@ void PanelPopupBuy::Ask(const std::string& purpose, const Currency& cost, const 
 {
     if (static_cast<float>(PlayerData::Current().m_wallet.Balance(cost.Type)) < cost.Amount) return onYes();
     const auto onAnswer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* asked) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+        if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         if (click == PopupButtonClick::RightButtonClick) onYes();
         asked->ClosePopup(true);
     };

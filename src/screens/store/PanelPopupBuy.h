@@ -25,7 +25,7 @@ public:
     /// than the player has.
     static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
                            const std::function<void()>& onYes);
-    /// Asks the same question for a price in any currency, and adds some information.
+    /// Asks whether the player wants to pay a price in any currency, and adds `info` to the question.
     static void Ask(const std::string& purpose, const Currency& cost, const std::string& info,
                     const std::function<bool()>& stillHolds, const std::function<void()>& onYes);
 };

@@ -160,7 +160,7 @@ void PanelPopupStoreItemInfo::OfferOther()
         store.SwapWrestler(before);
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         const StoreDataItem* now = store.GetStoreDataItem(before.m_ItemID);
-        if (!now) return; // a server may have removed the product meanwhile
+        if (!now) return; // does nothing if a server has removed the product since the popup was opened
         Reports::Tell("On_Ad_Reset_Hustle", {{"before", before}, {"now", *now}});
         show(*now);
     });

@@ -17,7 +17,7 @@ void PanelPopupSubscriptionInfo::Describe(Fields& f)
     MEMBERS(f, labelTitle, labelInfo, buttonSubscribe, &PanelPopupSubscriptionInfo::OnButton_eula);
 }
 
-/// All subscriptions are sold on the same terms, so only the VIP pass adds a text of its own.
+/// Shows the terms, which are the same for all subscriptions. Only the VIP pass adds a text of its own.
 void PanelPopupSubscriptionInfo::ShowPopup(const StoreDataItem& product, const std::string& vipText)
 {
     const SavedSubscription* bought = PlayerProgressionData::Subscription(product.m_ItemID);

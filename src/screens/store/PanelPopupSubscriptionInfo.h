@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> buttonSubscribe; // hidden while the subscription is running
 
     void Describe(Fields& f) override;
-    /// `vipText`: something that the player should know first; usually empty.
+    /// Explains the subscription to this product. `vipText` is shown first; it is empty except for VIP passes.
     void ShowPopup(const StoreDataItem& product, const std::string& vipText);
     void OnButton_eula(); // shows the terms of use and the privacy notice
 };

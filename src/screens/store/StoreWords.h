@@ -13,7 +13,7 @@ namespace StoreWords {
 
 /// The product's name; for a choice of bundles, that of the chosen one.
 std::string TitleOf(const StoreDataItem& product);
-/// The button's text in place of a price. Empty if there is a price.
+/// Returns the text that the button shows in place of a price. Empty if there is a price.
 std::string ActionOf(const StoreDataItem& product);
 /// Shows either the price or the action on the button.
 void ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action);

@@ -58,8 +58,8 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     if (m_story) Resume();
 }
 
-/// Explains why the player can't see the other stories now: all stories share one team, which is still on the way
-/// through this one.
+/// Explains why the player can't go to other stories now: all stories share one team, which is still on its way through
+/// this one.
 void PanelMenuStory::OnPressedAgain(NavigationState place)
 {
     if (place != NavigationState::STORY || State() != eMapStep::SELECT_NODE) return;
@@ -240,7 +240,7 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
 /// Called when the player has chosen the season's rival. If the popup is closed without a choice, it opens again later.
 void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     m_story->AssignRivalForNewSeason(Text::ToInt(tag).value_or(0));
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     popup->ClosePopup(true);

@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> objNext; // marks the story that the player should go on with
 
     void Describe(Fields& f) override;
-    /// `isMain` highlights the card of the story that the player most likely wants to play.
+    /// Shows a story. `isMain` highlights the card, if it is the story that the player most likely wants to play.
     virtual void EnableMode(const StoryModeProgressionData& story, bool isMain);
     /// Shows that later versions will bring more stories.
     void ShowComingSoon();
@@ -31,7 +31,7 @@ public:
     virtual float Width() const { return cardWidth; }
 
     int Index() const { return m_story; }
-    /// The last map of a season. Null if the season has none.
+    /// Returns the last map of a season; null if the season has none.
     static EpisodeDifficulty* LastMap(const SeasonData& season);
 
 protected:

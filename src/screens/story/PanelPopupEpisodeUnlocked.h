@@ -14,7 +14,7 @@ public:
     Ref<StarBurst> vfxUnlock;
 
     void Describe(Fields& f) override;
-    /// `story` counts from 0.
+    /// Opens the popup for the story with this index.
     void ShowPopup(int story);
 
 protected:

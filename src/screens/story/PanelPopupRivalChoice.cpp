@@ -32,7 +32,7 @@ void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
     if (known.size() < 2) m_only = known.empty() ? -1 : known.front();
 }
 
-/// If there is only one rival, he is chosen at once, and the player isn't asked.
+/// Chooses the rival at once if there is only one. The player isn't asked then.
 void PanelPopupRivalChoice::OnOpened()
 {
     if (m_only) OnSelectRival(*m_only);

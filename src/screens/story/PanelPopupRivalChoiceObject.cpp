@@ -25,7 +25,8 @@ void PanelPopupRivalChoiceObject::Init(const SquadInfo& rival, bool isLast, std:
     buttonRival->EnableSquadInfo();
     // hidden, since the rival's rating grows with the player's until they fight each other
     buttonRival->labelRating->SetText("");
-    // The choice applies to the whole season, so a tap on the card doesn't make it, but only the button below.
+    // the player chooses with the button below and not with a tap on the card, since the choice applies to the whole
+    // season
     if (auto* area = buttonRival->Object().Get<TouchArea>()) area->SetEnabled(false);
     labelOr->SetActive(!isLast);
 }

@@ -68,7 +68,7 @@ void PanelMenuItemSelectObject::OfferVideo()
 const StoreDataItem* PanelMenuItemSelectObject::Product() const
 {
     ItemInfo info = m_supply.info;
-    // the subtype tells how the item works; products in the store have 0 there
+    // the subtype says how the item works; cleared here, since products in the store don't have it
     if (info.Item != eItemCategory::ENERGY_REFILLS) info.Subtype2 = 0;
     return StoreDataManager::Current().GetStoreDataItem(info);
 }

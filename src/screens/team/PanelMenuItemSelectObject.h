@@ -23,7 +23,7 @@ public:
         int owned = 0;
         int most = 0;   // how many the player can hold
         int usable = 1; // how many can be used now with an effect
-        // whether bought items that aren't used now are kept, so that the player may buy more than `usable`
+        // whether the player can buy more than `usable`, since the rest is kept for later
         bool keeps = false;
         std::string time; // text that says how long the item's effect lasts
     };
@@ -31,7 +31,7 @@ public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName, labelTimer, labelOwned, labelAmount, labelSource;
     Ref<Widget> widgetSubtract, widgetAdd;
-    Ref<Widget> buttonUse; // shown if the player has any
+    Ref<Widget> buttonUse; // shown if the player has any of this item
     Ref<Label> labelUse;   // the text on buttonUse; the first press only chooses one item
     Ref<Widget> buttonBuy; // shown if the player has none of this item and the store sells it
     Ref<PriceTag> priceBuy;

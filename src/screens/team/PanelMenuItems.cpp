@@ -42,7 +42,7 @@ constexpr size_t places = 5; // enough for all members of a team, and for all ki
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
 /// Whether the list shows a boost. Boosts for currencies are listed only if the player has some, since the store sells
-/// them. At the highest level, the same applies to boosts of experience, which then only help with tasks.
+/// them. At the highest level, this is also true of boosts for experience, which then only help with tasks.
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
@@ -70,7 +70,8 @@ void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
         items.m_slot = std::max(slot, 0);
         const UIManager::MenuState from = UIManager::GetStateMenu();
         if (from != UIManager::MenuState::ITEMS) items.m_isForAlliance = from == UIManager::MenuState::ALLIANCE;
-        if (items.IsOpen()) return items.Enable(true); // the screen is already open, so it shows the other items
+        // fills the screen again, since it is already open with other items
+        if (items.IsOpen()) return items.Enable(true);
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
     });
 }

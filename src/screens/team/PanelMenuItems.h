@@ -74,7 +74,7 @@ private:
     void UseBoost(const ItemInfo& boost);
 
     eItemsState m_state = eItemsState::BOOST;
-    Team* m_team = nullptr; // one of the player's teams
+    Team* m_team = nullptr; // the team whose members the kits treat
     int m_slot = -1;
     bool m_isForTeam = false, m_isForAlliance = false;
     std::vector<Ref<Row>> m_rows;

@@ -109,7 +109,7 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Transition_zpl");
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
     EnableSquadSelect();
-    // no advertisement between two devices, since the other player would have to wait
+    // shows no advertisement before a match between two devices, since the other player would have to wait
     if (m_match.mode != eGameMode::LOCAL_MULTIPLAYER)
         StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay("prefight", 1.0f));
     sinceFilled.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
@@ -210,7 +210,7 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
 void PanelMenuSquadSelect::EnableOpponents()
 {
     FightBase& fight = *Fight().m_fight;
-    // the other device has already computed the numbers of its wrestlers
+    // whether the opponents belong to another device, which has already computed their numbers
     const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
     if (!isAnotherPlayers) fight.InitAllOpponents();
     m_shown = fight.GetAllOpponents();

@@ -71,7 +71,7 @@ public:
     static void Show(PanelBase& screen, Match match, SquadSelectCallback callback);
     /// Returns the screen. Null if it hasn't been created.
     static PanelMenuSquadSelect* Get();
-    /// Whether the player still has to choose the fighters. If the mode's screen is closed meanwhile, it opens this
+    /// Whether the player still has to choose the fighters. If the mode's screen is closed before that, it opens this
     /// screen again when the player comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
 

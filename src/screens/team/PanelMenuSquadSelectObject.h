@@ -22,7 +22,7 @@ public:
     std::function<void()> OnSelect;
 
     void Describe(Fields& f) override;
-    /// Shows a wrestler; null hides the object. `refusal` says why he can't fight here: he is then dark and takes no
+    /// Shows a wrestler; null hides the object. `refusal` says why he can't fight here; he is then dark and ignores
     /// taps. `opponent` is null if classes don't matter in this fight.
     void EnableSelect(const CharacterDetails* details, const OpponentData* opponent, const std::string& refusal);
     void HighlightSelect(bool highlight, bool instant);

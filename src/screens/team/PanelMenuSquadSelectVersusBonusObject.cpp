@@ -32,7 +32,7 @@ void PanelMenuSquadSelectVersusBonusObject::Describe(Fields& f)
     SKIPPED(f, _title, _changes);
 }
 
-/// Returns the icon of a badge whose kind always has the same one.
+/// Returns the icon for kinds of badges that always have the same icon.
 static const char* IconOf(eBonusBadgeType type)
 {
     constexpr const char* icons[] = {"BoostHealth",  "BoostAttack", "BoostXP",

@@ -166,7 +166,8 @@ bool PanelMenuSquadSelect::OfferRevival()
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
     const bool isOfAlliance = IsOfAlliance(m_match.mode); // events of alliances have kits of their own
     if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
-        return true; // true, so that the fight doesn't begin: the lesson about reviving gives the player the first kit
+        // the fight doesn't begin, and no kit is offered: the lesson about reviving gives the player the first one
+        return true;
     const eItemCategory category =
         isOfAlliance ? eItemCategory::ALLIANCE_HEAL_REVIVE_KIT : eItemCategory::HEAL_REVIVE_KIT;
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;

@@ -156,7 +156,7 @@ void PanelMenuSquadSelect::LoadTag()
     const bool isAlone = fighters == 1 && opponents.size() > 1;
     const float below = isAlone ? 0.5f * static_cast<float>(opponents.size() - 1) * gridVSTag->cellHeight : 0.0f;
     for (const auto& entry : m_entries) entry->StandAlone(isAlone, entry == m_entries.front() ? below : 0.0f);
-    // with less than three rows, there is room to show them larger, and lower by this many units
+    // with fewer than three rows, the rows are shown larger, and lower by this many units
     constexpr float larger = 1.12f, lower = -70.0f, usual = -37.0f;
     const bool hasRoom = opponents.size() < 3;
     gridVSTag->Object().SetLocalScale(Vec3(hasRoom ? larger : 1.0f));

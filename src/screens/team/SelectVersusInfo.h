@@ -21,7 +21,7 @@ class SelectVersusInfo : public Component
 public:
     Ref<Label> labelName, labelHealth, labelPower;
     Ref<ProgressBar> barHealth;
-    // These are only used before fights of one against one
+    // This member and the following ones are only used before fights of one against one.
     Ref<Sprite> spriteAdvantage, spriteClass;
     Ref<Label> labelRating;
     Ref<Label> labelClass; // how much the opponent's class changes the rating
@@ -52,7 +52,7 @@ private:
     void ShowStat();
     void ShowGainOfClass();
 
-    // The wrestler and the node belong to the screen's match, which must exist as long as they are shown
+    // The wrestler and the node, which belong to the screen's match. It must exist as long as they are shown.
     const CharacterDetails* m_details = nullptr;
     const EpisodeNode* m_node = nullptr;
     bool m_isPlayer = true;

@@ -80,7 +80,7 @@ void Show(const Exercise& exercise)
                                         true);
 }
 
-/// Moves the player's fighter so close that both fighters can hit each other. False if he is there already.
+/// Moves the player's fighter closer, so that the fighters can hit each other. False if they can already.
 bool StepIn()
 {
     const bool isFar = Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB;
@@ -141,7 +141,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     StopAsking();
     fight->HoldOpponent(true);
     fight->Allow({});
-    // the special can miss if the fighters are too far apart
+    // waits until the fighters are close enough, since the special could miss otherwise
     co_await Until([] { return IsFightOver() || !StepIn(); });
     TellOf("Enables_SP_Attack");
     Deeds specials;
@@ -182,7 +182,8 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     Reports::Tell("OnFTUE_Intro_Fight1");
     fight.HoldOpponent(true);
     fight.StopClock();
-    fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // the player learns the strongest special
+    // forbids the weaker specials, since the player learns the strongest one
+    fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3});
     co_await lesson.Explain("k_TUT_GAMEPLAY_1_3");
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
@@ -207,7 +208,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     StopAsking();
     co_await TeachFirstSpecial(&fight);
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
-    fight.AllowAll(); // if the special wasn't enough to win, the player continues without restrictions
+    fight.AllowAll(); // if the special wasn't enough to win, the fight goes on without restrictions
     fight.ForbidSpecials({});
     fight.HoldOpponent(false);
     co_await Until(IsFightOver);

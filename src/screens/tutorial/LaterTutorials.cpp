@@ -153,7 +153,8 @@ static bool GiveOwedKit(eTutorial lesson)
     return isOwed;
 }
 
-/// If a player uses a kit without having been taught, the lesson is complete, and the player still gets its kit.
+/// Notes that the player has used a kit. If this happens before the lesson about kits, the lesson counts as complete,
+/// and the player still gets the kit that it would have given.
 void TutorialChain::OnUseItem(const ItemId& item)
 {
     if (item.category != eItemCategory::HEAL_REVIVE_KIT || m_step.IsRunning()) return;

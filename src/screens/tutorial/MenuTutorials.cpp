@@ -39,8 +39,8 @@ using MenuState = UIManager::MenuState;
 
 // --- Loot cases
 
-/// Gives the player the price of the lesson's purchase and spends it at once. So if the game ends in between, the
-/// player can't get it twice.
+/// Gives the player the price of the lesson's purchase and spends it at once. If the game ends between the two, the
+/// player doesn't get the money twice.
 static void GivePrice(eCurrency currency, int amount)
 {
     if (currency == eCurrency::None || amount <= 0) return;

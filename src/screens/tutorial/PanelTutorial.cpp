@@ -183,7 +183,7 @@ void PanelTutorial::FollowWidget()
     const Vec3 middle{(free.x + free.z) / 2.0f, (free.y + free.w) / 2.0f, 0.0f};
     widgetHighlight->SetSize(ToInt(free.z - free.x), ToInt(free.w - free.y));
     widgetHighlight->Object().SetLocalPosition(middle);
-    // The hand points beside the widget's middle, so that the player can read the widget's text.
+    // the hand points beside the widget's middle, so that the player can read the widget's text
     const float side = ComesFromAbove(middle) ? 0.25f : -0.25f;
     PutHand(middle + Vec3(0.0f, side * (free.w - free.y), 0.0f));
     LeadCursor(free);

@@ -75,8 +75,8 @@ void TutorialChain::OnFrame()
     // while the game restarts, the player's progress isn't loaded yet
     if (!TutorialManager::teaches || !GameManager::IsInitializationComplete()) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
-    // The step is interrupted if the player has gone to a screen that doesn't belong to it, or if it has left the
-    // player nothing to press. It begins again later.
+    // whether the player has left the screens of the running step; the step is then interrupted, as it is when the
+    // player has nothing to press, and begins again later
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
     if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
     if (m_step.IsRunning()) return;
@@ -115,7 +115,7 @@ void TutorialChain::FollowMenu()
     m_step = StartRoutine(DelayedMenuTutorialPartner());
 }
 
-/// Waits until nothing has moved or opened on the screen for a moment. Meanwhile the player can only use popups.
+/// Waits until nothing has moved or opened on the screen for a moment. Until then, the player can only use popups.
 Routine TutorialChain::WaitForQuiet()
 {
     constexpr float pause = 0.5f;

@@ -23,7 +23,7 @@ public:
     /// The next step on the way to the first upgrade; NONE after the last one. If the player has already reached a
     /// step's result, that step counts as complete.
     static eTutorial GetDue();
-    /// Begins the next lesson, if it is a fight. False if it isn't.
+    /// Begins the next lesson if it takes place in a fight. False if it doesn't.
     static bool GetGameplayTutorialActive();
     /// Marks a step as complete, and saves this. After the last step, the player can use the whole game.
     static void CompleteTutorial(eTutorial step);

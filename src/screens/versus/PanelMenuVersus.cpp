@@ -63,7 +63,7 @@ void PanelMenuVersus::InitializePanel()
         const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
         AttemptChangeState(again && !isRival ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
         if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
-        LeaveEnded(); // the event may have ended during the match, so the player leaves it
+        LeaveEnded(); // leaves the event if it has ended during the match
     });
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersus::FitWindow);
@@ -198,7 +198,7 @@ void PanelMenuVersus::ShowModes(bool instant)
     const std::string& league = FoundOpponents::Current().InHub().league;
     const bool isThere = league.empty() || EventManager::Current().GetEventWRTLeagueID(league);
     if (isThere) FoundOpponents::Current().SetInHub({});
-    // the price is paid back if the event is forgotten; otherwise a server may still tell of it
+    // pays the price back only if the game has forgotten the event; otherwise a server may still list it
     else if (!EventManager::Current().Remembers(league))
         FoundOpponents::Current().PayBack();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);

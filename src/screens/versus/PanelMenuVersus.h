@@ -50,7 +50,7 @@ public:
     eVersusState State() const { return m_state; }
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
     /// Returns the card at this place. Null if there is none.
-    PanelMenuVersusModeObject* GetModeObject(size_t index) const; // At rest: a caller
+    PanelMenuVersusModeObject* GetModeObject(size_t index) const; // At rest: no code calls it yet
     PanelMenuVersusEventObject* GetEventObject(size_t index) const;
     /// The price of entering an event; none once the player has paid it.
     static Currency EntryFee(const EventData& event);

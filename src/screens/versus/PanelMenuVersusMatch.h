@@ -23,7 +23,7 @@ public:
     /// Shows the price of another opponent.
     void LoadCost(const Currency& cost);
     void LoadPlayer();
-    /// The opponent comes in from the side.
+    /// Shows another opponent, who comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
     /// Asks the player before they give up an opponent for whom they have paid.
     static void AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave);

@@ -148,13 +148,13 @@ void PanelMenuVersusRivals::RefreshData()
 
 // --- The overview: the defenders, and what they earn
 
-/// If the player went to the store while choosing defenders, the choice of defenders is shown again.
+/// Shows the overview or, if the player went to the store while choosing defenders, the choice of the defenders.
 void PanelMenuVersusRivals::ShowOverview()
 {
     if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this)) return builder->Enable(false);
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    Rivals()->ForgetUnmetRival();            // the player didn't accept the rival who was found
-    UIManager::OnMenuSubstateChangeEvent(1); // the back button leads to the other versus modes
+    Rivals()->ForgetUnmetRival();            // forgets a rival who was found, but whom the player hasn't accepted
+    UIManager::OnMenuSubstateChangeEvent(1); // lets the back button lead to the other versus modes
     ShowTabs();
     ShowTab();
     for (const auto& price : {priceFind, priceSearch})

@@ -39,7 +39,8 @@ public:
     Ref<Widget> buttonFind; // looks for a rival; grey while the player has no defenders
     Ref<PriceTag> priceFind;
     Ref<PanelMenuVersusMatch> panelMatch; // the rival who was found
-    Ref<SceneObject> panelRivalsMatch;    // the second tab
+    // the second tab: who has beaten the player's defenders, and a search for players
+    Ref<SceneObject> panelRivalsMatch;
     Ref<Grid> gridRevenge;
     Ref<SceneObject> labelRevenge, labelRevengeEmpty;
     Ref<TextInput> inputRivalsSearch;

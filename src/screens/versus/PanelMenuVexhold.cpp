@@ -415,7 +415,7 @@ void PanelMenuVexhold::ShowPrefight(int node)
 
 bool PanelMenuVexhold::IsBeforeFight() const { return MenuScreens::GetWaiting<PanelMenuSquadSelect>(*this) != nullptr; }
 
-/// Closes the screen before the fight; also called if the round has ended meanwhile.
+/// Closes the screen that shows both wrestlers before a fight. Also called if the round ends while it is open.
 void PanelMenuVexhold::LeavePrefight()
 {
     UIManager::GetInstance()->CloseOver(*this);

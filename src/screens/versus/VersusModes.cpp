@@ -275,7 +275,7 @@ void PanelMenuVersus::FollowEvents()
     QV_AsyncMultiplayer::Instance()->GetSessions(enough, {});
 }
 
-/// Called when events have begun or ended. The opponent who was found may belong to one that has ended.
+/// Updates the hub after events have begun or ended. The opponent who was found may belong to an event that has ended.
 void PanelMenuVersus::OnVersusEventRefresh()
 {
     const bool areModesShown = m_state == eVersusState::MODES;

@@ -8,7 +8,7 @@
 class PanelPopupStageUp : public PanelPopupLevelUp
 {
 public:
-    /// False if there is no new stage to celebrate.
+    /// Opens the popup. False if there is no new stage to celebrate.
     static bool ShowStageUp(PopupManagerButtonDelegate callback);
 };
 

@@ -24,7 +24,8 @@ public:
     };
 
     Ref<TabStrip> tabs;
-    Ref<SceneObject> objInfo, objPerk, objStage; // one for each tab
+    // the contents of the three tabs: the purpose of the pass, its perks, and its stages
+    Ref<SceneObject> objInfo, objPerk, objStage;
     Ref<Grid> gridPerks;
     // frames around the columns of the passes; only the frame of the player's pass is shown
     std::array<Ref<SceneObject>, 3> objSelection;

@@ -16,11 +16,12 @@ public:
     Ref<Label> labelPerk;
     // marks in the columns of the passes that have the perk, if it has no factor
     std::array<Ref<SceneObject>, passes> marks;
-    std::array<Ref<Label>, passes> labels; // factors in the columns of the other passes that have the perk
+    // for perks with a factor: the factor in the column of each pass that has the perk
+    std::array<Ref<Label>, passes> labels;
 
     void Describe(Fields& f) override;
-    /// `key` is the key of the perk's name; with "_DESC" added, that of its explanation. `factors` has a value for each
-    /// pass: 0 if it doesn't have the perk, 1 if it simply has it, otherwise the factor.
+    /// Shows a perk. `key` is the key of its name; with "_DESC" added, that of its explanation. `factors` has a value
+    /// for each pass: 0 if it doesn't have the perk, 1 if it simply has it, otherwise the factor.
     void EnablePerk(const std::string& key, const std::array<float, passes>& factors);
     void OnButton_Info();
 

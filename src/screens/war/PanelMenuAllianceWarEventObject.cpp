@@ -60,7 +60,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     m_data = war;
     labelName->SetText(war->league->name);
     EventBanner::Show(*textureBkg, *war);
-    // mirrored, so that each side of the picture stays behind its alliance
+    // mirrored for languages that run from right to left, so that each side of the picture stays behind its alliance
     textureBkg->SetFlip(Texts::IsRightToLeft() ? Flip::Horizontally : Flip::None);
     LoadPhase(phase);
     LoadAlliances(manager);
@@ -76,7 +76,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
 void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
 {
     constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.78f, 0.84f, 0.98f, 1.0f};
-    constexpr int results = 4; // place of the results among the listed phases, of which they are the last
+    constexpr int results = 4; // index of the results, which are the last of the listed phases
     int place = phase == BYE_CONDITION ? static_cast<int>(BATTLE) : std::min(static_cast<int>(phase), results);
     for (Label* label : objPhases->GetAllInChildren<Label>()) {
         label->SetColor(place == 0 ? now : place > 0 ? past : next);
@@ -89,7 +89,7 @@ void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
                                : phase == ENLISTING && manager.IsEnlisted() ? "ENLISTED"
                                                                             : std::string(EnumText(phase));
     labelStatus->SetText(Texts::Get("k_WAR_STATUS_" + status));
-    // If this war is over for the alliance, the card shows when the next one begins.
+    // the next war, if this one is over for the alliance: the card then shows when it begins
     const auto later = isOut || phase > BATTLE ? AllianceWarManager::NextWar() : nullptr;
     const EventData& awaited = later ? *later : *m_data;
     eAllianceWarStates running = manager.WarStatus(awaited);

@@ -24,7 +24,7 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
     constexpr int64_t fresh = 30; // seconds after which the ranks are asked for again
     ShowSeason(season);
     const int64_t now = GameManager::TimeInSeconds();
-    // if the result of a war has become known, the ranks have changed, so they are asked for again
+    // whether the war's result is known; if it has become known, the ranks have changed and are asked for again
     const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr;
     if (!season || (std::exchange(m_hadResult, hasResult) == hasResult && now - m_askedAt < fresh)) return;
     m_askedAt = now;

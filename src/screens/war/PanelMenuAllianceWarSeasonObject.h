@@ -7,7 +7,7 @@ class PanelMenuAllianceWarSeasonObject : public AllianceSeasonStrip
 {
 public:
     void Describe(Fields& f) override;
-    /// Shows the season. Null if no season is running.
+    /// Shows the season, which is null if none is running.
     void EnableSeason(const std::shared_ptr<EventData>& season);
     void OnButton_Info();
 
@@ -16,5 +16,5 @@ protected:
 
 private:
     int64_t m_askedAt = 0;    // when the ranks were last asked for, in seconds since 1970
-    bool m_hadResult = false; // whether the war's result was already known at that time
+    bool m_hadResult = false; // whether the war's result was already known when the ranks were last asked for
 };

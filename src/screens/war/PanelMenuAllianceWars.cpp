@@ -48,7 +48,8 @@ void PanelMenuAllianceWars::InitializePanel()
     untilDestroyed.Add(OnAllianceWarMapEvent, this, &PanelMenuAllianceWars::ShowWarMap);
 }
 
-/// Connected early, so that changes during the opening animation aren't missed.
+/// Connects the handlers for changes of the wars. Called early, so that changes during the opening animation aren't
+/// missed.
 void PanelMenuAllianceWars::ListenToWars()
 {
     const auto refresh = [this](const auto&...) {
@@ -129,8 +130,8 @@ void PanelMenuAllianceWars::ShowOverview()
 
 void PanelMenuAllianceWars::HideOverview() { panelEvents->SetActive(false); }
 
-/// Returns the wars for which there are cards: those that are running, and of each name the next one, since later ones
-/// are the same.
+/// Returns the wars for which there are cards: all that are running, and the next one of each name, since later wars of
+/// the same name don't differ from it.
 static std::vector<std::shared_ptr<EventData>> ListedWars()
 {
     std::vector<std::shared_ptr<EventData>> wars = AllianceWarManager::GetWars(), listed;
@@ -279,7 +280,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
 {
     const std::shared_ptr<WarMapData> map = WarMap();
     const std::shared_ptr<EventData> war = Wars().CurrentEventData();
-    if (!map || !war) { // the war has ended since
+    if (!map || !war) { // the war has ended during the fight
         EndProgress();
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;

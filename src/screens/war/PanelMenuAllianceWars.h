@@ -22,7 +22,7 @@ public:
     /// Raised when the time on a card has run out.
     [[clang::no_destroy]] static inline constinit Event<> OnWarsRefreshEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnWarsBackEvent;
-    /// Switches between the two maps.
+    /// Raised to switch between the map of the defence and the map of the attack.
     [[clang::no_destroy]] static inline constinit Event<eAllianceWarMapState> OnAllianceWarMapEvent;
 
     Ref<SceneObject> panelEvents;
@@ -66,6 +66,7 @@ private:
     void OnWarStatusChanged();
 
     std::vector<Ref<PanelMenuAllianceWarEventObject>> m_cards;
-    eAllianceWarMapState m_mapState = eAllianceWarMapState::ATTACK_MAP; // which of the two maps is shown
-    eAllianceWarStates m_phase{};                                       // the phase that the screen shows
+    // whether the map of the attack or that of the defence is shown
+    eAllianceWarMapState m_mapState = eAllianceWarMapState::ATTACK_MAP;
+    eAllianceWarStates m_phase{}; // the phase that the screen shows
 };

@@ -80,7 +80,7 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
     const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
                   *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
     const auto nameOf = [](const QV_Clan* side, const QV_Clan* other, const std::string& userName) {
-        // if the member has changed to the other alliance since, the name is found there
+        // the member may have changed to the other alliance, which then knows the name
         const std::string otherwise = AllianceNames::OfMember(other, userName);
         return AllianceNames::OfMember(side, userName, otherwise);
     };
@@ -239,7 +239,8 @@ bool PanelMenuNodeSelectWarObject::OnSelectNode(int node)
 void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
 {
     if (!War().CanPerformDefence()) return;
-    if (Map().buttonTeam->IsSetActive()) return Map().OnButton_EditTeam(); // the player hasn't chosen any defenders yet
+    // without defenders, opens the choice of them
+    if (Map().buttonTeam->IsSetActive()) return Map().OnButton_EditTeam();
     if (!War().HasEditLock() && HaveAllPlaces() && !War().GetMemberDefenderAtNode(node))
         return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));
     if (!GetEditAccessLock()) return;
@@ -266,7 +267,7 @@ void PanelMenuNodeSelectWarObject::PlaceOn(int node)
 void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
 {
     War().UpdateMemsInfo(Bind(this, [this](bool isDone) {
-        // if defenders can't be placed any more, the player knows that the defence is final, and needs no message
+        // no message if defenders can't be placed any more: the player knows that the defence is final
         if (War().CanPerformDefence())
             PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
         m_slot = m_picked = -1;

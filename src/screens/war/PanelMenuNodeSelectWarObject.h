@@ -22,7 +22,7 @@ public:
     void Describe(Fields& f) override;
     void Enable(const PanelMenuNodeSelect::Map& map) override;
     void Refresh() override;
-    /// Also saves the player's changes of the defence.
+    /// Hides the object, and saves the player's changes of the defence.
     void Disable() override;
     void GetFightAccessLock(int node, const std::function<void()>& then) override;
     void ShowPlayers(int node) override;

@@ -49,8 +49,8 @@ static void Ask(API api, const char* key, const MemberActions::User& member,
                                [member = AsHeIs(*member), act] { (AllianceManager::Instance()->*act)(member); });
 }
 
-/// Points that a member has earned stay with the alliance, so nobody needs to be warned of losing them. The same goes
-/// for members who leave by themselves.
+/// Removes the member, after a question. The question doesn't warn of lost points, since a member's points stay with
+/// the alliance.
 void MemberActions::Kick(const User& member)
 {
     Ask(API::RemoveMember, "k_POP_ALLIANCE_AL_REMOVE_2", member, &AllianceManager::Kick);

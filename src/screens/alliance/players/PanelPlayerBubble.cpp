@@ -55,7 +55,8 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
                                                          buttons.size());
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
-            // handled as a press on the row: if the row is in a popup, popups that the button opens appear above it
+            // handles the press as one on the row: if the row is in a popup, further popups that the button opens
+            // appear above that popup
             UiPointer::HandleFor(row, press);
         });
     const int height = static_cast<int>(gridButtons->cellHeight) * static_cast<int>(rows.size()) + 2 * padding;

@@ -1,4 +1,5 @@
-// A few buttons beside a player in a list. Any press closes them; on a button, it also carries out its action.
+// A few buttons beside a player in a list. Any press closes them; a press on a button also carries out the button's
+// action.
 //
 //     PanelPlayerBubble::ShowPlayerBubble(row, {{Texts::Get("k_PLAYER_BUBBLE_BUTTON_PROFILE"), [] { ... }}});
 #pragma once

@@ -113,7 +113,7 @@ void PanelPopupAllianceClanInfo::UpdateJoinRequest()
     TweenAlpha::Begin(*buttonJoin, 0.0f, isPending && _inviteID.empty() ? dimmed : 1.0f);
 }
 
-/// Tells the player to leave their present alliance first.
+/// Returns the advice to leave the present alliance first, if the player has one.
 std::string PanelPopupAllianceClanInfo::ObstacleOfMember() const
 {
     const Clan own = PanelMenuAllianceBase::MyClan();

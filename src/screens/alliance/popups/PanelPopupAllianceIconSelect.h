@@ -23,7 +23,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(int index, IconCallback callback);
-    /// Marks a crest; a second tap on it chooses it.
+    /// Marks a crest. If it was marked already, chooses it.
     void OnIconSelect(int index);
     void OnButton_Select();
 

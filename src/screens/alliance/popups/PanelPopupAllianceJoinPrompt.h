@@ -6,11 +6,11 @@
 class PanelPopupAllianceJoinPrompt : public PopUpBase
 {
 public:
-    /// Opens the popup if it is time for it. False if not.
+    /// Opens the popup if a recommendation is due. False if not.
     static bool ShowAlliancePopup();
 
     void Describe(Fields& f) override;
-    void ShowPopup() {} // the layout contains all texts
+    void ShowPopup() {} // fills in nothing, since the layout contains all texts
     void OnButton_Join();
     void OnButton_Close() override;
 };

@@ -38,7 +38,8 @@ void PanelPopupAllianceLeaderboard::Describe(Fields& f)
 
 void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& season)
 {
-    OnButton_Toggle(season ? 1 : 0); // begins with the list of alliances for a season, in which alliances compete
+    // for a season, the list of alliances is shown first, since alliances compete in it
+    OnButton_Toggle(season ? 1 : 0);
     labelTitle->SetText(season ? season->league->name : Texts::Get("k_ALLIANCE_BOARD_TITLE"));
     if (!season) return AskForAll();
     AskFor(*season);
@@ -98,7 +99,7 @@ void PanelPopupAllianceLeaderboard::OnButton_Toggle(int list)
     Show(m_lists[static_cast<size_t>(list)]);
 }
 
-/// Returns the points; 0 for members without a score.
+/// Returns the score in whole points; 0 if the member has none.
 static double Points(double score) { return std::isfinite(score) ? std::floor(score) : 0.0; }
 
 PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members()

@@ -25,9 +25,9 @@ public:
     Ref<SceneObject> objHelp, objYouButton;
 
     void Describe(Fields& f) override;
-    /// `season`: the season whose points count; null: the points of all time.
+    /// Shows the points that count for `season`; null: the points of all time.
     void ShowPopup(const std::shared_ptr<EventData>& season = nullptr);
-    /// `list` 0: the members, 1: all alliances.
+    /// Shows a list; 0: the members, 1: all alliances.
     void OnButton_Toggle(int list);
     void OnButton_You();
     void OnButton_Info();

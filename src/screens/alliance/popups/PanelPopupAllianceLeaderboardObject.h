@@ -1,4 +1,4 @@
-// A place in PanelPopupAllianceLeaderboard: a member's, or a whole alliance's.
+// A row of PanelPopupAllianceLeaderboard: the rank of a member or of a whole alliance.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -19,7 +19,7 @@ public:
     Ref<UIGridWrap> gridWrapCountry;
 
     void Describe(Fields& f) override;
-    /// `showGlobal`: also offers an entry for all countries.
+    /// Opens the popup. `showGlobal`: also offers an entry for all countries.
     void ShowPopup(CountryCallback callback, bool showGlobal);
     void OnCountryFilter(const std::string& country);
 

@@ -22,7 +22,7 @@ void PanelMenuAllianceTreasury::Describe(Fields& f)
             objHustle, objMatchChips, &PanelMenuAllianceTreasury::OnButton_Donate);
 }
 
-/// Reloads the alliance regularly. Members' games store their donations there, and the servers don't notify the others.
+/// Reloads the alliance regularly, to notice the donations of other members, which the servers don't report.
 static Routine FollowDonors()
 {
     constexpr float pause = 10.0f;

@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> buttonSelect;
     Ref<PriceTag> priceCost;
 
-    /// Whether there are gifts that the player could still send today.
+    /// Whether the player can still send a gift today.
     static bool CanSend();
 
     void Describe(Fields& f) override;
@@ -38,7 +38,7 @@ private:
     std::shared_ptr<const QV_User> m_member;
     struct Gift
     {
-        RewardItem item; // `m_quantity` is the gift's price, and `XpLevelRequired` the currency of the price
+        RewardItem item; // the gift; `m_quantity` is its price, and `XpLevelRequired` the currency of the price
         Ref<PanelMenuItemObject> tile;
     };
     std::vector<Gift> m_gifts; // the gifts that the player can send

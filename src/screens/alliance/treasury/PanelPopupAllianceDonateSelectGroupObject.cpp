@@ -28,7 +28,7 @@ std::vector<PanelMenuItemObject*> PanelPopupAllianceDonateSelectGroupObject::Ena
     std::vector<ItemInfo> gifts;
     for (const ItemRequest& request : band.ItemRequests) {
         RewardItem one = request.Item;
-        one.m_quantity = 1; // `m_quantity` contained the gift's price; the player gives one piece
+        one.m_quantity = 1; // the player gives one piece; until now, `m_quantity` contained the price
         gifts.emplace_back(one);
     }
     PanelMenuItemObject::ShowAll(*gridGroup, gifts);

@@ -1,4 +1,4 @@
-// A group of gifts that need the same level, experience or loyalty, which its title tells.
+// A group of gifts that need the same level, experience or loyalty. The group's title says how much.
 #pragma once
 
 #include "engine/scene/Component.h"

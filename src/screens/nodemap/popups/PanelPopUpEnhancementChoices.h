@@ -18,7 +18,8 @@ public:
     Ref<Grid> gridActive;
 
     void Describe(Fields& f) override;
-    /// Shows the node's choices. `isOpen`: the player may still choose, since they haven't fought there yet.
+    /// Shows the enhancements that the node offers. `isOpen`: the player may still choose, since they haven't fought
+    /// there yet.
     void ShowPopup(const std::shared_ptr<EpisodeNode>& node, bool isOpen);
     /// Shows the enhancements that apply to one side.
     void ShowPopup(const std::vector<EnhancementData>& ofSide);

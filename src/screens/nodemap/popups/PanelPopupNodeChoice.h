@@ -16,7 +16,7 @@ public:
     Ref<PanelMenuNodeSelectBadgeObject> badgeLeft, badgeRight; // the rules of each fight
 
     void Describe(Fields& f) override;
-    /// Both fights must outlive the popup.
+    /// Opens the popup for these two fights, which must exist as long as the popup is open.
     void ShowPopup(eGameMode mode, eDifficulty difficulty, int arena, const NodeFight& left, const NodeFight& right);
     void OnButton_RewardsLeft() { ShowRewards(*m_left); }
     void OnButton_RewardsRight() { ShowRewards(*m_right); }

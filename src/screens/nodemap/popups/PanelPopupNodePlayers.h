@@ -19,6 +19,6 @@ public:
     Ref<Grid> gridPlayers;
 
     void Describe(Fields& f) override;
-    /// Closes at once if nobody has fought there.
+    /// Shows the players and their results. Closes at once if there are none.
     void ShowPopup(const std::string& title, std::vector<CoopPlayerStats> players, bool countsDefeats = false);
 };

@@ -24,7 +24,7 @@ public:
 
     Ref<Label> labelTitle, labelAttackType, labelButton;
     Ref<SceneObject> BeginButton;
-    // The strongest special first
+    // the fighter's specials, the strongest first
     Ref<Widget> Special1, Special2, Special3;
     Ref<Sprite> spriteMove1, spriteMove2, spriteMove3;
     Ref<Label> labelMoveType1, labelMoveType2, labelMoveType3;

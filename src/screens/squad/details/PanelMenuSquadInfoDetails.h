@@ -55,8 +55,8 @@ public:
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;
     eSquadDetailsState State() const { return _state; }
-    /// Called when the player leaves the wrestler's details. If he can't be improved further without a certain item, it
-    /// is offered, but at most once for each time that he is shown.
+    /// Offers an item without which the wrestler can't be improved further, when the player leaves his details. Does so
+    /// at most once for each time that he is shown.
     bool AttemptOffer();
 
     void OnLeftButton_Scroll() { ScrollZaruveroze(-1); }

@@ -28,7 +28,7 @@ public:
     Ref<Label> labelInvalid, labelUseButton;
 
     void Describe(Fields& f) override;
-    /// `count`: how many of the item the player could give to the wrestler.
+    /// Opens the popup. `count`: how many of the item the player could give to the wrestler.
     void ShowPopup(const ItemInfo& info, const CharacterDetails& character, int count, UseCallback callback);
     void OnButton_UseItem();
 

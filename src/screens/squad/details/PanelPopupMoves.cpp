@@ -104,7 +104,8 @@ static bool IsPreferred(const CharacterDetails& his, const Card& card)
     return card.GetWholeDamage(his) > card.GetWholeDamage(another);
 }
 
-/// Shows the partners whom the move needs; two share the room of one. False if there is nobody to show.
+/// Shows the partners whom the move needs. Two partners share the room of one picture. False if there is nobody to
+/// show.
 bool PanelPopupMovesObject::EnableCharacters(const std::vector<eCharacterNames>& partners)
 {
     constexpr size_t most = 6; // a move with more partners than this works with anybody, so it shows none

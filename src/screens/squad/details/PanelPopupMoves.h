@@ -30,7 +30,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableMove(const CharacterDetails& details, const Card& card);
-    /// Each is called by a tap on one partner's picture, and shows the partner's name
+    /// These functions show the name of a partner whose picture the player has tapped.
     void OnButton_Select() { TellName(0); }
     void OnButton_SelectAlt() { TellName(1); }
 

@@ -1,4 +1,5 @@
-// the name of the portrait that belongs to the look
+// Shows one look of a wrestler. The left button tries it on the stage, the right button puts it on. The code that
+// opened the popup carries out both.
 #pragma once
 
 #include "engine/base/Color.h"

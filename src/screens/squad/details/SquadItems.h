@@ -21,7 +21,7 @@ public:
     std::function<void(Celebration)> done; // called after the wrestler has received an item
 
     void Describe(Fields& f) override;
-    /// Shows the items of one of the player's wrestlers; null if the player doesn't have him.
+    /// Shows the items for one of the player's wrestlers; null: the player doesn't have him.
     void Show(const CharacterDetails* own);
     /// Shows how long a free agent's contract still works or rests.
     void ShowFreeAgent() { OnItemSelect(ItemInfo::Of(eItemCategory::FREE_AGENT, 0, 0, 1)); }

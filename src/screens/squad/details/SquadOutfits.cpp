@@ -126,7 +126,7 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
 
 void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     popup->ClosePopup(false);
     if (const CharacterDetails* him = Character(); him && click != PopupButtonClick::CenterButtonClick)
         Reports::Tell("Outfit_Action",

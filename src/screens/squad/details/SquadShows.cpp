@@ -21,7 +21,7 @@ void SquadShows::Describe(Fields& f)
     MEMBERS(f, spriteShow, spriteShowBkg, labelShow, objFreeAgentTimer, &SquadShows::OnButton_Show);
 }
 
-/// Shows that belong to a single event are left out, since they have no sign.
+/// Displays the signs of the wrestler's shows. Shows that belong to a single event have no sign, and are left out.
 void SquadShows::Show(const CharacterDetails& details)
 {
     const bool hasContract = details.m_IsAuthority && details.m_iCountAppliedFreeAgent > 0;

@@ -78,7 +78,8 @@ int PanelPopupTalentProgression::MaxAddForThisTalent() const
 
 static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
 
-/// Limits the number of levels to what the player can pay. At least 1, unless the player has all levels.
+/// Returns how many levels the player can buy at once: `amount`, or fewer if the player can't pay for that many. At
+/// least 1, unless the player has all levels.
 int PanelPopupTalentProgression::ClampUpgradeAmt(int amount) const
 {
     const int most = std::min(MaxAddForThisTalent(), Points() / std::max(m_place.Cost(), 1));
@@ -143,7 +144,7 @@ void PanelPopupTalentProgression::OnButton_Upgrade()
 
 void PanelPopupTalentProgression::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     if (click == PopupButtonClick::RightButtonClick &&
         TalentTreeManager::Current().UpgradeTalent(m_place.TalentType, m_place.TalentTier, upgradeAmt))
         ShowLevels(); // the question has closed, so this popup is visible again

@@ -151,7 +151,7 @@ void PanelTalentTree::OnButton_Reset()
 
 void PanelTalentTree::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the cross closes the popup by itself
+    if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     question->ClosePopup(true);
     if (click != PopupButtonClick::RightButtonClick) return;
     const auto onPaid = [category = _talentCategoryType](bool isPaid) {

@@ -28,7 +28,7 @@ public:
     void SetLevelUp(const Celebration& celebration);
     /// Counts the numbers up to their present values.
     void TallyLevelUp();
-    /// Whether the numbers are still counted, or held for the player to read.
+    /// Whether the numbers are still being counted up, or stay on the screen for the player to read.
     bool TallyActive() const { return m_tally.IsRunning(); }
     void OnButton_Skip();
 
@@ -37,6 +37,6 @@ private:
     Routine Hold();
 
     std::vector<PanelMenuSquadInfoLevelUpObject*> m_rows;
-    bool statSkip = false; // whether the counting is over, so that a tap can't skip it any more
+    bool statSkip = false; // whether the numbers have been counted up, so that a tap can't skip this any more
     RoutineHandle m_tally;
 };

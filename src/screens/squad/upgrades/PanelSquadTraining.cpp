@@ -61,7 +61,7 @@ Routine PanelSquadTraining::FitWindow()
 
 void PanelSquadTraining::Show(Trainee trainee)
 {
-    // items were still flying to the trainee who was shown before
+    // stops items that are still flying to the trainee who was shown before
     if (std::exchange(m_isFlying, false)) StopAllRoutines();
     m_trainee = std::move(trainee);
     // During the lesson, the player chooses the items without help.
@@ -281,8 +281,8 @@ void PanelSquadTraining::ShowButton()
     priceUpgrade->Object().SetActive(gear || price > 0);
 }
 
-/// If the player has no items for the training, some are offered for watching a video. Those for wrestlers are better
-/// than the simplest ones.
+/// If the player has no items for the training, offers some for watching a video. Wrestlers get items of the third
+/// tier.
 void PanelSquadTraining::OfferVideo()
 {
     buttonFree->Hide();

@@ -80,7 +80,7 @@ private:
     Trainee m_trainee;
     Training::Units m_units;
     std::vector<Ref<PanelMenuItemObject>> m_tiles; // one tile for each unit
-    std::vector<bool> m_chosen;                    // whether each unit is chosen
+    std::vector<bool> m_chosen;                    // for each unit, whether it is chosen
     bool _smartSelectUserOverridden = false;       // whether the player has changed the game's choice
     bool m_isFlying = false;
     Connection m_onSizeChanged;

@@ -226,7 +226,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
     const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
                            m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
-                          // nor do these modes keep out wrestlers who are busy elsewhere, so the whole list can be used
+                          // without entry rules, the whole list can be used, since these modes also admit wrestlers who
+                          // are busy elsewhere
                           !HasEntryRules();
     const auto onlyWatches = [this](const CharacterDetails* who) {
         return m_men + m_women > 0 && (who->m_IsMale ? m_men : m_women) == 0;

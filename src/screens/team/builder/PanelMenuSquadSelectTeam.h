@@ -118,8 +118,8 @@ public:
     static void Show(PanelBase& screen, Opening opening, TeamSelectCallback callback);
     /// Returns the screen. Null if it hasn't been created.
     static PanelMenuSquadSelectTeam* Get();
-    /// Whether the player still has to confirm the team. If the mode's screen is closed meanwhile, it opens this screen
-    /// again when the player comes back.
+    /// Whether the player still has to confirm the team. If the mode's screen is closed before that, it opens this
+    /// screen again when the player comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
     /// Changes the mode's explanation of who may be chosen.
     void ShowRule(const std::string& rule);

@@ -18,7 +18,7 @@
 #include <algorithm>
 
 /// Returns why the team can't be confirmed: it lacks men or women to match the opponents, or wrestlers whom the
-/// difficulty asks for. Absent if it can.
+/// difficulty asks for. Absent if nothing is missing.
 std::optional<PanelMenuSquadSelectTeam::Refusal>
 PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
 {

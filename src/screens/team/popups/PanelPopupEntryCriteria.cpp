@@ -185,8 +185,8 @@ static bool IsTold(const EntryEligibilty& entry, eEntryRule rule)
     return entry.HasRule(rule) && !(isOne && (rule == CHARACTER || rule == RARITY));
 }
 
-/// If all rules apply together, one wrestler has to meet all of them. So each rule is only checked for the wrestlers
-/// who have met the rules before it.
+/// Shows each rule, and whether it is met. If one wrestler has to meet all rules, each rule is only checked for the
+/// wrestlers who have met the rules before it.
 void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
 {
     Squad left;

@@ -43,8 +43,8 @@ public:
     /// Shows which wrestlers an event admits: icons on the grid's sprites, and portraits of named wrestlers on its
     /// pictures.
     static void ShowIcons(Grid& grid, const ModeData& rules);
-    /// Called if the player has no wrestler whom the event admits. Opens an offer for one, if the store has it;
-    /// otherwise shows the event's rules.
+    /// Tells a player who has no wrestler for the event: opens the store's offer of a suitable one or, if there is
+    /// none, the event's rules.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
     /// Asks the player before the fee is taken.
     static void AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,

@@ -122,6 +122,6 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);
     Load(*gridBeltRewards, *scrollBeltRewards, ofBelt, false);
     for (PanelMenuItemObject* item : gridBeltRewards->Object().GetAllInChildren<PanelMenuItemObject>())
-        // the rewards are marked if the player holds the belt, and so gets them
+        // marked if the player holds the belt, and therefore gets these rewards
         item->ToggleSpriteSelected(victory.CountForBelt() > 0);
 }

@@ -45,7 +45,8 @@ public:
     Ref<Table> tableSynergy, tableTeam, tableOffered;
 
     void Describe(Fields& f) override;
-    /// `mode` MAX: synergies of all modes are shown. Without a team, only the wrestler's own synergies are listed.
+    /// Lists the synergies of this mode; MAX: of all modes. Without a team, only the wrestler's own synergies are
+    /// listed.
     void ShowPopup(const CharacterDetails& details, eGameMode mode = eGameMode::MAX,
                    const CharacterDetails::Squad* team = nullptr);
     /// Opens the popup for a wrestler in the current fight; the player's wrestlers are shown with the team of the mode.

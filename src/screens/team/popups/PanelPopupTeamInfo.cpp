@@ -83,8 +83,8 @@ void PanelPopupTeamInfoGame::ShowPopup(const CharacterDetails& details)
 void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
-        // The deck that the fighter has in this fight is shown. Dealing a new one would use up some of the fight's
-        // random numbers.
+        // shows the deck that the fighter has in this fight, since dealing a new one would use up some of the fight's
+        // random numbers
         const Ptr<TagPlayer> member = MemberOf(fighter);
         const Ptr<Deck> deck = member ? member->m_currentDeck : nullptr;
         if (click == PopupButtonClick::RightButtonClick && deck) Popups::Open<PanelPopupMoves>(fighter, *deck);

@@ -22,8 +22,8 @@ public:
     Ref<SceneObject> buttonHeal, buttonSwap; // the left button; only one of the two is shown
 
     void Describe(Fields& f) override;
-    /// `isBuilt`: the team is being built, so the wrestler can be removed; otherwise he can be healed, if the mode
-    /// allows it.
+    /// Shows a member of the team. `isBuilt`: the team is still being built, so the wrestler can be removed; otherwise
+    /// he can be healed, if the mode allows it.
     void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal = true);
 
     static bool IsHurt(const CharacterDetails* member);

@@ -205,7 +205,7 @@ void PanelPopupTitleOffer::Buy()
     Tell("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
-    OnButton_Right(); // the code that opened the popup closes it when it hears of this button
+    OnButton_Right(); // reports the right button, upon which the code that opened the popup closes it
     std::vector<ItemInfo> items(bought->RewardsItemList.begin(), bought->RewardsItemList.end());
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), "", items);
 }

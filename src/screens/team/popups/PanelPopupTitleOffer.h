@@ -65,7 +65,7 @@ protected:
         int good, great;
     };
     virtual Deals GetDeals() const { return {4, 8}; }
-    /// The key of the title's text; the keys of the other texts begin with it.
+    /// Returns the key of the title's text. The keys of the popup's other texts begin with it.
     virtual std::string GetKey() const { return "k_POP_TITLE_OFFER"; }
     /// Reports what the player did with the offer; `gold` is what was paid.
     virtual void Tell(const char* status, int gold) const;
