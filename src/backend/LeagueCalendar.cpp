@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int64_t hour = 3600;
-constexpr char numberMark = '_'; // in a round's id, between the league's name in the calendar and the round's number
+constexpr char numberMark = '_'; // separates the league's name from the round's number in a round's id
 constexpr size_t mostEntries = 500;
 
 /// Returns how good a made-up rival is on a board, from 0 to 1; always the same for the same rival.
@@ -130,7 +130,7 @@ VXLeague LeagueCalendar::Round::Make(const Period& period, int64_t now) const
     for (Json board : league["configs"]["leaderboards"].AllItems()) {
         board.Set("lb_id", made.id + ":" + board["lb_id"].Text());
         board.Set("total_entries", rivals + 1);
-        board.Set("user_rank", Json::Object()); // without an entry, the player couldn't take part
+        board.Set("user_rank", Json::Object()); // the player's own entry, without which they couldn't take part
         boards.Add(std::move(board));
     }
     made.configs.Set("leaderboards", std::move(boards));

@@ -15,7 +15,7 @@
 
 namespace {
 
-// separates a board of members from the alliance for which the player has earned the points
+// in a board's key, stands between the board's id and the alliance for which the player has earned the points
 constexpr char allianceMark = '@';
 // Keys of a league in the save, beside its boards, whose ids contain a colon: the account with the totals that the
 // server has, the points that the boards need, and the league's start and end.
@@ -27,7 +27,7 @@ constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsK
 LeagueSource::LeagueSource()
 {
     m_listening.Add(leagues.OnLeagueStatusChangedEvent, this,
-                    [this](auto&&...) { // the server may have news when a league begins or ends
+                    [this](auto&&...) { // asks for leagues when one begins or ends, since the server may have news then
                         if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + Later();
                     });
     // Raised when members of the player's alliance have changed a board.
@@ -56,7 +56,8 @@ void LeagueSource::Add(const LeagueCalendar::Round& round, int64_t now)
     const std::string id = round.Id();
     Period period = round.When();
     if (const auto joined = m_joined.find(id); joined != m_joined.end()) {
-        if (joined->second.period.ends == 0) joined->second.period = period; // older saves don't contain the period
+        // saves of older versions lack the league's period, so it is added here
+        if (joined->second.period.ends == 0) joined->second.period = period;
         period = joined->second.period;
     }
     if (!HasLeft(id, period.begins) && !leagues.GetLeague(id)) leagues.AddLeague(round.Make(period, now), now);
@@ -70,7 +71,8 @@ bool LeagueSource::HasLeft(const std::string& league, int64_t begins) const
 
 QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
 {
-    if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr; // leagues of the calendar are known already
+    // ignores leagues that the player has left, and those that the calendar contains already
+    if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr;
     const QV_Leagues::League taken = leagues.AddLeague(league, now);
     if (taken) m_served.insert(league.id);
     return taken;
@@ -250,7 +252,7 @@ void LeagueSource::TellScores(const std::string& league)
     Telling& telling = part.telling;
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
     const QV_AsyncMultiplayer::TextMap told = Told(*found, part.scores);
-    if (told.empty()) return; // points for another alliance wait until the player is back there
+    if (told.empty()) return; // nothing to send: points for another alliance wait until the player is back there
     telling = {.sent = part.scores,
                .account = QV_AsyncMultiplayer::userName,
                .sentAt = Time::RealSinceStart(),
@@ -319,7 +321,7 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     const auto fail = Bind(this, [this, league, board] { EndAsking(league, board, nullptr); });
     const auto refuse = [this, league, board] {
         static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
-        EndAsking(league, board, &none); // the server has no such board
+        EndAsking(league, board, &none); // the server has no such board, so its answer counts as empty
     };
     const ReplyTag tag =
         ReplyTag(board)
@@ -339,7 +341,7 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    // an alliance's lower score needn't be a loss, since its scores may start from 0 again
+    // only a player's lower score is a loss; an alliance's may start from 0 again
     if (!config || config->IsClanBased() || joined == m_joined.end()) return;
     const double there = told.you ? told.you->score : 0.0;
     const auto own = joined->second.scores.find(board);

@@ -16,8 +16,8 @@
 class LeagueSource : public Tracked
 {
 public:
-    // Seconds after a league's end: how long the game waits for a server that can't be reached, and how long the server
-    // knows the standing of the player's alliance.
+    // Seconds after a league's end. `longestWait`: how long the game waits for a server that can't be reached. `kept`:
+    // how long the server knows the standing of the player's alliance.
     static constexpr int64_t longestWait = int64_t{7} * 24 * 3600, kept = int64_t{30} * 24 * 3600;
 
     LeagueSource();
@@ -37,18 +37,19 @@ public:
 
     // --- The player in a league. Boards have the names from the calendar.
 
-    /// Raised when the server has answered about a board. False: there is no answer, and the last known scores stay.
+    /// Raised when a request for a board has ended: true if the server has answered, false if the last known scores
+    /// stay.
     Event<const std::string& /* board */, bool> OnBoardEvent;
 
-    /// Lets the player take part. Returns false if the league isn't running or isn't open to the player. With fewer
-    /// than `least` points, the score isn't sent.
+    /// Lets the player take part. Returns false if the league isn't running or isn't open to the player. The score is
+    /// only sent once it has reached `least` points.
     bool Join(const std::string& league, double least = 0.0);
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
     /// Adds points and returns the player's total; absent if the player doesn't take part or the league is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
     /// Tells the other members' games to read the league's boards again, since the alliance's points have changed.
     void TellMembers(const std::string& league) const;
-    /// Sets the player's group from the save, until the server tells it again.
+    /// Sets the player's group in a league as the save has it, until the server tells the group again.
     void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
     /// Whether the player has too few points for the league's boards.
     bool IsHeldBack(const std::string& league) const;
@@ -79,15 +80,16 @@ public:
 
 private:
     using Period = LeagueCalendar::Period;
-    using Scores = std::map<std::string, double>; // by board
+    using Scores = std::map<std::string, double>; // points by board
 
     /// The server's last answer about a board.
     struct Board
     {
         QV_GameScores told;
-        int best = 0; // number of leading players that are wanted at least
+        int best = 0; // how many leading players the screens need at least
         int64_t askedAt = 0;
-        int64_t toldAt = 0; // the time for which the answer holds, including the player's own total
+        // when the server's last answer was requested; 0: it lacks points that the player had won by then
+        int64_t toldAt = 0;
         bool isAwaited = false, holdsTotals = false;
     };
     /// The player's totals in a league, on their way to the server.
@@ -95,7 +97,7 @@ private:
     {
         Scores sent, confirmed;
         std::string account;  // the account to which the confirmed scores belong
-        double sentAt = -1e9; // in seconds since the start
+        double sentAt = -1e9; // when the scores were sent, in seconds since the start
         bool isAwaited = false;
     };
 
@@ -120,8 +122,8 @@ private:
     /// Asks for the leagues that the server runs, including those that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void TurnBack(int64_t now);
-    /// Returns a number of seconds that depends on the player's name. Leagues begin and end for all players at once, so
-    /// each game waits that long before it asks the servers.
+    /// Returns how many seconds this game waits before it asks the servers, depending on the player's name. Otherwise
+    /// all games would ask at once when a league begins or ends.
     static double Later();
     /// Sends one request for news, however many leagues have begun or ended together.
     void AskForNews();
@@ -141,7 +143,7 @@ private:
     void Add(const LeagueCalendar::Round& round, int64_t now);
     void DropEnded(int64_t now);
 
-    std::map<std::string, Part> m_joined; // by league
+    std::map<std::string, Part> m_joined; // the player's part in each league, by the league's id
     // the leagues that the player has left, with the times of their ends; 0: unknown, since an older save didn't keep
     // it
     std::map<std::string, int64_t> m_left;
@@ -150,6 +152,6 @@ private:
     int64_t m_askedAt = 0;                 // when the server was last asked for leagues
     std::optional<double> m_asksForNewsAt; // when the game asks for news, in seconds since the start
     int64_t m_awakeSince = 0, m_updatedAt = 0;
-    std::map<std::string, Board> m_boards; // by their names
+    std::map<std::string, Board> m_boards; // by the boards' names
     Connections m_listening;
 };

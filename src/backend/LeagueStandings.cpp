@@ -26,7 +26,7 @@ public:
         for (const Known& other : m_known) {
             const int64_t behindHim = place > 0 && other.rank >= place ? 1 : 0;
             QV_GameScore& row = all[other.rank + behindHim + RivalsAhead(other.score->score)] = *other.score;
-            row.delta.reset(); // places won or lost are only known for the player
+            row.delta.reset(); // how many places were won or lost is only known for the player, so others show nothing
         }
         for (int64_t i = 0; i < std::ssize(m_rivals); ++i) {
             const QV_GameScore& rival = m_rivals[static_cast<size_t>(i)];

@@ -14,7 +14,7 @@ public:
 
     void Begin() { m_start = 0, m_isOn = true; }
     void Stop() { m_isOn = false; }
-    /// Called when a page with `count` entries has arrived. Returns whether there is another page to ask for.
+    /// Called when a page with `count` entries has arrived. Returns true if another page must be requested.
     bool GoOnAfter(size_t count)
     {
         if (!m_isOn) return false;

@@ -40,22 +40,22 @@ struct QV_Account
     Texts existingLeagues, pastLeagues, existingEventsData, clanMiscData; // the texts contain JSON
     Texts gameData, customAttributes; // attributes that begin with "gameData_" and "_custom_"
 
-    bool bIsBot = false; // the player is made up by the game
+    bool bIsBot = false; // true for players that the game has made up
     bool bIsDeleted = false, bIsLocked = false, bIsBlocked = false;
     std::shared_ptr<QV_ProfileScores> profileScores;
 
     void Describe(Fields& f);
-    /// Sets the member for an attribute; its value is a text, even if that contains JSON. Returns false if no member
-    /// stands for the attribute.
+    /// Sets the member that stands for an attribute. The value is always a text, even if it contains JSON. Returns
+    /// false if there is no such member.
     static bool FillAttribute(const FieldTable& fields, void* record, const std::string& key, const std::string& text);
-    /// Members that the user's attributes lack stay unchanged.
+    /// Copies the user's attributes. Members without an attribute stay unchanged.
     void CopyFrom(const VXUser& user);
 
     bool IsGuest() const;
     /// Whether the account has neither a name nor a linked network, so that the player couldn't use it on another
     /// device.
     bool IsUnlinkedGuest() const { return IsGuest() && !IsFBLinked() && !IsAPPLELinked(); }
-    /// Separated by commas; the current one is the last.
+    /// Returns the earlier user names and, as the last one, the current one, separated by commas.
     std::string AllUserNames() const { return formerNames + (formerNames.empty() ? "" : ",") + userName; }
     /// Whether `other` is the account's current user name or an earlier one.
     bool IsMatched(const std::string& other) const;

@@ -21,17 +21,17 @@ struct VXGiftRequest;
 struct QV_GiftData
 {
     Json customData = Json::Object();
-    int64_t expiryTimeStamp = 0; // 0: never
+    int64_t expiryTimeStamp = 0; // in seconds since 1970; 0: it never expires
 
     QV_GiftData() = default;
-    /// A quantity of an item. If it answers a request: the request's id, the requested quantity, and how many were
-    /// received before.
+    /// Stores a quantity of an item. If this answers a request, the request's id, the requested quantity, and the
+    /// quantity received before are given, too.
     explicit QV_GiftData(const QV_Item& item, const std::string& requestId = {}, int64_t asked = 0,
                          int64_t received = 0);
     explicit QV_GiftData(const VXGiftRequest& request);
 
     bool IsExpired(int64_t now) const { return expiryTimeStamp != 0 && expiryTimeStamp < now; }
-    /// For example "01 D:01 H:01 M:01 S"; empty if it has expired, or never expires.
+    /// Returns the time left, such as "01 D:01 H:01 M:01 S"; empty if the gift has expired, or never expires.
     std::string TimeRemainingStr(int64_t now) const;
     /// The form in which the servers hand over the item.
     VXGiftItem ToBackend() const;

@@ -9,7 +9,7 @@ struct VXUserInventoryItem;
 
 struct QV_Item
 {
-    std::string name; // category, subtype and second subtype, between back-quotes
+    std::string name; // the item's category, subtype and second subtype, between back-quotes
     int64_t quantity = 0;
     std::string id = {}; // the backend's id
     std::map<std::string, std::string> attributes = {};

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t mostBlocks = 1000; // most blocks of one kind in a league
+constexpr size_t mostBlocks = 1000; // a league's further blocks of the same kind are ignored
 
 /// Removes spaces around keys, which some leagues have.
 Json Trimmed(const Json& object)

@@ -12,7 +12,7 @@ struct VXLeague;
 
 NAMED_ENUM(QV_LeagueStatus, None, Started, Completed, UpComing, Max)
 
-/// The phases of a league. Its owner may have skipped some of them.
+/// The phases of a league. A league may skip some of them.
 NAMED_ENUM(eProcessing, none, upcoming, started, ending, completed, max)
 
 class QV_League
@@ -33,7 +33,8 @@ public:
     std::vector<QV_LeaderboardConfig> leaderboardConfigs;
     std::vector<QV_PlatformConfig> platformConfigs;
     std::vector<QV_GroupConfig> groupConfigs;
-    std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs; // lists of objects
+    // lists of objects, which the modes read
+    std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs;
     Json skipProcessingConfig;
     std::shared_ptr<QV_LeagueGroup> groupInfo; // null if the player is in no group, or if the server hasn't told it yet
     int revision = 0;                          // how often the server has changed the league's rewards, prices or tasks
@@ -46,8 +47,8 @@ public:
     void CopyFrom(const VXLeague& league, int64_t now);
 
     QV_LeagueStatus Status() const { return m_status; }
-    /// Returns false if the league has this status already. At the end, the known scores are dropped, since they aren't
-    /// final.
+    /// Changes the status; returns false if the league has it already. When the league ends, the known scores are
+    /// dropped, since they aren't final.
     bool SetStatus(QV_LeagueStatus status);
     /// Updates the status by the clock. Returns false if nothing has changed.
     bool Update(int64_t now);
@@ -61,7 +62,7 @@ public:
     bool IsValidLeague(const std::string& game, const std::string& device) const;
     bool IsProcessSkipped(eProcessing phase) const; // At rest: leagues that skip a phase
     bool IsGroupingBased() const;
-    /// Null if there is no such leaderboard.
+    /// Returns the leaderboard with this id; null if there is none.
     QV_LeaderboardConfig* GetLeaderboard(const std::string& leaderboard);
     const QV_LeaderboardConfig* GetLeaderboard(const std::string& leaderboard) const;
 

@@ -7,7 +7,7 @@ namespace {
 constexpr std::string_view clanGroup = "user.groups.clan.segment.segment_id", userGroup = "user.segment.segment_id",
                            clan = "user.groups.clan.id";
 
-/// Servers write numbers as texts, too.
+/// Reads a number, which servers may also write as a text.
 std::optional<double> Number(const Json& value)
 {
     return value.IsText()     ? Text::ToDouble(value.Text())

@@ -28,12 +28,12 @@ struct QV_LeaderboardConfig
 
     /// Returns "points" for league_scores['points'].
     std::string scoreParam() const;
-    // Whether the scores belong to a league, or to the players' profiles.
+    // True if the scores belong to a league, false if they belong to the players' profiles.
     bool IsLeagueBased() const;
     bool IsProfileScoreBased() const;
-    // Whether the board ranks alliances, or the members of alliances.
+    // True if the board ranks alliances or their members, rather than all players.
     bool IsClanBased() const;
-    // whether the board ranks the members of one alliance, or of the alliances that meet each other
+    // true if the board ranks the members of one alliance, or of several that compete with each other
     bool IsClanUserBased() const;
     bool IsUserGroupBased() const;
     bool IsClanGroupBased() const;

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-/// Rejects the ids "QV" and "QVnull", which servers have sent for leagues by mistake.
+/// Returns false for texts that can't be a league's id, such as "QV" and "QVnull", which servers have sent by mistake.
 bool QV_Leagues::IsId(const std::string& id)
 {
     const std::string name = Text::ToLower(Text::Replace(id, "QV", ""));

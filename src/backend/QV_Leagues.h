@@ -1,5 +1,5 @@
-// The leagues that the player knows of, in the order in which they became known. They don't tell whether their prizes
-// are being paid: EventData's ledger notes what was paid.
+// The leagues that the player knows of, in the order in which they became known. Which prizes were paid is noted
+// elsewhere: in EventData's ledger.
 #pragma once
 
 #include "backend/QV_League.h"
@@ -18,19 +18,20 @@ public:
     /// Passes the previous status. Not raised for a league's first status.
     Event<const League&, QV_LeagueStatus> OnLeagueStatusChangedEvent;
 
-    std::string game, device;                           // only leagues for this game and this device are added
+    std::string game, device; // the game and device for which leagues are accepted; all others are left out
     std::set<std::string> existingLeagues, pastLeagues; // ids of leagues in which the player takes part, or took part
 
     /// Whether a league may have this id.
     static bool IsId(const std::string& id);
     /// Adds a league, or updates the one with the same id. Null if it isn't for the player.
     League AddLeague(const VXLeague& league, int64_t now);
-    /// Null if there is no such league.
+    /// Returns the league with this id; null if there is none.
     League GetLeague(const std::string& league) const;
     const std::vector<League>& All() const { return m_leagues; }
     void Drop(const std::function<bool(const QV_League&)>& which);
 
-    /// Returns hash codes by league, from which the league service knows what it needn't send again.
+    /// Returns a hash code for each known league. The league service needn't send leagues again whose code is
+    /// unchanged.
     std::map<std::string, std::string> GetLeagueHashCode() const;
 
     /// Updates the status of all leagues by the clock.

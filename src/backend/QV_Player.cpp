@@ -13,7 +13,7 @@ void QV_Player::NoteDevice(const std::string& device, int64_t now)
     constexpr size_t most = 10;
     std::vector<std::pair<std::string, std::string>> devices(devicesData.begin(), devicesData.end());
     std::erase_if(devices, [&](const auto& one) { return one.first == device; });
-    // at the beginning, so that this device stays before others that were used in the same second
+    // placed first, so that this device stays before others that were used in the same second
     devices.emplace(devices.begin(), device, std::to_string(now));
     const auto usedOn = [](const auto& one) { return Text::ToInt64(one.second).value_or(0); };
     std::ranges::stable_sort(devices, std::ranges::greater(), usedOn);
@@ -34,7 +34,9 @@ std::shared_ptr<QV_User> QV_Player::CreateUser() const
 bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
 bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || clan->isOfStrangers; }
 bool QV_Player::IsJoinedToClan(const std::string& clanId) const { return HasJoinedClan() && clan->id == clanId; }
-bool QV_Player::LeadsClan() const // alliances that were made for an event have no leaders
+// Returns whether the player is the clan's owner or one of its leaders. Alliances that were made for an event have
+// none.
+bool QV_Player::LeadsClan() const
 {
     return !IsFreeToJoin() && (clanRole == ClanRole::owner || clanRole == ClanRole::co_leader);
 }
@@ -90,7 +92,7 @@ bool QV_Player::RemoveClanExistingEventsData(const std::vector<std::string>& eve
 void QV_Player::Update(double delta)
 {
     clanInvites.Update(delta);
-    const std::shared_ptr<QV_Clan> his = clan; // a copy, since the player may leave the clan meanwhile
+    const std::shared_ptr<QV_Clan> his = clan; // a copy, since the player may leave the clan while this runs
     if (!his) return;
     if (his->lockData) his->lockData->Update();
     his->locks.Update();

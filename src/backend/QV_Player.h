@@ -45,7 +45,8 @@ public:
     bool IsJoinedToClan(const std::string& clanId) const;
     /// Whether the player is the clan's owner or one of its leaders.
     bool LeadsClan() const;
-    /// Called when the player is in this clan or the clan has changed. Does nothing if the player is in another one.
+    /// Updates the player's clan after the player has joined it or it has changed. Does nothing if the player is in
+    /// another one.
     void InitializeClan(const VXClan& vxClan);
     void UpdateClanRole();
     void ClearClan();

@@ -34,7 +34,7 @@ void FillScores(const FieldTable& fields, void* record, const ScoreValues& told)
         for (const auto& [score, value] : told.scores) {
             const std::string key = FieldOf(score);
             const Field* field = fields.FindKey(key);
-            // a score may be called "name", which must not replace the player's name
+            // texts are left out: a score may be called "name", and must not replace the player's name
             if (!field || field->type->kind == FieldKind::Text) continue;
             if ((Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
             const Json number(field->type->kind == FieldKind::Int ? std::trunc(value) : value);

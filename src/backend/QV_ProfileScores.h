@@ -28,7 +28,7 @@ struct QV_ProfileScores
     double latitude = 0.0, longitude = 0.0;
     double days = 0.0; // days since the player has joined, as reported by the player's game
     double xp = 0.0, hp = 0.0, rp = 0.0;
-    std::array<double, 20> x{}; // "x1" to "x20"
+    std::array<double, 20> x{}; // the scores "x1" to "x20", whose meaning the modes decide
     bool IsClanBased = false;   // always false, since clans have a record of their own
 
     double BestFive() const { return x[5]; }    // sum of the best wrestlers' ratings
@@ -38,11 +38,11 @@ struct QV_ProfileScores
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
 
-    /// Returns the changes with a single sign, as the backend takes them; callers may write the sign twice.
+    /// Returns the changes with one sign each, as the backend expects them. Callers may have written the sign twice.
     static OrderedMap<std::string, std::string> PlainChanges(OrderedMap<std::string, std::string> changes);
     /// Returns the league's id for the backend; empty for leagues that the backend doesn't run.
     static std::string LeagueOfBackend(const std::string& league_id);
 };
 
-/// Sets the members for the backend's scores.
+/// Copies the backend's scores into the members of `record`.
 void FillScores(const FieldTable& fields, void* record, const ScoreValues& told);

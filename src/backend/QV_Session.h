@@ -44,8 +44,8 @@ struct QV_Session
     std::string winner;                           // empty for a tie
     std::string gameType, leagueName, leagueId, group, customData;
     std::string revengeSessionId; // the session for which this one is the revenge
-    bool bRevengeLooping = false; // revenge may be answered by revenge again
-    bool bTempSession = false;    // the session isn't stored at the backend
+    bool bRevengeLooping = false; // true if the loser of a revenge may take revenge in turn
+    bool bTempSession = false;    // true if the backend doesn't store the session
 
     const QV_SessionUserInfo& UserInfo() const { return IsFrom(userName) ? from : to; }
     const QV_SessionUserInfo& OppnInfo() const { return IsFrom(userName) ? to : from; }
@@ -56,8 +56,7 @@ struct QV_Session
     void CopyFrom(const VXHistoryRecord& record);
     /// Returns the attributes to send, by the backend's names.
     Texts CustomAttributes() const;
-    /// Called before the session is sent: sets the winner and who may take revenge. "winner" names the opponent after a
-    /// loss.
+    /// Sets the winner and who may take revenge, before the session is sent. After a loss, "winner" names the opponent.
     void Conclude();
 
 private:
@@ -75,7 +74,7 @@ public:
 
     /// Adds a session, or updates the one with the same id. Returns whether it is new.
     bool AddSession(const Session& session);
-    /// Null if there is no such session.
+    /// Returns the session with this id; null if there is none.
     Session GetSession(const std::string& id) const;
     /// Returns matches of this type against the player's team for which the player may take revenge.
     std::vector<Session> GetOpenRevenges(const std::string& gameType) const;

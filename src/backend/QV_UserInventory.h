@@ -18,10 +18,10 @@ struct QV_GlobalInventory
     bool isKnown = false;                     // the backend has sent the ids
 
     void CopyFrom(const VXInventory& inventory);
-    /// Empty if there is no such item.
+    /// Returns the item's id; empty if there is no such item.
     std::string GetItemID(const std::string& itemName) const;
     std::string GetItemName(const std::string& itemID) const;
-    /// Absent if the catalogue has no such item.
+    /// Makes a quantity of an item; absent if the catalogue has no such item.
     std::optional<QV_Item> CreateItem(const std::string& name, int64_t quantity) const;
 };
 
@@ -33,7 +33,7 @@ public:
     PastMoment lastTimestamp; // when the whole inventory was last received
 
     void CopyFrom(const VXUserInventory& inventory, int64_t now);
-    /// Null if the player has none.
+    /// Returns the player's item with this name; null if the player has none.
     QV_Item* GetItem(const std::string& itemName);
     QV_Item* Find(const std::string& id);
 };

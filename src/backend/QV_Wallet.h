@@ -11,8 +11,8 @@ struct QV_Wallet
     std::string userName;
     std::map<std::string, float> currencies;
 
-    /// 0 for currencies that the player never had.
+    /// Returns the balance; 0 for currencies that the player never had.
     float GetValue(const std::string& currency) const;
-    /// Currencies that the backend doesn't mention stay unchanged.
+    /// Copies the backend's balances. Currencies that it doesn't mention stay unchanged.
     void CopyFrom(const VXWallet& wallet);
 };

@@ -19,7 +19,7 @@ bool UserNames::IsBotUserName(const std::string& name) { return Text::ToLower(na
 
 struct RudeWords
 {
-    std::vector<std::string> anywhere; // offensive even within other words
+    std::vector<std::string> anywhere; // words that are offensive even as a part of other words
     std::vector<std::string> alone;
 
     void Describe(Fields& f) { MEMBERS(f, anywhere, alone); }
@@ -103,7 +103,7 @@ bool UserNames::HasWebAddress(const std::string& text)
 
 bool UserNames::HasRudeWord(const std::string& text) { return std::ranges::any_of(WordsOf(text, false), IsRude); }
 
-/// Also finds words that are spelt with dots: "s.p.e.l.t".
+/// Replaces rude words by asterisks, even if they are spelt with dots: "s.p.e.l.t".
 std::string UserNames::TameLine(const std::string& line)
 {
     std::vector<std::string> words = Text::Split(line, " ");

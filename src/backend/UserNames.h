@@ -9,7 +9,7 @@ inline constexpr int shortest = 3, longest = 14;
 
 /// Removes everything but underscores and letters and digits of any alphabet.
 std::string Filter(const std::string& name);
-/// User names of made-up opponents, by number. Players can't take such names.
+/// Pattern for the user names of made-up opponents, which contain a number. Players can't take such names.
 inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
 /// Returns the displayed name of a made-up opponent; other names are returned unchanged.
@@ -22,7 +22,7 @@ bool IsValid(const std::string& name);
 std::string FilterLine(const std::string& line);
 /// Whether the text contains a web address. Players must not lead strangers to such addresses.
 bool HasWebAddress(const std::string& text);
-/// Checks each word separately, so that "push it" is accepted.
+/// Returns whether one of the text's words is offensive. Words are checked separately, so that "push it" is accepted.
 bool HasRudeWord(const std::string& text);
 /// Replaces offensive words and web addresses by asterisks.
 std::string TameLine(const std::string& line);

@@ -22,23 +22,26 @@ struct VXLeagueSegmentInfo
     std::string created_at; // in the backend's form of dates
     bool is_full = false;
     std::vector<std::shared_ptr<VXUser>> members;
-    std::vector<std::shared_ptr<VXClan>> clans; // the members, if clans compete
+    std::vector<std::shared_ptr<VXClan>> clans; // the clans in the group, if clans compete in the league
 
     static VXLeagueSegmentInfo Read(const Json& json);
 };
 
 struct VXLeague
 {
-    static constexpr double notBegun = -2.0, over = -1.0; // values of `remaining` with a special meaning
+    // values of `remaining` with a special meaning: the league hasn't begun, or is over
+    static constexpr double notBegun = -2.0, over = -1.0;
 
     std::string id, name, description;
     int64_t startTimeStamp = 0, endTimeStamp = 0; // in seconds since 1970
-    double remaining = over;             // seconds until the league ends; `over` also if the backend doesn't tell them
+    // seconds until the league ends; `notBegun` before its start, `over` if it has ended or the backend doesn't tell
+    // the time
+    double remaining = over;
     Json configs;                        // lists of objects, by topic
-    std::string type_id, leagueHashCode; // set by the league service only
+    std::string type_id, leagueHashCode; // only leagues from the league service have these
     bool isEndless = false;
 
-    /// Absent if the JSON doesn't describe a league.
+    /// Reads a league; absent if the JSON doesn't describe one.
     static std::optional<VXLeague> Read(const Json& json);
     /// Reads all leagues of a reply.
     static std::vector<VXLeague> ReadAll(const Json& reply);

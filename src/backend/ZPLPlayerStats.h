@@ -7,10 +7,10 @@
 
 struct ZPLPlayerStats
 {
-    /// Absent if the text is no such record.
+    /// Reads the statistics; absent if the text doesn't contain any.
     static std::optional<ZPLPlayerStats> UserExtractedData(const std::string& text);
 
-    std::string UserName; // from the server, since the text lacks it
+    std::string UserName; // the server adds the name, which the text lacks
     std::string clanName = "Not joined any alliance";
     std::string clanIcon = "01";
     int donationCount = 0;

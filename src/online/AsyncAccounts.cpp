@@ -46,7 +46,8 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
     Backend::Instance()->CreateLogin(login, userName);
 }
 
-/// After signing in at a mode that needs an account, the player returns to that mode.
+/// Opens the current mode again after a restart, for players who have signed in there because the mode needs an
+/// account.
 static void ComeBackHere()
 {
     using enum UIManager::MenuState;
@@ -71,8 +72,8 @@ bool AsyncGameManager::TakeNewAccount()
     return CanSignIn();
 }
 
-/// Whether a dialog can be shown. It waits until fights are over, and until the menu's scene is loaded, which would
-/// close it.
+/// Whether a dialog can be shown: not during a fight, and not before the menu's scene is loaded, since that would close
+/// it.
 static bool IsInMenu() { return GameManager::MayBeginAnew() && UIManager::GetState() == UIManager::UIState::MENU; }
 
 Routine AsyncGameManager::OfferRestart()
@@ -99,7 +100,7 @@ static constexpr const char* returnKey = "ReturnsAs";
 bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
 {
     PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
-    if (!save.Loaded()) return false; // the player has answered twice, and the game is about to restart
+    if (!save.Loaded()) return false; // the game is about to restart already, since the player has answered twice
 
     save.SetDirty(eSave::ALL, true, false); // stores the current state for the player's return
     if (!PlayersHere::CanLeave()) {
@@ -114,7 +115,7 @@ bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
         account.userName.empty() ? Backend::ResetCache()
                                  : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
         localUserName.clear();
-        PluginsManager::DeleteQVPluginsData(); // belongs to the previous account
+        PluginsManager::DeleteQVPluginsData(); // also deletes the services' data, which belongs to the previous account
         PanelNotification::RemoveAll();
         PlayersHere::Change(account.vx_id);
         if (!account.userName.empty()) PlayerPrefsManager::SetString(returnKey, returnsAs);
@@ -130,7 +131,7 @@ void AsyncGameManager::FindProfiles(const Backend::TextMap& who, const std::func
         who, ReplyTag("profiles").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));
 }
 
-/// Waits until the start's own screens are gone, which would cover the question.
+/// Asks the player a question in front of the loading screen, which would cover it otherwise.
 static void AskAtStart(const char* tag, PopupManagerButtonDelegate answer, const PanelPopupYesNo::Question& question)
 {
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(tag, std::move(answer), question);
@@ -213,7 +214,7 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
         Backend::Instance()->UpdateProfile(NewsOf(*m_social, Backend::Instance()->currentPlayerUser.get()), {});
         return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
     }
-    // With the token, the server accepts this device for the account.
+    // Sends the token first: with it, the server accepts this device for the account.
     SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
 }
 
@@ -233,7 +234,7 @@ static Routine AskWhoPlays(std::string info, std::function<void(bool isYes)> ans
     popup->restrictBackbutton = true;
 }
 
-/// Guests without a name are told apart by their levels.
+/// Returns the player's name; for guests without one, a name with their level, so that they can be told apart.
 static std::string NameOf(const PlayersHere::Player& player)
 {
     if (!player.name.empty()) return player.name;
@@ -242,8 +243,8 @@ static std::string NameOf(const PlayersHere::Player& player)
     return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
 }
 
-/// Called if no player is linked to the network's account. Players may have signed out of it, on devices that they have
-/// sold since. The latest one is offered first.
+/// Called if no player is linked to the network's account. Offers the players who have signed out of it on some device,
+/// the latest one first, since they may have sold that device.
 void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
 {
     const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
@@ -257,9 +258,9 @@ void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
     OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkWhoSignedOut(profiles); });
 }
 
-/// Called if the network's account leads to no account at the server. Its owner may have played on this device: signed
-/// out, never signed in, or lost the account since. The server may also just have been started with another folder, so
-/// that each start asks for that account again.
+/// Called if the network's account leads to no account at the server. Asks which player on this device it belongs to:
+/// one who has signed out, has never signed in, or has lost their account. The server may also just have been started
+/// with another folder, so each start asks again.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
@@ -293,9 +294,9 @@ void AsyncGameManager::LinkWhoReturned()
     if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
 }
 
-/// Links the network's account to the current player. The player is asked first, since somebody else may have signed in
-/// on this device: a friend who only looked for an account, or a sister who wants a game of her own. A guest may also
-/// have mistyped a name, under which there is no account.
+/// Links the network's account to the current player, after a question: somebody else may have signed in on this
+/// device, such as a friend who only looked for an account. A guest may also have mistyped a name, under which there is
+/// no account.
 void AsyncGameManager::LinkPlayer()
 {
     const std::string name = GetUserName();

@@ -29,9 +29,9 @@ public:
 
     static bool CanAcceptClanJoinRequest();
     static constexpr int iconCount = 132;
-    /// From "01" to "132"; empty if the alliance has chosen none.
+    /// Returns the number of the alliance's crest, from "01" to "132"; empty if it has chosen none.
     static std::string ClanIcon(const QV_Clan& clan);
     static std::string ClanIcon(const std::string& customData);
-    /// "Co-leader", in the player's language.
+    /// Returns the role's name in the player's language, such as "Co-leader".
     static std::string RoleText(ClanRole role);
 };

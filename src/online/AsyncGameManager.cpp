@@ -114,7 +114,7 @@ void AsyncGameManager::ListenToLogin()
                     [](const Backend::Player&, Text) { Reports::Tell("OnProfileSelect", {{"choice", "Create_New"}}); });
     m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [this](int, Text message, Text userName) {
         if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
-        // The account may exist already, if the game ended before it got the server's answer.
+        // Looks for the account first: it may exist already, if the game ended before it got the server's answer.
         FindProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
             profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
                              : OnAccountCreated(profiles.front().userName);
@@ -163,7 +163,8 @@ void AsyncGameManager::OnAsyncSuccess()
 /// The preference with the account about which the player was told that the server lacks it.
 static constexpr const char* missingKey = "MissingAccount";
 
-/// If no account has that name, or it is another player's, this player may have changed their name on another device.
+/// Called if the login has failed. If no account has that name, or another player's has it, this player may have
+/// changed their name on another device.
 void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text userName)
 {
     if (GameManager::IsInitializationComplete()) return;
@@ -178,7 +179,8 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
             Backend::ResetCache();
             return LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
         }
-        // The server may only have been started with another data folder, so the next start tries the account again.
+        // forgets the login only until the next start, since the server may just have been started with another data
+        // folder
         Backend::loginType = QV_Login_Type::None;
         if (PlayerPrefsManager::GetString(missingKey) == userName) return PlayWithoutAccount();
         PlayerPrefsManager::SetString(missingKey, userName);
@@ -208,7 +210,7 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
 /// Removes the account from this device, but keeps the player's save.
 void AsyncGameManager::LoseAccount(const std::string& title, Text text)
 {
-    PluginsCloudPref::DeleteAll(); // belongs to the account
+    PluginsCloudPref::DeleteAll(); // also deletes the preferences that belong to the account
     PlayerPrefsManager::SetString(lostKey, title + " " + text);
     PlayWithoutAccount();
 }
@@ -232,7 +234,7 @@ void AsyncGameManager::Complete()
     for (const char* key : {missingKey, lostKey}) PlayerPrefsManager::DeleteKey(key);
     PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
     if (!IsGuest()) localUserName = GetUserName();
-    // the profile contains values that the servers count
+    // loads the player's profile, since it contains values that the servers count
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras);
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();

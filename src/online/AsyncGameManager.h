@@ -23,21 +23,21 @@ class PanelPopupOk;
 class AsyncGameManager : public Component
 {
 public:
-    /// Null while the game hasn't come to the login.
+    /// Returns the running game's object; null until the game has come to the login.
     static AsyncGameManager* GetInstance() { return _instance.Get(); }
 
     /// Returns the name that the player has chosen, or a guest's name.
     static std::string GetUserName();
     static bool IsGuest();
-    /// Returns false and changes nothing if the name isn't allowed. With a server, OnLoginMessage tells that the name
-    /// is taken, or OnAsyncUserName that the player has got it.
+    /// Changes the player's name. Returns false if the name isn't allowed. With a server, OnLoginMessage tells if the
+    /// name is taken, and OnAsyncUserName when the player has got it.
     static bool UpdateUserName(const std::string& name);
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAsyncUserName;
     [[clang::no_destroy]] static inline constinit Event<const std::string& /* what went wrong */> OnLoginMessage;
 
-    static inline auto& localUserName = *new std::string; // part of the save
+    static inline auto& localUserName = *new std::string; // the player's name on this device, which is part of the save
 
-    /// Whether the player can sign in, and hasn't yet.
+    /// Returns whether the player can sign in to the social network, and hasn't done so yet.
     static bool CanSignIn();
     /// Signs in to the social network, which finds the player's account, or is linked to the current one.
     void SignIn();
@@ -59,9 +59,9 @@ public:
 private:
     using Text = const std::string&;
     static inline auto& _instance = *new Ref<AsyncGameManager>;
-    // the account was created here, and TakeNewAccount wasn't called yet
+    // preference that is set from the creation of an account on this device until TakeNewAccount is called
     static constexpr const char* newKey = "NewAccount";
-    // title and text of a message about the lost account that the player hasn't read
+    // preference with the title and text of a message about the lost account, until the player has read it
     static constexpr const char* lostKey = "LostAccount";
 
     // The steps of the game's start that need the server.
@@ -93,12 +93,12 @@ private:
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
-    // Data that the server gets about the player.
+    // Data about the player that the server gets
     static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();
 
-    // Accounts.
+    // The player's accounts
     using Profiles = std::vector<QV_Login>;
     void FindProfiles(const QV_AsyncMultiplayer::TextMap& who, const std::function<void(const Profiles&)>& take);
     void CreateAccount(Text userName, QV_Username_Type type);
@@ -117,7 +117,7 @@ private:
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    std::vector<std::string> m_tried; // names that the server has for the player's accounts
+    std::vector<std::string> m_tried; // names of the player's accounts with which the login was tried already
     Ref<PanelPopupOk> m_notice;       // the open dialog about a problem
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // when the player left the game, in real seconds since its start

@@ -19,7 +19,7 @@ void AsyncMatchMaking::Describe(Fields& f)
     SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_search, m_isWanted, m_offer);
 }
 
-/// Null if the user's game has stored no summary, or if another game has.
+/// Reads the team that a user's game has stored. Null if there is none, or another game has stored it.
 static std::shared_ptr<const SummaryData> Read(const Backend::TextMap& data)
 {
     const Result<std::string> summary = ServerSave::UnpackSummary(data);
@@ -70,7 +70,7 @@ void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, co
                                                               OfThisSearch([this] { MakeUp(); })));
 }
 
-/// Leaves out the player's own account.
+/// Makes these users the possible opponents, without the player's own account.
 void AsyncMatchMaking::Take(const std::vector<User>& users)
 {
     OpponentList = users;
@@ -138,17 +138,20 @@ void AsyncMatchMaking::SendSession(const Result& result, const ReplyTag& tag, co
     Backend* backend = Backend::Instance();
     if (!backend || !Backend::IsInitialized() || result.opponent.empty()) return;
     User opponent = Instance ? Instance->CurrentOpponent() : nullptr;
-    if (!opponent || opponent->userName != result.opponent) { // the opponent was chosen before the game was restarted
+    // after a restart of the game, the opponent is only known by name
+    if (!opponent || opponent->userName != result.opponent) {
         QV_User known;
         known.userName = known.name = result.opponent;
         opponent = std::make_shared<QV_User>(std::move(known));
     }
     auto revenge =
         result.revengeSession.empty() ? nullptr : backend->player->sessions.GetSession(result.revengeSession);
-    if (!revenge && !result.revengeSession.empty()) { // the list of sessions hasn't arrived since the game's restart
+    // the session to be avenged isn't known, since the list of sessions hasn't arrived since the game's restart
+    if (!revenge && !result.revengeSession.empty()) {
         revenge = std::make_shared<QV_Session>();
         revenge->id = result.revengeSession;
-        revenge->to.state = QV_Session_State::CanTakeRevenge; // true, because the player could start the match
+        // must have been allowed, because the player could start the match
+        revenge->to.state = QV_Session_State::CanTakeRevenge;
     }
     backend->SelectOpponent(opponent, revenge, result.league, {});
     const Backend::Session session = backend->currentSession;

@@ -26,17 +26,17 @@ public:
 
     /// The running game's object; null without a game.
     static inline auto& Instance = *new Ref<AsyncMatchMaking>;
-    /// Never raised before the call has returned, and not at all if another search was started. Null if the wanted
-    /// opponent can't be met.
+    /// Answers a search with an opponent; null if the wanted one can't be met. Never raised before the call has
+    /// returned, and not at all if another search was started.
     [[clang::no_destroy]] static inline constinit AnswerEvent<const User&> MatchMakingSuccessEvent;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Searches by the server's rules; without any, for players of a similar level.
+    /// Searches for an opponent by these rules; without any, for players of a similar level.
     void FindMatch(const ReplyTag& tag, const Rules& rules);
     /// Offers an opponent with a made-up team.
     void FindMadeUp(const ReplyTag& tag);
-    /// Searches by user name or by displayed name.
+    /// Searches for a certain opponent by user name or by displayed name.
     void FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag);
     /// Forgets the opponents that were found, so that the next search finds others.
     void ClearOpponentUserList() { OpponentList.clear(); }
@@ -70,7 +70,7 @@ private:
     void Offer();
     Routine TellNextFrame();
 
-    std::vector<User> OpponentList; // the first one is offered next
+    std::vector<User> OpponentList; // opponents that were found; the first one is offered next
     User _currentOpponent;
     std::shared_ptr<const SummaryData> m_summary;
     ReplyTag m_tag; // tag of the current search

@@ -35,7 +35,7 @@ void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_hasNew, m_taking, m_
 void AsyncUserInventory::OnCreated()
 {
     m_listening.Add(Backend::OnUserInventoryUpdated, this, [this](const QV_UserInventory& inventory, Message tag) {
-        // Items that the player is about to give away stay in the inventory at the servers.
+        // True if the player is about to give items away; these stay in the inventory at the servers.
         const bool isGiving = Text::Contains(tag, StringIdentifier::GIFTING_ITEM_TAG) ||
                               Text::Contains(tag, StringIdentifier::DONATION_REPLY_ITEM_TAG);
         if (!isGiving) ConsumeInventoryItems(inventory);
@@ -48,7 +48,7 @@ void AsyncUserInventory::OnCreated()
 /// Only one gift of each kind is handled at a time; others of the same kind wait at the servers.
 void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory)
 {
-    if (!GameManager::IsInitializationComplete()) return; // the inbox isn't loaded yet
+    if (!GameManager::IsInitializationComplete()) return; // does nothing until the inbox is loaded
     PlayerInbox& inbox = PlayerInbox::Current();
     for (const QV_Item& item : inventory.items) {
         const bool isExpected = std::ranges::count(inbox.Expected(), item.id, &PlayerInbox::Gift::itemId) > 0;
@@ -86,7 +86,7 @@ Routine AsyncUserInventory::NoteInSave(bool& isNoted)
 
 void AsyncUserInventory::Ask(const PlayerInbox::Gift& gift, OpenQuestion& question)
 {
-    // read again, since another save may have been loaded meanwhile
+    // read again, since another save may have been loaded since the request
     const auto& expected = PlayerInbox::Current().Expected();
     const bool isExpected = std::ranges::count(expected, gift.key, &PlayerInbox::Gift::key) > 0;
     if (!isExpected || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;

@@ -48,6 +48,6 @@ bool DeleteAccount::Send()
     request.Set("env", "Prod");
     std::optional<std::string> data = CryptoUtil::EncryptData(request.Write());
     return data &&
-           // the address must never be logged
+           // opened without a log line, since the address must never be logged
            Browser::Open(ServiceSettings::Get().accountDeletionUrl + "?data=" + Encoding::ToUrl(*data));
 }

@@ -67,7 +67,7 @@ struct Visit
     std::shared_ptr<TcpConnection> browser;
     std::string request;
 
-    /// Whether the request is complete, or longer than a browser's could be.
+    /// Returns whether the browser's request is complete, or longer than a real one could be.
     bool HasEnded()
     {
         constexpr size_t most = 1 << 16;
@@ -95,7 +95,9 @@ Routine FacebookController::SignIn(Done callback)
     }
 
     std::optional<std::string> code;
-    std::vector<Visit> visits; // browsers connect ahead of time, and ask for a picture of the page, too
+    // connections from the browser; there may be several, since it also connects ahead of time, and asks for a picture
+    // of the page
+    std::vector<Visit> visits;
     co_await Until([&] {
         while (auto browser = m_listener.Accept()) visits.push_back({std::move(browser), {}});
         std::erase_if(visits, [&](Visit& visit) {

@@ -30,8 +30,8 @@ public:
 
 private:
     Routine SignIn(Done callback);
-    /// Returns the code in the browser's request; absent if it doesn't belong to this sign-in, empty if the player has
-    /// refused.
+    /// Returns the code in the browser's request; empty if the player has refused. Absent if the request doesn't belong
+    /// to this sign-in.
     static std::optional<std::string> CodeOf(const std::string& request, const std::string& state);
 
     TcpListener m_listener;

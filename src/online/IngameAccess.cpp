@@ -39,7 +39,7 @@ static int64_t LockSeconds()
 /// Whether an existing lock was taken by this device before the game ended.
 static bool IsOfThisDevice(const QV_ClanLock& lock)
 {
-    constexpr int64_t apart = 10; // seconds by which the two times may differ
+    constexpr int64_t apart = 10; // seconds by which the lock's end at the servers and on this device may differ
     const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfPlayer())).value_or(0);
     const bool hasTimes = lock.duration > 0 && lock.expiryTimeStamp > 0 && lock.startTimeStamp > 0;
     return !Backend::HasMultipleDevices() || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;
@@ -52,7 +52,7 @@ static bool MayFight(const HeldClanLock::Answer& answer)
     case Held:
         return !answer.lock || answer.lock->IsNew || IsOfThisDevice(*answer.lock);
     case Failed:
-        return true; // the player isn't to blame for a failure of the servers
+        return true; // lets the player fight, who isn't to blame for a failure of the servers
     default:
         return false;
     }
@@ -66,7 +66,7 @@ static void TellWhy()
 void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
 {
     if (!IsEnabled()) return callback(true);
-    if (held.IsAsked()) return; // only the first request is answered
+    if (held.IsAsked()) return; // ignores further requests until the first one is answered
     constexpr double longestWait = 10.0;
     const auto decide = [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
         const bool mayFight = MayFight(answer);
@@ -77,17 +77,17 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
             PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
             PlayerPrefsManager::Save();
         }
-        if (!mayFight) held.Forget(); // the lock belongs to the other device, so it isn't released
+        if (!mayFight) held.Forget(); // forgets the lock without releasing it, since it belongs to the other device
         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
         callback(mayFight);
     };
     held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::Awaited(decide));
 }
 
-/// Until the servers have confirmed the release, the device still remembers the lock as its own.
+/// Releases the lock. Until the servers have confirmed that, the device still remembers the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
-    if (held.IsAsked()) held.Release(); // the player has left before the lock was granted
+    if (held.IsAsked()) held.Release(); // gives up the request, since the player has left before the lock was granted
     const std::string key = KeyOfPlayer(), until = PlayerPrefsManager::GetString(key);
     if (until.empty() || !Backend::IsInitialized()) return;
     held.Forget();
@@ -99,5 +99,6 @@ void IngameAccess::ReleaseAccess()
         key, true,
         ReplyTag(key)
             .When(Backend::OnReleaseClanLockSuccessEvent, forget)
-            .When(Backend::OnReleaseClanLockFailureEvent, forget)); // a refusal means that the lock has expired
+            // a refusal also ends the lock, since it means that the lock has expired
+            .When(Backend::OnReleaseClanLockFailureEvent, forget));
 }

@@ -1,5 +1,6 @@
 // Makes sure that an account fights on one device at a time. A player in an alliance takes a lock there for the longest
-// time that a fight may last. Meanwhile, other devices with the same account are refused and tell the player so.
+// time that a fight may last. Until it is released, other devices with the same account can't fight, and tell the
+// player why.
 //
 //     IngameAccess::GetAccess(Bind(this, [this](bool mayFight) { ... }));
 #pragma once
@@ -8,10 +9,10 @@
 
 namespace IngameAccess {
 
-/// Always calls back, at once if no lock is needed. Further calls before that are ignored. If the player may not fight,
-/// a message tells why.
+/// Asks whether the player may fight; if not, a message tells why. Always calls back, at once if no lock is needed.
+/// Further calls before that are ignored.
 void GetAccess(std::function<void(bool mayFight)> callback);
-/// Called after a fight, and at the start if the game ended in one. May also be called if the lock wasn't granted.
+/// Releases the lock, if there is one. Called after a fight, and at the start if the game ended during one.
 void ReleaseAccess();
 
 }

@@ -77,7 +77,7 @@ void KeptRequests::Enter(KeptRequest request)
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
     PlayerSaveData::MarkDirty(sections); // so that the request and its payment are saved in the same write
-    // posted, so that everything else that belongs to the payment comes first
+    // called later, so that everything else that belongs to the payment comes first
     if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); });
 }
 
@@ -104,12 +104,13 @@ void KeptRequests::Ask()
     const auto what = [&request](const char* name) { return ClanWrite::TextAt(request.what, name); };
     const auto answer = std::make_shared<Answer>(Answer{.outcome = Outcome::Unknown});
     const auto refuse = [answer](int code, Message message, const auto&... extra) {
-        // after these errors, the request may have been carried out nevertheless
+        // true after errors that don't tell whether the request was carried out
         const bool isUnknown = message == "E_SERVER_ERROR" || message == "E_MAINTENANCE";
         if (!isUnknown) *answer = {Outcome::Refused, code, message, extra...};
     };
     const auto end = Bind(this, [this, key = request.key](const Answer& its) {
-        if (!m_waiting.empty() && m_waiting.front().key == key) End(its); // otherwise another save was loaded meanwhile
+        // does nothing if another save was loaded since the request
+        if (!m_waiting.empty() && m_waiting.front().key == key) End(its);
     });
     const auto succeed = [end](const auto&...) { end(Answer{Outcome::Done}); };
     const auto fail = [end, answer] { end(*answer); };
@@ -117,7 +118,7 @@ void KeptRequests::Ask()
     switch (request.kind) {
     case KeptRequest::Kind::CreateClan: {
         const auto clan = Backend::PlayersClan();
-        // the alliance was founded already, and only the answer was lost
+        // the alliance exists already, and only the answer was lost
         if (clan && clan->name == what("name")) return End({Outcome::Done});
         return backend->clans.CreateClan(ToJson(request.what),
                                          tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)
@@ -125,7 +126,7 @@ void KeptRequests::Ask()
                                          request.key);
     }
     case KeptRequest::Kind::Gift: {
-        if (!backend->globalInv->isKnown) { // the catalogue of items wasn't loaded at the start
+        if (!backend->globalInv->isKnown) { // loads the catalogue of items first, if that wasn't done at the start
             backend->LoadGlobalInventory({});
             return End({Outcome::Unknown});
         }
@@ -166,9 +167,9 @@ void KeptRequests::End(const Answer& answer)
 {
     m_isAsking = false;
     if (answer.outcome == Outcome::Unknown) {
-        // continues with the next one, since only this request may fail
+        // continues with the next request, since only this one may fail
         std::ranges::rotate(m_waiting, m_waiting.begin() + 1);
-        m_askingAgain.Stop(); // keeps a single timer for all waiting requests
+        m_askingAgain.Stop(); // stops the old timer, so that there is a single one for all waiting requests
         m_askingAgain = StartRoutine(AskAgain());
         const bool hasPaid = std::ranges::any_of(m_waiting, [](const auto& waiting) { return !waiting.price.empty(); });
         if (hasPaid && !std::exchange(m_isLate, true))

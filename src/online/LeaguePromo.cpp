@@ -19,14 +19,14 @@ static Json About(const QV_League& league)
                          {"vxUserName", QV_AsyncMultiplayer::userName}};
 }
 
-/// Empty if the connection wouldn't be encrypted, or if there is no server.
+/// Returns the whole address; empty if the connection wouldn't be encrypted, or if there is no server.
 static std::string SafeAddress(const std::string& path)
 {
     const std::string address = ServiceSettings::Get().gamesApiUrl + path;
     return WebAddress::KeepsSecrets(address) ? address : "";
 }
 
-/// Bypasses the usual requests, which are logged.
+/// Sends personal details. Bypasses the usual requests, since those are logged.
 static void Send(const std::string& path, const Json& told, float seconds, std::function<void(bool)> answer)
 {
     const std::string address = SafeAddress(path);

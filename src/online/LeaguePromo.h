@@ -13,7 +13,7 @@ struct Details
     std::string name, email, phone;
 };
 
-/// The details are only sent by https, or to a server on this device.
+/// Sends the player's contact details to the event's sponsor, but only by https or to a server on this device.
 void Register(const QV_League& league, const Details& details, std::function<void(bool isTaken)> answer);
 
 struct Result

@@ -30,7 +30,7 @@ static void TellAlliance(PlayerProfileData& profile)
     profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->Loyalty()));
 }
 
-/// Returns the player's current profile.
+/// Returns the player's current public profile as text.
 static std::string Extras()
 {
     PlayerProfileData& profile = *GameManager::Manager<PlayerProfileData>();
@@ -75,7 +75,7 @@ void AsyncGameManager::PublishProfile()
 void AsyncGameManager::BalanceWallet()
 {
     using enum eCurrency;
-    // the server's names for them are "currency_1" and so on
+    // the currencies that the servers keep, in the order of their names "currency_1" and so on
     constexpr eCurrency kept[] = {Gold,     Cash,     Hustle,   MatchChips, Respect, Special,
                                   Special2, Special3, Special4, Special5,   Special6};
     const VXWallet::Currencies& known = Backend::Instance()->currentPlayerUser->wallet.currencies;

@@ -1,5 +1,6 @@
 // A request to the game's servers with a single callback, which is called exactly once, with null if there is no
-// answer. An overlay is shown meanwhile, unless it is quiet. If the screen is closed by then, it isn't called:
+// answer. Until then, an overlay is shown, unless the question is quiet. If the screen that asks is closed before the
+// answer, the callback isn't called:
 //
 //     Question::Ask(Backend::OnClanInfoSuccessEvent,
 //                   [id](Backend& backend, Question::Tag tag) { backend.clans.GetClanInfo(id, true, tag); },

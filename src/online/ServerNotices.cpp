@@ -26,7 +26,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// Shown at most once per start, like the message about a wrong clock.
+/// Tells the player that another device uses the account, at most once per start.
 static void TellOfSecondDevice()
 {
     static bool hasTold = false;
@@ -58,7 +58,8 @@ void AsyncGameManager::ListenToServer()
                     [this](Text, Text) { TellOfNoWay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE")); });
     m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
     m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) {
-        if (m_isAboutNetwork) CloseNotice(); // dialogs about other problems stay open
+        // closes only the dialog about the network; those about other problems stay open
+        if (m_isAboutNetwork) CloseNotice();
     });
 
     m_listening.Add(Backend::OnUpdatePlayerSavedDataSuccessEvent, this,
@@ -75,7 +76,7 @@ void AsyncGameManager::ListenToServer()
         if (tag == QV_ChatHandler::GiftTag) Backend::Instance()->LoadUserInventory({});
         if (tag == QV_ChatHandler::InviteTag) Backend::Instance()->clans.GetPendingClanInvites({});
     });
-    // the player may have continued on the other device, so the save is compared
+    // compares the saves, since the player may have continued on the other device
     m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] {
         TellOfSecondDevice();
         if (GameManager::m_state == eGameState::MENU) Backend::Instance()->CheckUserSaveDataChanged({});
@@ -107,7 +108,7 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
     if (!backend) return;
     if (backend->chatHandler) backend->chatHandler->SendStatus(true);
     if (ClanFeed::bActivityPollInProgress) backend->clanFeed.ResumeClanActivityPolling({});
-    if (!isBackFromFight) return; // during the game's start, the login itself begins to ask for notifications
+    if (!isBackFromFight) return; // not during the game's start, since the login itself begins to ask for notifications
     constexpr int asBefore = 0;
     backend->StartPollingNotifications(asBefore, {});
     if (!Backend::PlayersClan()) return;
@@ -124,8 +125,8 @@ bool AsyncGameManager::CanJoinChatServer()
     return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || Backend::PlayersClan();
 }
 
-/// Keeps the player connected to the chat after the login, once they have the level for it. After refusals, the pauses
-/// get longer.
+/// Keeps the player connected to the chat after the login, once they have the level for it. The pauses get longer if
+/// the server refuses the player several times.
 Routine AsyncGameManager::KeepInChat()
 {
     constexpr double shortest = 2.0, longest = 60.0;
@@ -146,7 +147,8 @@ Routine AsyncGameManager::KeepInbox()
         co_await Until(
             [] { return GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete(); });
         PlayerInbox::AskServer();
-        co_await Within(pause, [] { return GameManager::m_state == eGameState::GAME; }); // also after each fight
+        // a fight ends the pause early, so that the server is also asked after each fight
+        co_await Within(pause, [] { return GameManager::m_state == eGameState::GAME; });
     }
 }
 
@@ -175,8 +177,8 @@ void AsyncGameManager::CloseNotice()
     m_notice = {};
 }
 
-/// During the start, the game can't continue without the server. Later, the screen that has sent the request reports
-/// the error, unless a remote setting shows all errors.
+/// Tells the player of an error. During the start, the game can't continue without the server. Later, the screen that
+/// has sent the request does this, unless a remote setting shows all errors.
 void AsyncGameManager::TellOfError(const std::string& reason)
 {
     constexpr float secondsToRead = 3.0f;
@@ -203,7 +205,7 @@ void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
 Routine AsyncGameManager::TellOfLostAccount()
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
-    co_await Until([=] { return !isAtHome(); }); // waits for the old screen to close, from before the restart
+    co_await Until([=] { return !isAtHome(); }); // waits for the screen from before the restart to close
     co_await Until([this, isAtHome] { return isAtHome() && !m_notice; });
     const std::vector<std::string> told = ::Text::Split(PlayerPrefsManager::GetString(lostKey), " ");
     if (told.size() < 2) co_return;
@@ -225,8 +227,7 @@ void AsyncGameManager::TellOfNoNetwork()
 }
 
 /// Whether the player was away long enough to play on another device; a short look at another window doesn't count.
-/// Remote variables don't exclude devices that were used long ago, nor do they end the checks after several failures:
-/// TwoSaves compares the saves themselves.
+/// TwoSaves compares the saves afterwards.
 static bool MayHavePlayedElsewhere(double secondsAway)
 {
     const std::string isChecked = PluginsManager::GetVariableValue("SAVE_DATA_CHECK");
@@ -249,7 +250,7 @@ void AsyncGameManager::OnFrame()
 
 void AsyncGameManager::OnPause(bool isPaused)
 {
-    // during a fight, the chat shows the player as away anyway
+    // true if the player is fighting; then the chat shows them as away already
     const bool isFighting = GameManager::m_state == eGameState::GAME;
     if (Backend::IsInitialized() && Backend::Instance()->chatHandler && !isFighting)
         Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
@@ -267,7 +268,7 @@ void AsyncGameManager::TellOfNewerSave()
          [] { GameManager::Manager<PlayerSaveData>()->GoOnWithServers(); });
 }
 
-/// Shows the device's and the server's time, since either may be wrong.
+/// Returns the device's and the server's time as text, since either may be wrong.
 static std::string ClocksInWords(int64_t secondsAhead)
 {
     const std::string pattern = Texts::GetPlain("k_DATE_PATTERN") + " HH:mm";
@@ -303,8 +304,8 @@ static std::string InWords(const char* text, const Json& one, const Json& other)
 void AsyncGameManager::AskWhichSave(const Json& servers)
 {
     constexpr const char* tag = "TWO_SAVES";
-    CloseNotice(); // an open dialog would cover the question
-    // a question about an older save may still be open
+    CloseNotice(); // closes an open dialog, which would cover the question
+    // closes the question about an older save, if it is still open
     if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(tag);
     const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->Choose(isServers); };
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(

@@ -66,7 +66,8 @@ void ClanDataRequests::GetClanSavedData(const Clan& clan, const std::vector<std:
 {
     if (!m_backend.clans.CanAskClans() || !clan || clan->id.empty()) return;
     const auto keep = [keys](Clan& record, const VXGroupState& state) {
-        if (keys.empty()) record->savedData.clear(); // without keys, the answer contains all texts
+        // an answer to a request without keys contains all texts, so the old ones are dropped
+        if (keys.empty()) record->savedData.clear();
         for (const std::string& key : keys) EraseAll(record->savedData, key);
         for (const VXAppStateEntry& entry : state.entries)
             if (!entry.value.empty()) record->savedData[entry.key] = entry.value;

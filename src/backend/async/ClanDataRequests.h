@@ -20,7 +20,7 @@ public:
 
     /// Fetches the members' shared data. Without keys, all of it.
     void GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag);
-    /// Empty values delete their keys; other keys stay unchanged.
+    /// Writes texts by their keys. An empty text deletes its key; other keys stay unchanged.
     void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
     // At rest: wars that no server leads.
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
@@ -36,11 +36,11 @@ public:
     void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Tag tag);
     void GetClanProfileScores(Text clan_id, Tag tag);
     void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag);
-    /// Pays into the wallet of a clan that the player may have left in the meantime. With a key in `once`, the request
-    /// has an effect only once, however often it is repeated; this also holds for DebitClanWallet.
+    /// Pays into the wallet of a clan, even if the player has left it since. With a key in `once`, the clan is paid
+    /// only once, however often the request is repeated.
     void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag, Text once);
-    /// `dataToUpdate` are changes to the members' shared data that are written together with the payment, or not at
-    /// all.
+    /// Takes money out of the clan's wallet. `dataToUpdate` contains changes to the members' shared data, which are
+    /// written together with the payment or not at all.
     void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once = {},
                          const TextMap& dataToUpdate = {});
     void FetchClanWallet(const Clan& clan, Tag tag);

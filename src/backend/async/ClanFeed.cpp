@@ -116,7 +116,7 @@ void ClanFeed::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled
     if (records.empty()) SetUsualPoll();
     const Clan clan =
         m_backend.clans.IsInClan() && m_backend.player->IsJoinedToClan(polled->id) ? m_backend.player->clan : nullptr;
-    if (!clan) return; // the player has left the clan since
+    if (!clan) return; // ignores the answer if the player has left the clan since the request
     IsActivitiesPolledOnce = true;
     QV_ClanActivities& list = clan->activities;
     const int64_t before = list.lastActivityTimeStamp;
@@ -130,7 +130,7 @@ void ClanFeed::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled
     if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = Backend::TimeInSeconds();
     RefreshAfter(*clan);
     OnClanActivitiesReceived(list, added, tag);
-    if (clan != Backend::PlayersClan()) return; // a listener may have made the player leave the clan
+    if (clan != Backend::PlayersClan()) return; // stops if a listener has made the player leave the clan
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
     if (before != 0 && before < m_backend.player->loggedInOn && !missed.empty())
         OnClanMissedDonationNotification(missed);

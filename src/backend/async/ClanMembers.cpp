@@ -135,7 +135,7 @@ void ClanRequests::LookAtMembers(Look look, Tag tag)
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
         if (look.hasJustJoined && clan == Backend::PlayersClan())
-            OnAutoJoined(tag); // the player is a member even without this list, since the profile names the clan
+            OnAutoJoined(tag); // the profile names the clan, even if this list lacks the player
     };
     clan->ToBackend()->ListMembers(
         tag.Either(OnClanListMembersSuccessEvent, Bind(&m_backend, take), Bind(&m_backend, fail)));

@@ -44,7 +44,8 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
         clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());
     if (held && !told) Lose(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);
-    told ? Enter(told) : TellThatHeLeft(); // the player may have been expelled while away
+    // without a clan in the profile, the player has left, or was expelled while away
+    told ? Enter(told) : TellThatHeLeft();
 }
 
 void ClanMembership::Enter(ClanRef vxClan)
@@ -122,7 +123,7 @@ void ClanMembership::SendMiscData()
 
 // --- Leaving
 
-/// With bLeft, also updates the player's profile.
+/// Forgets the player's clan. With `bLeft`, the player's profile is updated, too.
 void ClanMembership::Clear(Text clan_id, bool bLeft)
 {
     if (!m_backend.HasPlayer() || !m_backend.PlayersClan() || m_backend.PlayersClan()->id != clan_id) return;
@@ -210,8 +211,7 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
     } else if (isHis) {
-        // the message may be old: the player may be in the clan again, or the servers' clock was changed, so the
-        // profile decides
+        // the message may be outdated, so the profile is fetched, which tells in which clan the player is
         m_backend.GetProfile({}, {});
     }
     OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiatorName);

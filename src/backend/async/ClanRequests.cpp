@@ -87,7 +87,8 @@ void ClanRequests::Listen(Connections& listening)
     listening.Add(ClanEvents::OnClanUpdated, &m_backend, [this](UserRef, ClanRef clan, Tag tag) {
         m_membership.CopyFrom(clan);
         const Clan record = RecordOf(*clan);
-        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // only closed clans have requests to join
+        // only closed clans have requests to join, so others drop theirs
+        if (record->privacy != ClanPrivacy::closed) record->requests.Empty();
         Backend::OnSuccess(tag);
         OnClanUpdateSuccessEvent(record, tag);
     });
@@ -138,7 +139,7 @@ void ClanRequests::CreateClan(Json attribs, Tag tag, Text once)
         VXClan::Create(m_backend.currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), tag, once);
 }
 
-/// Initial values, since the backend only knows scores and currencies of a clan that have been written.
+/// Returns zeros for all scores and currencies, since the backend only sends those that were written before.
 static Backend::TextMap NoScores()
 {
     Backend::TextMap scores = {{"level", "0"}, {"rank", "0"}, {"xp", "0.0"}, {"hp", "0.0"}, {"rp", "0.0"}};
@@ -213,7 +214,7 @@ void ClanRequests::GetClanInfo(Text clan_id, bool bWithMembers, Tag tag)
             tag.When(ClanEvents::OnClanDetailsRetrieved, Bind(&m_backend, take)));
 }
 
-/// With `isWithMembers`, the event is raised once the members have been fetched.
+/// Reports that the clan's details have arrived. With `isWithMembers`, this waits until the members have been fetched.
 void ClanRequests::OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag)
 {
     Backend::OnSuccess(tag);
@@ -255,7 +256,8 @@ void ClanRequests::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inv
     clan->ToBackend()->Join(m_backend.currentPlayerUser, inviteID, role == ClanRole::none ? "" : EnumText(role), tag);
 }
 
-/// Without the id of an open request, the player has become a member at once.
+/// Called when the request to join was sent. If the answer has no id of an open request, the player has become a member
+/// at once.
 void ClanRequests::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Tag tag)
 {
     Backend::OnSuccess(tag);
@@ -265,7 +267,7 @@ void ClanRequests::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Tex
         m_backend.player->clanInvites.SetAccepted(clan->id);
         m_membership.OnLetIn(tag);
     } else {
-        // the clan may have been closed since the player found it
+        // the clan takes members only after a request; it may have been closed since the player found it
         if (m_membership.asked) m_membership.asked->privacy = ClanPrivacy::closed;
         if (QV_ChatHandler* chat = m_backend.ConnectedChat(); chat && clan->owner) {
             chat->SendActivityRefresh();

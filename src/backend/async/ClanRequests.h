@@ -31,7 +31,7 @@ public:
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
     /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag) { m_membership.FollowProfile(user, tag); }
-    /// Called if the profile names another clan than before: the player was accepted, and the notification comes later.
+    /// Called when the profile names a new clan: the player was accepted, although the notification hasn't come yet.
     void OnClanInProfile();
     /// Writes to the player's profile how far the clan's news were read.
     void TellInProfile() { m_membership.TellInProfile(); }
@@ -40,16 +40,17 @@ public:
     std::shared_ptr<QV_ClanRoles> clanRoles;
 
     bool CanAskClans() const;
-    bool IsInClan() const; // whether the player is in a clan, as far as the backend has told
+    bool IsInClan() const; // Returns whether the player is in a clan, according to the backend's last answers.
     /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
     Clan RecordOf(const VXUserGroup& group) const;
 
     // --- Clans
 
-    /// Values for which the backend has no field become attributes of the clan. With a key in `once`, the request has
-    /// an effect only once, however often it is repeated.
+    /// Creates a clan. Attributes for which the backend has no field are stored as additional ones. With a key in
+    /// `once`, only one clan is created, however often the request is repeated.
     void CreateClan(Json attribs, Tag tag, Text once = {});
-    /// The player becomes a member at once, or when the request is accepted: see OnPlayerJoinedClanEvent.
+    /// Asks to join a clan. The player becomes a member at once, or when the request is accepted;
+    /// OnPlayerJoinedClanEvent tells.
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
     /// Called when the player was accepted: fetches the profile, which names the clan, and the clan's members. Then
     /// raises OnClanAutoJoinedSuccessEvent.
@@ -118,7 +119,7 @@ private:
     ClanMembership m_membership{m_backend};
     OpenQuestion m_requestsAsked; // open while the requests to join are being fetched
     OpenQuestion m_resetAsked;    // open while the player's membership is being corrected
-    OpenQuestion m_joining;       // the player is about to become a member
+    OpenQuestion m_joining;       // open while the player is becoming a member
     // the requests that the player has answered last
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
     std::vector<User> tempInviteUsers; // users whose invitations are being sent

@@ -22,7 +22,8 @@ using Backend = QV_AsyncMultiplayer;
 using Vantorix::Events::Gifts;
 using Vantorix::Events::Social;
 
-/// Adds and returns the requests that weren't known. Requests by the player are left out.
+/// Adds the requests from the reply to those that are known, and returns the new ones. The player's own requests are
+/// left out.
 template <class T, class Backends>
 static std::vector<T> AddNew(std::vector<T>& known, const std::vector<Backends>& told)
 {
@@ -69,7 +70,7 @@ void FriendRequests::Listen(Connections& listening)
     m_backend.ListenForFailure(Social::OnFriendRequestReplyFailed, OnReplyFriendRequestFailureEvent);
 
     ListenForGifts(listening);
-    // After a failure, lists in pages may be requested again.
+    // after a failure, the lists of friends and gifts may be requested again
     for (auto* failure : {&OnServerErrorEvent, &OnNetworkFailureEvent})
         listening.Add(*failure, &m_backend, [this](int, Text, Text) {
             if (!m_backend.player) return;

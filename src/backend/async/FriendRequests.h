@@ -33,7 +33,7 @@ public:
     void SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
     void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Tag tag);
     void GetPendingGiftRequests(int startIndex, int limit, Tag tag);
-    // Requests for items between the members of a clan, which see them in the clan's feed.
+    // Asks the members of the player's clan for an item; they see the request in the clan's feed.
     void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Tag tag);
     void ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag);
 

@@ -24,7 +24,7 @@ public:
     /// group in the league.
     void GetLeagueGroup(const QV_League& league, Tag tag);
 
-    // Requests to the league service, if the game has one. The service chooses leagues by the player's progress.
+    // Whether the game has a league service, which chooses leagues by the player's progress.
     static bool HasLeagueService();
     void GetRunningLeagues_QV(Tag tag);
     void GetUpcomingLeagues_QV(int count, Tag tag);

@@ -127,8 +127,7 @@ public:
 
     // --- Scores and leagues
 
-    // There are no events for the rewards of leagues: the game itself keeps track of the player's leagues and pays
-    // them.
+    // There are no events for the rewards of leagues, since the game itself pays them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);

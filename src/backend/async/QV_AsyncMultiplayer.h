@@ -61,7 +61,7 @@ public:
 
     // --- The logged-in player. The first three values stay on the device for the next start
 
-    // The name is empty if the player has no account; nobody needs one to play.
+    // the player's user name; empty without an account, which nobody needs to play
 
     static inline auto& userName = *new std::string;
     static inline QV_Login_Type loginType = QV_Login_Type::None;
@@ -81,13 +81,13 @@ public:
     static bool IsMatched(Text uName);
     static bool IsMatched(const VXUser& user);
 
-    /// An empty name stands for the last account.
+    /// Logs in with this user name; an empty one stands for the last account.
     void Login(Text uName, QV_Login_Type uLoginType, Tag tag);
     struct NewLogin
     {
         std::string userName;
         QV_Username_Type uType = QV_Username_Type::Custom;
-        TextMap attribs; // by the backend's names for them
+        TextMap attribs; // the player's attributes, by the backend's names for them
         bool skipAutoLogin = false;
     };
     void CreateLogin(const NewLogin& login, Tag tag);
@@ -104,8 +104,8 @@ public:
     /// Sends the player's gameData.
     void UpdateGameData(Tag tag); // At rest: code that changes the gameData
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
-    /// Adds a point for a wrestler of a cage tournament, for whom all players' points are counted together. Counts once
-    /// for each tag.
+    /// Adds a point for a wrestler of a cage tournament, in which the points of all players are added up. Counts only
+    /// once for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag); // At rest: a screen with another player's scores
     // At rest: a phone, whose system delivers messages while the game is closed.
@@ -126,15 +126,15 @@ public:
 
     static inline auto& savedData = *new TextMap; // the player's stored texts, as far as they have been read
     OpenQuestion IsSaveDataBusy;                  // open while the save is being sent
-    /// Without keys, fetches everything; without a version, the latest one.
+    /// Fetches a user's stored texts: those with the given keys, or all. Without a version, the latest one is fetched.
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Tag tag);
     /// Asks whether another device has written the player's data meanwhile; OnUserSaveDataModified answers, unless the
     /// question fails.
     void CheckUserSaveDataChanged(Tag tag);
     /// Whether the player uses several devices.
     static bool HasMultipleDevices();
-    /// Sends only these keys; others stay as they are at the backend. Returns false if nothing was sent. With
-    /// `replacesOthers` false, the request fails if another device has written since this game has last looked.
+    /// Sends the player's texts with these keys; others stay unchanged at the backend. Returns false if nothing was
+    /// sent. With `replacesOthers` false, the request fails if another device has written since this game last looked.
     bool UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag, bool replacesOthers = true);
 
     // --- The player's items and wallet at the backend
@@ -144,8 +144,8 @@ public:
     void LoadGlobalInventory(Tag tag);
     // At rest: items with attributes of their own.
     void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Tag tag);
-    /// With a key in `once`, the item is taken only once, however often the request is repeated; repetitions succeed,
-    /// too.
+    /// Takes an item from the player. With a key in `once`, it is taken only once, however often the request is
+    /// repeated; repetitions succeed, too.
     void DebitUserInventory(const QV_Item& item, Tag tag, Text once = {});
     void TransferItemGlobalToUserInventory(const QV_Item& item, Tag tag);
     /// Gives a new item to another member of the player's clan.
@@ -155,7 +155,7 @@ public:
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag);
     /// Fetches the whole inventory. Calls during a request wait for its answer.
     void LoadUserInventory(Tag tag);
-    /// Each of these also raises OnGetWalletSuccessEvent with the new balances.
+    /// Fetches a user's balances. OnGetWalletSuccessEvent reports them, also after CreditWallet and DebitWallet.
     void GetWallet(Text uName, Tag tag); // At rest: a caller
     void CreditWallet(const std::map<std::string, float>& currencies, Tag tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Tag tag);
@@ -193,7 +193,7 @@ public:
 
     // --- Clans
 
-    /// Null if the player is in no clan.
+    /// Returns the player's clan; null if the player is in none.
     static Clan PlayersClan();
     ClanRequests clans{*this};
     ClanDataRequests clanData{*this};
@@ -202,7 +202,7 @@ public:
     // --- Chat
 
     std::shared_ptr<QV_ChatHandler> chatHandler; // null: the player doesn't chat
-    QV_ChatHandler* ConnectedChat() const;       // null: there is no connection
+    QV_ChatHandler* ConnectedChat() const;       // Returns the chat; null if it isn't connected.
     bool ShouldConnectChatServer() const;
     /// `channels` are joined in addition to the player's and the clan's. Their names may contain "<clan_id>".
     void JoinChatServer(std::vector<std::string> channels, Tag tag);
@@ -210,7 +210,7 @@ public:
     void JoinChatChannel(Text name, Tag tag);
     void DisconnectChatServer();
     void ReconnectChatServer();
-    /// Returns false if the message can't be sent now.
+    /// Sends a line to a channel. Returns false if that isn't possible now.
     bool SendChatMessage(const QV_ChatChannel& channel, Text message);
     /// Sends a private message to another player.
     bool SendChatMessage(Text uName, Text dName, Text message);
@@ -221,7 +221,7 @@ public:
     void StartPollingNotifications(int seconds, Tag tag);
     void PollNotificationsOnce(Tag tag);
     void StopPollingNotifications();
-    /// The notification waits at the backend until the user plays.
+    /// Sends a notification to a user. It waits at the backend until that user plays.
     void PostNotification(Text uName, Text message, const TextMap& custom_data, Tag tag);
 
     void Describe(Fields& f) override;
@@ -237,7 +237,7 @@ public:
 private:
     static inline auto& instance = *new Ref<QV_AsyncMultiplayer>;
 
-    // Each of these listens to one part of the backend's answers.
+    // Listens to the backend's reports of errors.
     void RegisterErrorHandlers();
     void RegisterLoginHandlers();
     void RegisterProfileHandlers();
@@ -280,11 +280,11 @@ private:
 
     Connections m_backend;
     ServerClock m_clock{*this};
-    int m_networkInterval = 0; // seconds; 0: the network isn't watched
+    int m_networkInterval = 0; // seconds between two checks of the network; 0: it isn't watched
     bool bNetworkStatus = true;
-    double m_networkLookedAt = 0.0; // in seconds since the start
+    double m_networkLookedAt = 0.0; // when the network was last checked, in seconds since the start
 
-    bool IsSoftLogin = false; // logged in by data on the device, without proof from the server
+    bool IsSoftLogin = false; // true if the player was logged in by data on the device, without proof from the server
     bool bSkipAutoLogin = false;
     std::string KeyDataLastModified; // identifies the last write to the player's data that this game knows of
     Session m_revenge;              // the match that the player wants to avenge, while the opponent's record is fetched

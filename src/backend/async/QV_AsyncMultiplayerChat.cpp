@@ -66,7 +66,7 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Tag 
         for (std::string& name : channels) name = ::Text::Replace(name, clanPlaceholder, player->clan->id);
     if (chatHandler) std::erase_if(channels, [this](Text name) { return chatHandler->GetChannel(name) != nullptr; });
     const bool isClansMissing = player->HasJoinedClan() && !player->clan->chatChannel;
-    // no new address is needed, since the handler reconnects by itself
+    // the known address is enough: the handler reconnects by itself
     if (chatHandler && channels.empty() && !isClansMissing && !bReconnectChatServer) return;
     const BusyCount::Gate gate = InitialCheck(tag, true);
     if (!gate) return;

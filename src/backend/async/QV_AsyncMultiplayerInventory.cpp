@@ -87,7 +87,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Wallet::OnWalletDebitFailed, OnDebitWalletFailureEvent);
 }
 
-/// Returns false if the inventory belongs to another user.
+/// Takes over an inventory from the backend. Returns false if it belongs to another user.
 bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
 {
     if (!player || !inventory || !IsMatched(*inventory->owner)) return false;
@@ -137,7 +137,7 @@ void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int
 {
     const QV_Item* owned = HasPlayer() ? userInv->GetItem(itemName) : nullptr;
     if (!owned || qty < 1 || owned->quantity < qty || IsMatched(toUserName)) return;
-    // the server only allows gifts to members of the clan
+    // gifts are only sent to members of the player's clan, since the server allows no others
     if (!PlayersClan() || !PlayersClan()->HasMember(toUserName)) return;
     const Json receiver = Json::Members{{"mode", "username"}, {"id", toUserName}};
     if (const BusyCount::Gate gate = InitialCheck(tag))

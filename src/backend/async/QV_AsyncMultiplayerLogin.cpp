@@ -139,7 +139,7 @@ void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& u
     clans.FollowProfile(*user, tag);
     OnSuccess(tag);
     OnLoginSuccessEvent(player, tag);
-    if (!player) return; // a listener has logged the player out again
+    if (!player) return; // stops if a listener has logged the player out again
     TellWhatChanged();
     GetUserSavedData(userName, std::nullopt, {}, tag);
 }

@@ -67,7 +67,7 @@ template <class Data> static std::vector<Data> DataOf(const std::vector<VXNotifi
 void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     OnSuccess(tag);
-    // another player may have logged in meanwhile
+    // ignores the messages if another player has logged in since the request
     const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver);
     if (!player || !isForHim) return;
     if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);

@@ -128,12 +128,14 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tag
 
 ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
 {
-    const auto look = [this](int, Text) { GetProfile({}, {}); }; // the change may have succeeded nevertheless
+    // fetches the profile after a failure, since the change may have been carried out nevertheless
+    const auto look = [this](int, Text) { GetProfile({}, {}); };
     return WithFailure(OnUpdateUserNameFailureEvent, tag)
         .When(OnServerErrorEvent, Bind(this, look))
         .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag, uName = uName, before = userName,
                                                        wasGuest = player->IsGuest()](const Player&) {
-                  if (chatHandler) ReconnectChatServer(); // from now on, others write to the new name
+                  // connects to the chat again, so that others can write to the new name
+                  if (chatHandler) ReconnectChatServer();
                   OnUpdateUserNameSuccessEvent(uName, before, wasGuest, tag);
                   TellName();
               }));

@@ -61,7 +61,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
-    if (data.contains(saveKey)) { // without the save, no progress was written, and another device's save still counts
+    if (data.contains(saveKey)) { // if the save wasn't among the written texts, another device's save still counts
         player->NoteDevice(DeviceID(), TimeInSeconds());
         data[devicesKey] = ToJson(player->devicesData).Write();
     }

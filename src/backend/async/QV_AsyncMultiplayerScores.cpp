@@ -139,7 +139,7 @@ void QV_AsyncMultiplayer::GetNearByGameScores(Text leaderboardId, int top, int h
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;
     const int span = std::max(higher, 0) + std::max(lower, 0);
-    const bool isPlain = top == 0 && span == 0; // the default: the best ten, and those around the player
+    const bool isPlain = top == 0 && span == 0; // true for the default: the best ten, and those around the player
     currentPlayerUser->FetchMyLBNearbyEntries(leaderboardId, isPlain ? 10 : top,
                                               isPlain    ? 5
                                               : span > 0 ? span + 1

@@ -63,7 +63,7 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning)
 {
     if (searched.empty()) return;
-    // the operator comes first, since the player's text may begin with another one
+    // the comparison comes first, since the player's text may begin with a sign for another one
     const std::string wanted = (isBeginning ? "~=" : "=") + searched;
     SearchBy(isUserName ? std::vector{"username"} : std::vector{"name", "username", "first_name"}, wanted, tag);
 }
@@ -90,7 +90,7 @@ void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wan
 void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Tag tag)
 {
     if (!HasPlayer()) return;
-    constexpr float delta = 3.0f, epsilon = 5.0f; // differences in levels
+    constexpr float delta = 3.0f, epsilon = 5.0f; // differences in levels between the player and the opponents
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, false, false, customQueries,
                                                tag);

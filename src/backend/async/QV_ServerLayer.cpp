@@ -25,7 +25,8 @@ void QV_ServerLayer::Init()
 void QV_ServerLayer::LoadTestProfile()
 {
     const std::vector<std::string> lines = Text::Split(PluginsManager::GetVariableValue("VX_LOAD_TEST_PROFILE"), "\n");
-    // The other lines of the file have the user name, the platform and a version of the save.
+    // Reads the device's id, the game's id and the version from their lines of the file. The other lines have the user
+    // name, the platform and a version of the save.
     for (auto [line, setting] : {std::pair(1u, &QV_DeviceID), {4u, &QV_GameID}, {5u, &QV_Version}})
         if (const std::string told = line < lines.size() ? Text::Trim(lines[line]) : ""; !told.empty()) *setting = told;
 }

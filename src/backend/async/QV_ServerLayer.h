@@ -24,23 +24,24 @@ public:
     static void Init();
 
     static inline std::string QV_GameID, QV_GameName = "ZPL", QV_DeviceID, QV_Version;
-    static inline int NotificationPollInterval = 120; // seconds
+    static inline int NotificationPollInterval = 120; // seconds between two requests for notifications
     static inline int NotificationPollMsgLimit = 50;
-    static inline int ClanActivityPollInterval = 30; // seconds
+    static inline int ClanActivityPollInterval = 30; // seconds between two requests for the clan's news
     static inline int ClanActivityPollMsgLimit = 10;
     static inline int64_t ClanActivityBeforeSeconds = 86400;
     static inline int AutoSyncDuration = 120; // seconds until the server's time is asked again
     static inline DisplayName DisplayNameSetting = DisplayName::Default;
-    static inline bool IsLeagueEnabled = true; // if off, the server isn't asked for leagues
+    static inline bool IsLeagueEnabled = true; // if false, the server isn't asked for leagues
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
     static inline bool IgnoreUserNameCase = true;
-    // There is no leaderboard of iconic points, as nothing in the game gives any.
+    // The board of all alliances. There is no board of iconic points, since nothing in the game gives any.
     static inline std::string GlobalLeaderboardId = "clans/x11"; // the leaderboard of all alliances
 
     static inline bool IsChatEnabled = true;
     static inline std::string ProfanityReplaceBy = "****";
     static inline int ChatHistoryLimit = 100, LocalChatHistoryLimit = 50;
-    static inline int64_t ChatHistorySecondsBefore = 0; // 0: no limit
+    // how many seconds back the chat's history is fetched; 0: no limit
+    static inline int64_t ChatHistorySecondsBefore = 0;
     static inline int64_t LocalChatHistoryExpirySeconds = 1296000;
     /// Channels that every player joins; "<clan_id>" stands for the player's clan.
     static inline auto& DefaultChatChannels = *new std::vector<std::string>{"#AllianceEventChat_<clan_id>"};

@@ -14,7 +14,7 @@ struct QV_SyncInfo
     std::string vx_id, joined, userName;
     int uType = 0;
     std::string deviceID, device, gameName;
-    int64_t timestamp = 0; // in seconds since 1970
+    int64_t timestamp = 0; // when the file was written, in seconds since 1970
 
     void Describe(Fields& f);
     static void Save(const QV_Player& player, int64_t now);

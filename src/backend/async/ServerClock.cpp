@@ -28,7 +28,7 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
     const double toldBefore = std::exchange(m_toldAt, Time::RealSinceStart());
-    // the server's clock was put back since its last answer
+    // notes when the clock was put right: at the first answer, or if the server's clock was put back
     if (isFirst || seconds < VXManager::TimeInSeconds - tolerance)
         PastMoment::clockIsRightSince = seconds - static_cast<int64_t>(std::ceil(m_toldAt - toldBefore));
     now = static_cast<double>(seconds);
@@ -39,7 +39,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     OnSuccessEvent(tag);
     const int64_t ahead = DateTime::UtcNow().UnixSeconds() - seconds;
     const bool isWrong = std::abs(ahead) > tolerance;
-    // After a long sleep, the device may be about to correct its clock, so it is checked once more later.
+    // After a long sleep, the device may be about to correct its clock, so the server's time is requested once more
+    // later.
     const bool mayBeSetSoon = (tag == "pause" || tag == "DateTimeChanged") && m_pauseSeconds > longSleep;
     if (isWrong && !mayBeSetSoon) OnDateTimeMismatched(ahead);
     OnCurrentTimeSuccessEvent(seconds, DateTime::FromUnixSeconds(now), tag);
@@ -83,7 +84,8 @@ void ServerClock::OnPause(bool isPaused)
     m_pauseSeconds = Time::RealSinceStart() - m_pausedAt;
     const double byClock = (DateTime::UtcNow() - pauseDateTime).TotalSeconds();
     const bool wasMoved = std::abs(std::abs(byClock) - m_pauseSeconds) > clockWasMoved;
-    m_pauseSeconds = std::max(m_pauseSeconds, std::abs(byClock)); // some counters stand still while a device sleeps
+    // counts the longer of two measurements, since some counters stand still while a device sleeps
+    m_pauseSeconds = std::max(m_pauseSeconds, std::abs(byClock));
     if (m_pauseSeconds > longEnough) Ask(wasMoved ? "DateTimeChanged" : "pause");
     if (wasMoved) OnDateTimeChanged(byClock);
 }

@@ -10,15 +10,16 @@ class ServerClock : QV_AsyncEvents
 public:
     explicit ServerClock(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    static inline double now = 0.0; // in seconds since 1970; 0: not known from a server yet
+    static inline double now = 0.0; // the server's time in seconds since 1970; 0: no server has told it yet
 
     bool blockTimeHack = false; // guards against players who make the device's counters run faster
 
-    /// Asks the game's server for the time, which has no address of its own.
+    /// Asks the game's server for the time.
     void Ask(Tag tag);
-    /// Called once a frame.
+    /// Called once a frame: lets the time go on between the server's answers.
     void Advance();
-    /// Called when a pause begins or ends. Meanwhile, the device may sleep, and its clock may be changed.
+    /// Called when a pause of the game begins or ends. During a pause, the device may sleep, and its clock may be
+    /// changed.
     void OnPause(bool isPaused);
 
 private:

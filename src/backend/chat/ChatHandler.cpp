@@ -24,7 +24,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
     const Result<NetAddress> address = IrcClient::ParseAddress(info.server_addr);
     if (!address) return GameLog::Error("The chat can't be found: " + address.Error());
     if (IsConnected() && *address == m_client->Server() && info.nick == m_nick) {
-        m_client->Me->Password = info.password; // for the next connection
+        m_client->Me->Password = info.password; // used for the next connection
         return;
     }
     if (m_client) m_client->Quit("Moving");
@@ -33,7 +33,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
         *address,
         IrcUser{.Nick = info.nick, .User = info.username, .RealName = info.username, .Password = info.password});
     ListenToClient();
-    if (m_reconnectAt == 0.0) ReConnectChat(); // otherwise the pause after a failure continues
+    if (m_reconnectAt == 0.0) ReConnectChat(); // connects at once, unless the pause after a failure is still running
 }
 
 void ChatHandler::ListenToClient()
@@ -102,9 +102,9 @@ void ChatHandler::PauseAfter(const Failure& why)
 {
     constexpr double shortest = 2.0, longest = 60.0;
     constexpr int triesBeforeAsking = 3; // failures after which the backend is asked for the chat's address again
-    constexpr double held = 5.0;         // seconds; a connection that has lasted longer resets the pauses
-    // failures that still count after a shorter connection, so that the next pause is short and the player doesn't miss
-    // much
+    constexpr double held = 5.0; // seconds; a connection that has lasted longer ends the long pauses after failures
+    // after a shorter connection, at most so many failures count, so that the next pause is short and the player
+    // doesn't miss much
     constexpr int mostForShort = 3;
     const double since = std::exchange(m_inSince, 0.0);
     if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
@@ -143,7 +143,7 @@ void ChatHandler::ConfirmPosted()
 void ChatHandler::TakeRefusal(const IrcMessage& message)
 {
     const std::string& kind = message.Command;
-    if (kind == "464") OnServerOutdated(); // wrong password
+    if (kind == "464") OnServerOutdated(); // the server's code for a wrong password
     if (kind == "403" || kind == "404" || kind == "473") {
         const std::string channel = message[1];
         std::vector<std::string> lost;
@@ -156,18 +156,19 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     if (kind != "ERROR") return;
     const auto says = [&](const char* what) { return ::Text::Contains(message.RawMessage, what); };
     if (says("Registration Timeout")) OnServerOutdated();
-    if (says("Throttled")) m_failures = std::max(m_failures, 3); // leads to a longer pause
+    // the server refuses connections that follow too soon, so the next pause is longer
+    if (says("Throttled")) m_failures = std::max(m_failures, 3);
     if (!says("server is full")) return;
-    ReConnectEnable = false; // until the menus are back
+    ReConnectEnable = false; // the game doesn't connect to a full server again until the menus are back
     Reports::Tell("OnChatServerFull", {{"user", m_client->Me->Nick}});
 }
 
-/// Another device of the player uses the name, so the next alias is tried. After the last one, it starts again.
+/// Tries the next alias, since another device of the player uses the name. After the last alias, it starts again.
 void ChatHandler::TakeNickRefusal()
 {
     constexpr int mostAliases = 100, mostRefusals = 10;
     if (m_client->IsConnected()) return;
-    if (++m_refusals > mostRefusals) { // after so many refusals, the reason can't be the name
+    if (++m_refusals > mostRefusals) { // after so many refused names, the reason must be another one
         m_client->Close();
         return PauseAfter({"The chat server accepts none of the player's names", EACCES});
     }

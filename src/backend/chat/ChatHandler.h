@@ -22,7 +22,7 @@ class ChatHandler : public Tracked
 public:
     using Text = const std::string&;
 
-    /// Off during fights: broken connections aren't restored then.
+    /// Whether broken connections are restored. Off during fights.
     static inline bool ReConnectEnable = false;
 
     ~ChatHandler() override = default;
@@ -56,7 +56,7 @@ protected:
     /// Called when the chat's address or password is no longer valid.
     virtual void OnServerOutdated() = 0;
     virtual void OnChatMsgReceived(const ChatMessage& message) = 0;
-    /// The oldest line comes first.
+    /// Receives the requested lines of a channel's history, the oldest first.
     virtual void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) = 0;
     /// Called when a user has joined or left the channel.
     virtual void OnChannelChanged(Text channel, Text nick) = 0;
@@ -72,7 +72,8 @@ private:
     struct Posted
     {
         std::string target, line;
-        uint64_t question = 0; // the request whose answer confirms the line; 0: not sent yet
+        // number of the question to the server whose answer confirms the line; 0: the line wasn't sent yet
+        uint64_t question = 0;
     };
 
     void ListenToClient();
@@ -89,9 +90,9 @@ private:
     std::vector<std::string> m_historyAsked; // channels whose history was requested; the answers come in this order
     int m_historyDepth = 0;
     std::vector<ChatMessage> m_history; // history lines received so far
-    int m_failures = 0;                 // failures since the last connection that has held
+    int m_failures = 0;                 // failures since the last connection that has lasted for some time
     int m_alias = 0;                    // number of the alias that is tried next
-    int m_refusals = 0;                 // refused names since the connection was started
+    int m_refusals = 0;                 // how often the server has refused a name since the connection was started
     double m_inSince = 0.0;             // when the player was connected, in seconds since the start; 0: not connected
     double m_reconnectAt = 0.0;         // when to connect again, in seconds since the start; 0: not planned
 };

@@ -37,7 +37,8 @@ std::vector<std::string> Cut(std::string text, size_t mostBytes)
     std::vector<std::string> parts;
     while (text.size() > mostBytes) {
         size_t end = mostBytes;
-        while (end > 1 && (text[end] & 0xC0) == 0x80) --end; // doesn't cut within a character
+        // moves the end to the beginning of a character, so that none is cut
+        while (end > 1 && (text[end] & 0xC0) == 0x80) --end;
         if (const size_t space = text.rfind(' ', end); space != std::string::npos && space > end / 2) end = space;
         parts.push_back(Text::Trim(text.substr(0, end)));
         text = Text::Trim(text.substr(end));
@@ -57,7 +58,8 @@ const std::string& Told::operator[](size_t field) const
     return field < fields.size() ? fields[field] : none;
 }
 
-/// Adds a random number, so that no two notices are the same line: the chat server takes the same line as a repetition.
+/// Writes a notice as a line. A random number is added, since the chat server would take an equal line for a
+/// repetition.
 std::string Write(Notice notice, const std::vector<std::string>& fields)
 {
     std::string line = std::string(silentPrefix) + words[static_cast<size_t>(notice)];

@@ -19,7 +19,7 @@ struct Talk
     std::string toName, toDisplayName; // receiver of a private line
 };
 std::string Write(const Talk& talk);
-/// Absent if the line is no talk, or was cut on its way.
+/// Reads a line that a player has written; absent if it is something else, or was cut on its way.
 std::optional<Talk> ReadTalk(const std::string& line);
 /// Splits a long text into parts with a maximum number of bytes, between words if possible and never within a
 /// character.
@@ -44,11 +44,12 @@ enum class Notice
 struct Told
 {
     Notice notice;
-    std::vector<std::string> fields; // without the last field, which only makes equal lines different
+    // the notice's fields, without the last one, which only makes equal lines different
+    std::vector<std::string> fields;
 
     bool operator==(const Told&) const = default;
 
-    /// Empty if there is no such field.
+    /// Returns a field of the notice; empty if there is no such field.
     const std::string& operator[](size_t field) const;
 };
 std::string Write(Notice notice, const std::vector<std::string>& fields = {});

@@ -8,7 +8,7 @@ namespace ChatNames {
 /// Returns the player's user name; empty if it is no player's name.
 std::string NickName(const std::string& nick);
 std::string IrcNickName(const std::string& userName);
-/// Returns the name for a further device, by its number.
+/// Returns the player's name in the chat for a further device, by that device's number.
 std::string Alias(const std::string& userName, int number);
 
 }

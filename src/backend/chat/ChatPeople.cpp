@@ -29,7 +29,7 @@ ChatPeople::ChatPeople() : m_banned(NamesIn(Backend::savedData[bannedKey])) {}
 
 // --- Known users
 
-/// Uses a search, because asking for the profile of a deleted account would be an error.
+/// Requests a user's record by a search, because asking for the profile of a deleted account would be an error.
 void ChatPeople::Ask(Text userName)
 {
     using Vantorix::Events::UserProfile;
@@ -89,7 +89,7 @@ bool ChatPeople::Ban(Text userName)
     if (!m_banned.insert(name).second) return false;
     m_changes[name] = true;
     m_readAt = Time::UnscaledNow();
-    m_asked.erase(userName); // asks again, since the user's name may have changed
+    m_asked.erase(userName); // forgets that the user was asked for, so that it is done again: the name may have changed
     Ask(userName);
     return true;
 }
@@ -142,7 +142,7 @@ void ChatPeople::KeepBanned()
     std::vector<std::string> nicks;
     for (const std::string& name : m_banned) nicks.push_back(ChatNames::IrcNickName(name));
     const auto fail = [this, sent = std::exchange(m_changes, {})] {
-        m_changes.insert(sent.begin(), sent.end()); // later changes take precedence
+        m_changes.insert(sent.begin(), sent.end()); // doesn't replace changes that were made since then
         m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss;
     };
     Backend::Instance()->UpdatePlayerSavedData(

@@ -17,12 +17,12 @@ public:
     using Text = const std::string&;
     using User = std::shared_ptr<const QV_User>;
 
-    Event<const User&> OnRenamed;    // a user is known to have had another name
+    Event<const User&> OnRenamed;    // raised when a user is found to have had another name
     Event<Text> OnBannedOneReturned; // a muted user has returned under a name that wasn't known as theirs
 
     ChatPeople();
 
-    /// Fetches the user's record, at most once for each connection.
+    /// Fetches the user's record, at most once while the game stays connected to the chat.
     void Ask(Text userName);
     void AskAnew();
     /// Finds a user by any of their names. Null if the user hasn't been fetched yet.
@@ -35,7 +35,7 @@ public:
     bool Unban(Text userName);
 
     void Update();
-    /// Called when the game ends.
+    /// Saves changes to the list of muted users, since the game ends.
     void Finish();
 
 private:
@@ -48,9 +48,10 @@ private:
     std::vector<User> m_known;
     // names of the users whose records were requested, and of those whom the player has muted
     std::set<std::string> m_asked, m_banned;
-    // changes to the list on this device that aren't saved yet: true for muted users
+    // changes to the list of muted users that aren't saved yet: true for those who were muted, false for others
     std::map<std::string, bool> m_changes;
-    double m_readAt = 0.0; // when the list is read and saved again, in seconds since the start; 0: everything is saved
-    // open while the list is being saved: only one request at a time, so that the last one counts
+    // when the list of muted users is read and saved again, in seconds since the start; 0: everything is saved
+    double m_readAt = 0.0;
+    // open while the list of muted users is being saved: only one request at a time, so that the last one counts
     OpenQuestion m_keeping;
 };

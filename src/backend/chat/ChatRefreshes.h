@@ -17,7 +17,7 @@ public:
 private:
     struct Wish
     {
-        std::vector<ChatLine::Told> told; // different notices that wait for the next fetch
+        std::vector<ChatLine::Told> told; // different notices that are waiting for the next fetch
         double readAt = -1e9;             // when this kind was last fetched, in seconds since the start
     };
     std::map<ChatLine::Notice, Wish> m_wishes;

@@ -16,7 +16,7 @@ using Backend = QV_AsyncMultiplayer;
 using Stored = Vantorix::Events::Storage;
 
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
-// key of the times until which the player has read each conversation
+// key of the list that says until when the player has read each conversation
 static constexpr const char* readKey = "#RH#|#Private|0";
 static constexpr const char* othersTag = "#OLH#"; // prefix of keys with lines that other players have left
 static constexpr const char* talksTag = "PRIVATE_TALKS";
@@ -51,7 +51,7 @@ void PrivateTalkStore::Read()
                                       }));
 }
 
-/// Tries again later, since the lines that other players have left would otherwise be missing.
+/// Plans to read the stored lines again later. Otherwise, those that other players have left would be missing.
 void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss; }
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
@@ -99,7 +99,7 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
     if (isOver) m_taken.push_back(key);
 }
 
-/// Lines that the player has read on another device aren't new here either.
+/// Reads until when the player has read each conversation on another device. Older lines aren't new here either.
 void PrivateTalkStore::TakeMarks(Text value)
 {
     m_hasMarks = true;
@@ -168,7 +168,7 @@ void PrivateTalkStore::KeepNow()
     ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     const auto forget = [this, gone = m_taken](const auto&...) {
-        // only the keys that were deleted, since more may have been added meanwhile
+        // removes only the keys that were deleted, since more may have been added during the request
         std::erase_if(m_taken, [&](Text key) { return std::ranges::count(gone, key) > 0; });
     };
     ::VXManager::UpdateAppState(

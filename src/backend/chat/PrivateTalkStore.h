@@ -16,7 +16,7 @@ public:
 
     explicit PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel) {}
 
-    // a line that was left while the player was away; raised once for each
+    // raised once for each line that was left while the player was away
     Event<const Message&> OnLeftForHim;
     Event<const Message&, bool /* two wait for him already */> OnRefused; // the line couldn't be left for the receiver
     Event<> OnUnread;                                                     // there are lines that the player hasn't seen
@@ -30,7 +30,7 @@ public:
     /// Called when the player has seen everything that this user has written so far.
     void HasRead(Text userName);
     void Update();
-    /// Called when the game ends.
+    /// Stores what hasn't been stored yet, since the game ends.
     void Finish()
     {
         if (m_keepAt > 0.0) KeepNow();
@@ -53,10 +53,11 @@ private:
     std::vector<std::string> m_taken;
     // until when the player has read each user's lines, by user name, in seconds since 1970
     std::map<std::string, int64_t> m_readUntil;
-    // false if an earlier version has stored the lines; they then count as read
+    // false if an earlier version has stored the lines, without noting which were read; then all count as read
     bool m_hasMarks = false;
-    double m_keepAt = 0.0;      // when the talks are stored next, in seconds since the start; 0: everything is stored
-    double m_readAgainAt = 0.0; // when the stored lines are read again, because an answer was lost; 0: none was
-    // the stored lines have been read; before that, writing would overwrite them
+    double m_keepAt = 0.0; // when the talks are stored next, in seconds since the start; 0: everything is stored
+    // when the stored lines are read again after a lost answer, in seconds since the start; 0: no answer was lost
+    double m_readAgainAt = 0.0;
+    // true once the stored lines have been read; writing before that would overwrite them
     bool m_hasRead = false;
 };

@@ -68,7 +68,7 @@ QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
         ++talk.lines;
         talk.isAnswered |= message->IsMine();
     }
-    // lines of all unanswered conversations; lines of the longest unanswered and the longest answered one
+    // number of lines in all unanswered conversations; then in the longest unanswered and in the longest answered one
     int unanswered = 0, longest[] = {0, 0};
     for (const auto& [name, talk] : talks) {
         if (!talk.isAnswered) unanswered += talk.lines;

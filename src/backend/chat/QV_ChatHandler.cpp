@@ -50,7 +50,7 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
     m_clanId = clan_id;
     m_myName = ChatNames::NickName(info.nick);
     const Channel clans = clan_id.empty() ? nullptr : GetChannel(clan_id);
-    // leaves the clan's channel if it wasn't known as the clan's, and joins it again as such
+    // the channel was joined before it was known as the clan's, so it is left and joined again
     if (clans && clans->channelType != ChannelType::Clan) LeaveChatChannel(clans->name);
     for (const std::string& name : info.channels) {
         AddChannel(name);
@@ -72,7 +72,7 @@ void QV_ChatHandler::OnConnectionComplete()
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
     m_people.AskAnew();
-    AskNextOnline(); // repeats the question that the last server didn't answer
+    AskNextOnline(); // repeats the question who is online, which the last server didn't answer
 }
 
 void QV_ChatHandler::OnDisconnected(const Failure& why, bool wasConnected)
@@ -95,7 +95,8 @@ void QV_ChatHandler::OnServerOutdated()
 
 void QV_ChatHandler::HandleApplicationPause(bool isPaused)
 {
-    constexpr double longPause = 10.0; // seconds; after a longer pause, the server may have dropped the player
+    // seconds; after a longer pause of the game, the server may have dropped the player
+    constexpr double longPause = 10.0;
     const double now = Time::RealSinceStart();
     if (isPaused)
         m_pausedAt = now;
@@ -208,8 +209,8 @@ static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target
     return std::max(least, aLine - std::min(aLine, taken + (target.starts_with('#') ? history : 0)));
 }
 
-/// Returns a unique number for a line: the time in milliseconds, with three digits of the player's own at the end in
-/// case another player writes the same at the same time.
+/// Returns a unique number for a line: the time in milliseconds, followed by three digits that belong to the player, in
+/// case another player writes at the same time.
 int64_t QV_ChatHandler::NextNumber() const
 {
     constexpr int64_t others = 1000;
@@ -237,7 +238,8 @@ void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text 
     Backend::OnChatMessageSentSuccessEvent(GetChannel(channel.name), m_myName, typed, {});
 }
 
-/// Finds the player's message by the line that was sent. Null if the line isn't talk, or the message has gone.
+/// Finds the player's message for a line that was sent. Null if the line isn't talk, or the channel no longer has the
+/// message.
 QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Text line) const
 {
     const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
@@ -246,14 +248,14 @@ QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Te
     return said == channel.messages.end() ? nullptr : *said;
 }
 
-/// Leaves the lines for the user, who will find them later.
+/// Stores lines for a user who isn't connected, who will find them later.
 void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
 {
     for (const std::string& line : lines)
         if (const Message said = SaidIn(*m_private, line)) m_privateTalks.LeaveFor(said);
 }
 
-/// Removes refused lines from the channel, since the player must only see lines as sent that others have received.
+/// Removes lines that the server has refused from the channel, since others haven't received them.
 void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::string>& lines)
 {
     const Channel channel = GetChannel(name);
@@ -291,8 +293,8 @@ void QV_ChatHandler::OnChatMsgReceived(const ChatMessage& line)
     if (const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(line.text)) TakeNotice(channel, from, *told);
 }
 
-/// After a change of name, a player's game repeats lines that may have been lost. They keep their numbers, so that they
-/// are recognized here.
+/// Returns whether the line is a repetition: after a change of name, a player's game sends lines again that may have
+/// been lost, with their old numbers.
 static bool IsKnownFromBefore(const QV_ChatChannel& channel, int64_t number, const std::string& text)
 {
     const std::string end = "|" + std::to_string(number);
@@ -336,7 +338,7 @@ void QV_ChatHandler::Announce()
     std::vector<Channel> where;
     std::vector<Backend::Activity> activities;
     for (const auto& [channel, message] : std::exchange(m_news, {})) {
-        // the channel has dropped the message for newer ones
+        // skips messages that the channel has dropped for newer ones
         if (std::ranges::count(channel->messages, message) == 0) continue;
         if (std::ranges::count(where, channel) == 0) where.push_back(channel);
         if (isClans && channel == clan->chatChannel)

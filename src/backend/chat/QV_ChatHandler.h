@@ -19,7 +19,7 @@ public:
     static constexpr const char* UserToUserChannelName = "#Private";
     // Tags of custom notices: the receiver was given something, or was invited to an alliance.
     static constexpr const char *GiftTag = "IN_R", *InviteTag = "INT_R";
-    /// Off during fights: no notices are sent or received.
+    /// Whether notices are sent and received. Off during fights.
     static inline bool SilentMessagingEnable = false;
 
     QV_ChatHandler();
@@ -35,51 +35,52 @@ public:
     Channel GetChannel(ChannelType channelType) const;
     /// Whether the server has accepted the player in the channel.
     bool IsChannelConnected(Text name) const;
-    /// OnJoinChatChannelSuccessEvent tells when the player is in the channel.
+    /// Joins a channel. OnJoinChatChannelSuccessEvent tells when the player is in it.
     void JoinChatChannel(Text name, const ReplyTag& tag);
     void LeaveChatChannel(Text name);
     /// Fetches lines from before the player joined the channel. Those of the clan's channel are fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
-    /// Whether the player may write now (server time); there is a short pause after each line.
+    /// Returns whether the player may write at this time by the server's clock, since there is a short pause after each
+    /// line.
     bool IsAvailable(int64_t timestamp) const;
     /// Adds the line to the channel at once, and sends it until the server has it.
     bool SendMessage(const QV_ChatChannel& channel, Text message);
-    /// If the user is away, they find the line when they return. Two lines can wait for each user; for a third,
+    /// Sends a line to another player. If that player is away, the line waits; a third waiting line is refused, and
     /// OnChatMessageSentFailureEvent is raised with the code LinesWait.
     bool SendPrivateMessage(Text uName, Text dName, Text message);
     /// Called when the player sees everything that this user has written.
     void HasRead(Text userName) { m_privateTalks.HasRead(userName); }
     static constexpr int LinesWait = -1;
 
-    /// Also raises OnChatUserOnlineStatus.
+    /// Asks whether a user is online. The answer also raises OnChatUserOnlineStatus.
     void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback); // At rest: a caller
     /// Mutes a user in all channels. Returns false if nothing has changed.
     bool BanUser(Text uName);
     bool UnbanUser(Text uName) { return m_people.Unban(uName); }
     bool IsBanned(Text uName) const { return m_people.IsBanned(uName); }
-    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered; the answer
-    /// raises the same event as a new chat line.
+    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered, which
+    /// raises the event for new chat lines.
     ChatPeople::User WhoIs(Text uName);
 
     /// Tells others whether the player is available. They aren't while they fight, or while the game sleeps.
     void SendStatus(bool isOnline);
-    /// Asks the clan's members whether they are available. Only those who aren't answer.
+    /// Asks the clan's members whether they are available. Only those who are away answer.
     void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
     void HandleApplicationPause(bool isPaused);
 
     // --- Notices that make other members' games read changed data again:
 
-    /// The clan's activities.
+    /// Tells the clan's members that its activities have changed.
     void SendActivityRefresh();
-    /// These keys of the clan's shared data; without keys, all of it.
+    /// Tells the clan's members that its shared data has changed: the texts with these keys, or all if none are given.
     void SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag);
-    /// The clan's scores.
+    /// Tells the clan's members that its scores have changed.
     void SendClanProfileScoresRefresh();
-    /// A league's board.
+    /// Tells others that the scores on a league's board have changed.
     void SendLeaderboardRefresh(Text league_id, int64_t lb_timestamp, Text lb_id, Text tag);
-    /// Data that only the game understands: OnChatCustomDataRefreshEvent passes it to the other games. A channel may be
-    /// named, such as a war's, which its two clans share.
+    /// Sends data that only the game understands to other players' games, where OnChatCustomDataRefreshEvent passes it
+    /// on. The data may name a channel, such as that of a war, which its two clans share.
     void SendCustomRefresh(Text customData, Text tag);
     void SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag);
     void SendUserCustomRefresh(Text uName, Text customData, Text tag);
@@ -105,7 +106,7 @@ private:
     bool IsMe(Text userName) const;
     bool CanSay() const;
     int64_t NextNumber() const;
-    /// Splits the text into as many lines as needed.
+    /// Sends the player's text in as many lines as needed.
     void Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName);
     void Take(QV_ChatChannel& channel, const Message& message);
     void Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
@@ -132,8 +133,9 @@ private:
     int64_t m_saidOn = 0;                      // when the player wrote last, in seconds since 1970
     const PastMoment m_beganOn;                // when this object was created; it knows no lines from before
     bool m_isOnline = true;
-    double m_pausedAt = 0.0;     // when the game was paused, in seconds since the start
-    double m_twinFoundAt = -1e9; // when another device of the player was noticed
+    double m_pausedAt = 0.0; // when the game was paused, in seconds since the start
+    // when another device of the player was noticed in the chat, in seconds since the start
+    double m_twinFoundAt = -1e9;
 
     struct OnlineQuestion
     {
@@ -143,9 +145,9 @@ private:
     // open questions whether a user is online; only the first one has been sent
     std::vector<OnlineQuestion> m_onlineQuestions;
 
-    // News that are reported at the end of the frame.
+    // messages that are reported at the end of the frame
     std::vector<std::pair<Channel, Message>> m_news;
     std::vector<Channel> m_changed;
-    int m_changes = 0; // changes to the lists of users in this frame
+    int m_changes = 0; // how often the lists of users have changed in this frame
     static constexpr int mostRefreshes = 10;
 };

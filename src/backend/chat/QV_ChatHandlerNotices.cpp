@@ -20,7 +20,7 @@ void QV_ChatHandler::SendStatus(bool isOnline)
     if (std::exchange(m_isOnline, isOnline) != isOnline) TellMembers(isOnline ? Notice::Online : Notice::Offline, {});
 }
 
-/// If several users have changed in one frame, the lists are updated once at its end.
+/// Updates the lists of users at the end of a frame in which many users have come or gone, instead of after each.
 void QV_ChatHandler::RefreshLate()
 {
     if (std::exchange(m_changes, 0) > mostRefreshes)
@@ -36,7 +36,8 @@ void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
     if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
 }
 
-/// Determines the channel's type. The clan has a channel of its own, and others whose names contain its id.
+/// Called when the player has joined a channel. The clan has a channel of its own, and others whose names contain its
+/// id.
 void QV_ChatHandler::OnLetIn(const Channel& channel)
 {
     if (!m_clanId.empty() && ::Text::Contains(channel->name, m_clanId)) GetChatHistory(*channel);
@@ -166,7 +167,8 @@ void QV_ChatHandler::SendActivityRefresh() { TellMembers(Notice::Activities, {})
 
 void QV_ChatHandler::SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag)
 {
-    constexpr size_t longest = 200; // longer texts could be cut on their way
+    // a longer list of keys could be cut on its way, so all data is reported as changed instead
+    constexpr size_t longest = 200;
     const std::string all = ::Text::Join(keys, ChatLine::dataSubSeparator);
     TellMembers(Notice::SavedData, {all.empty() || all.size() > longest ? ChatLine::dataSubSeparator : all, tag});
 }

@@ -8,19 +8,20 @@
 #include <memory>
 #include <string>
 
-// No channel is `Global`: the one that all players join counts as a group, since no screen shows it.
+// Types of channels. `Global` isn't used: the channel that all players join counts as a group, since no screen shows
+// it.
 NAMED_ENUM(ChatChannelType, None = -1, UserToUser, Group, Global, Clan, Alias)
 
 struct QV_ChatMessage
 {
     ChatChannelType msgType = ChatChannelType::None; // type of the channel
     std::string fromName, displayName;
-    std::string toName, toDisplayName; // receiver of a private line
+    std::string toName, toDisplayName; // the player to whom a private line was written
     std::string message;
     PastMoment timeStampSec;
     std::string id;        // the sender and the line's number, so that no line is shown twice
-    bool bHistory = false; // it was written before the player came
-    bool bIsNew = true;    // the player hasn't seen it yet; false for their own lines
+    bool bHistory = false; // true if the message was written before the player joined the channel
+    bool bIsNew = true;    // true until the player has seen the message; false for their own lines
 
     bool IsValid() const { return !id.empty() && !message.empty(); }
     bool IsMatched(const std::string& uName) const;
@@ -30,8 +31,8 @@ struct QV_ChatMessage
 
     /// Returns the typed text as others may read it.
     static std::string Clean(const std::string& typed);
-    /// Writes the message as a single word without ">".
+    /// Returns the message as a single word without ">", to be stored.
     std::string Pack() const;
-    /// Null if the text is invalid.
+    /// Reads a message that Pack() has written. Null if the text is invalid.
     static std::shared_ptr<QV_ChatMessage> Unpack(const std::string& packed);
 };

@@ -3,9 +3,9 @@
 
 namespace ClanLockKey {
 
-/// For changes to members and their roles: only one member makes them at a time.
+/// lock for changes to members and their roles, which only one member makes at a time
 inline constexpr const char* membership = "|<RCA>|-";
-/// For a fight in a war: "Warx17:_FightAccess:3" at node 3. A member only holds one node at a time.
+/// lock for a fight in a war: "Warx17:_FightAccess:3" is the one at node 3. A member only holds one node at a time.
 inline constexpr const char* warFight = "FightAccess";
 
 }

@@ -1,5 +1,5 @@
-// How an alliance is written out: "[OAK] Oak Street Wrestlers". Also the texts by which servers mark special ones;
-// QV_Clan has a field for each.
+// Writes an alliance's name with its tag: "[OAK] Oak Street Wrestlers". Also contains the texts by which servers mark
+// special alliances.
 #pragma once
 
 #include "engine/data/Texts.h"

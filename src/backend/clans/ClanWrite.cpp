@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t lockSeconds = 60;
 
-/// The servers' answer to a request.
+/// What the servers have answered to a request.
 struct Said
 {
     enum
@@ -27,7 +27,8 @@ struct Said
         Failed
     } state = Waits;
     std::string error;
-    ClanWrite::Texts shared; // the shared data at the time of the answer, since other answers may change it later
+    // a copy of the shared data at the time of the answer, since other answers may change it later
+    ClanWrite::Texts shared;
 };
 
 struct Work
@@ -42,7 +43,8 @@ struct Work
     std::optional<HeldClanLock::Result> lockResult;
 
     Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer);
-    ~Work() { End(false); } // also ends the change if the game has left its servers meanwhile
+    // reports a failure if the change hasn't ended yet, for example because the game has left its servers
+    ~Work() { End(false); }
     void End(bool isWritten);
 
     bool IsNext() const;
@@ -54,8 +56,8 @@ struct Work
     bool HasClan(const std::shared_ptr<QV_Clan>& clan) const { return Backend::PlayersClan() == clan; }
 };
 
-/// The running changes. A lock only keeps out other games, so this game's own changes with the same key must wait for
-/// each other.
+/// The running changes. Two changes of this game with the same key must wait for each other, since a lock only keeps
+/// out other games.
 auto& works = *new std::vector<const Work*>;
 
 Work::Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer)

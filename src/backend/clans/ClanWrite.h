@@ -16,10 +16,11 @@ namespace ClanWrite {
 using Texts = OrderedMap<std::string, std::string>;
 /// Returns a text from the shared data; empty if there is none.
 std::string TextAt(const Texts& saved, const std::string& key);
-/// Gets the current texts and returns those to be written, by key. An empty text deletes its key; an empty result means
-/// that nothing is to be written.
+/// Receives the current texts and returns those to be written, by key. An empty text deletes its key; if the result is
+/// empty, nothing is written.
 using Merge = std::function<Texts(const Texts& saved)>;
-/// Called exactly once, never before Run has returned, and at the latest when the lock expires.
+/// Reports whether the change was written. Called exactly once, never before Run has returned, and at the latest when
+/// the lock expires.
 using Callback = std::function<void(bool isWritten)>;
 
 void Run(const std::string& lock, const std::vector<std::string>& keys, Merge merge, Callback callback);

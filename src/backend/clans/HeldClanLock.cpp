@@ -10,8 +10,8 @@
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 
-/// Locks that are being released. Requests may overtake each other, so a new request for the same lock must wait for
-/// the answer: otherwise it could get the lock and lose it at once.
+/// A lock that is being released. A new request for the same lock must wait until the servers have confirmed that: if
+/// the requests overtook each other, the new lock would be lost at once.
 class LeavingLock
 {
 public:
@@ -28,7 +28,7 @@ private:
     std::string m_key;
 };
 
-/// The release is sent twice, in case the first request gets lost.
+/// Releases the lock. The request is sent twice, in case the first one gets lost.
 Routine LeavingLock::GiveBack(std::string key)
 {
     constexpr double longestWait = 20.0, pause = 1.0;
@@ -62,10 +62,10 @@ struct HeldClanLock::Request
 {
     std::string key;
     int64_t seconds = 0;
-    Callback callback; // null after the call, or if the lock isn't wanted any more
+    Callback callback; // null once it was called, or if the lock isn't wanted any more
     bool hasAnswer = false, isGivenUp = false;
     Answer answer;
-    std::optional<QV_ClanLock> lock; // the lock in the answer
+    std::optional<QV_ClanLock> lock; // the lock as the servers' answer describes it
 
     void Take(Result result, const QV_ClanLock* told, int code, Message message)
     {
@@ -82,7 +82,7 @@ struct HeldClanLock::Request
     }
     static void Ask(const std::shared_ptr<Request>& request);
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
-    /// Calls back with a failure if the game disconnects from its servers meanwhile.
+    /// Reports a failure if the game disconnects from its servers before the answer.
     struct Ending
     {
         std::shared_ptr<Request> request;
@@ -130,9 +130,8 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
         request->Tell();
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
-    // If the answer got lost, the player may hold the lock without knowing, which would keep out others until it
-    // expires, so it is released. A lock that was held before the request stays, since the player's other device may be
-    // using it.
+    // True for a lock that the player held before the request: it stays, since the player's other device may be using
+    // it. A new lock is released if the answer got lost, since it would keep out others until it expires.
     const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
     const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
     if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
@@ -161,7 +160,7 @@ HeldClanLock& HeldClanLock::operator=(HeldClanLock&& other) noexcept
 {
     if (this == &other) return *this;
     const bool isAskedAnew = m_request && other.m_request && m_request->key == other.m_request->key;
-    isAskedAnew ? Forget() : Release(); // releasing it now would also release the newly requested lock
+    isAskedAnew ? Forget() : Release(); // if the lock was requested anew, releasing it now would take it away again
     m_request = std::move(other.m_request);
     return *this;
 }

@@ -17,7 +17,7 @@ public:
     enum class Result : int
     {
         Held,
-        Refused,     // another member holds it, or the player isn't allowed to
+        Refused,     // another member holds the lock, or the player may not have it
         Unreachable, // there is no network, or the player is in no clan
         Failed       // the servers made a mistake, or said nothing in time
     };
@@ -29,12 +29,13 @@ public:
         int code = 0;
         std::string message;
     };
-    /// Called exactly once, never before the caller has continued, and not at all if the lock is given up before.
+    /// Receives the answer to the request for the lock. Called exactly once, never before the caller has continued, and
+    /// not at all if the lock is given up earlier.
     using Callback = std::function<void(const Answer&)>;
 
     HeldClanLock() = default;
-    /// Requests the lock. The callback is called after `longestWait` seconds at the latest; without that value, when
-    /// the lock would have expired.
+    /// Requests the lock for this many seconds. The callback is called after `longestWait` seconds at the latest;
+    /// without that value, when the lock would have expired.
     HeldClanLock(const std::string& key, int64_t seconds, Callback callback);
     HeldClanLock(const std::string& key, int64_t seconds, double longestWait, Callback callback);
     HeldClanLock(HeldClanLock&& other) noexcept = default;
@@ -42,14 +43,14 @@ public:
     ~HeldClanLock() { Release(); }
 
     void Release();
-    /// Gives up this object's control without releasing the lock at the servers, because it belongs to somebody else or
-    /// is released in another way.
+    /// Ends this object's control of the lock without releasing it at the servers, because it belongs to somebody else
+    /// or is released in another way.
     void Forget();
     /// Whether the lock was requested and the callback hasn't been called yet.
     bool IsAsked() const;
     /// Whether the lock was granted and hasn't expired.
     bool IsHeld() const;
-    /// Null if the lock isn't held.
+    /// Returns the servers' record of the lock; null if the lock isn't held.
     const QV_ClanLock* Lock() const;
 
 private:

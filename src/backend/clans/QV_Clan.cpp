@@ -69,7 +69,7 @@ void QV_Clan::CopyFrom(const VXClan& clan)
     privacy = EnumFrom<ClanPrivacy>(Text::ToLower(plain(clan.membership))).value_or(privacy);
     bIsBot = clan.npc;
     IsDeleted = clan.deleted;
-    if (clan.max_member_count > 0) { // 0 means that the record is incomplete
+    if (clan.max_member_count > 0) { // skips limits of 0, which mean that the record is incomplete
         memberMin = static_cast<int>(clan.min_member_count);
         memberMax = static_cast<int>(clan.max_member_count);
         memberCount = static_cast<int>(clan.member_count);
@@ -168,7 +168,8 @@ void QV_Clan::MarkOwner(QV_User& member) const
     if (member.bIsClanOwner) member.clanRole = ClanRole::owner;
 }
 
-/// Returns a member's role from their profile, for replies without roles. Owners can't be recognized by that alone.
+/// Returns a member's role from their profile, for replies without roles. A profile doesn't tell who is the clan's
+/// owner.
 static std::string RoleInProfile(const VXUser& user)
 {
     const Json misc = Json::Parse(user.Attribute("clanMiscData")).ValueOr(Json::Object());
@@ -185,8 +186,8 @@ void QV_Clan::CopyMembersFrom(const Members& users)
         if (!role.empty()) Enter(MakeMember(*user, role));
     }
     memberCount = static_cast<int>(members.size());
-    // Uses the time when the list was made, so that later changes are fetched again. The device may have slept since
-    // the request.
+    // Seconds since the list of members was requested. They are subtracted from the list's time, so that later changes
+    // are fetched again.
     const double onTheWay = membersAskedAt > 0.0 ? Time::RealSinceStart() - membersAskedAt : 0.0;
     MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - static_cast<int64_t>(onTheWay) - 1;
     if (activities.latestActivityTimeStamp < MembersRefreshTimestamp) {
@@ -199,7 +200,8 @@ void QV_Clan::Enter(const User& member)
 {
     MarkOwner(*member);
     members.push_back(member);
-    memberCount = std::max(memberCount, static_cast<int>(members.size())); // the list may lack members who were counted
+    // keeps the higher number, since the list may lack members who were counted
+    memberCount = std::max(memberCount, static_cast<int>(members.size()));
     if (QV_AsyncMultiplayer::IsMatched(member->userName)) you = member;
     requests.RemoveRequests(member->userName);
 }

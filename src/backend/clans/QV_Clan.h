@@ -35,7 +35,7 @@ public:
     DateTime creationTime;
     std::string resources, joinCredits, joinTaxes, activityCredits, activityTaxes;
     std::string joinCriteria, leaveCriteria, customData, extras;
-    Texts existingEventsData; // by the events' ids
+    Texts existingEventsData; // data of the clan's events, by the events' ids
     std::string picUrl;       // At rest: a screen that shows this picture; alliances show their crest
     ClanPrivacy privacy = ClanPrivacy::none;
     int memberMin = 0, memberMax = 0, memberCount = 0;
@@ -44,10 +44,10 @@ public:
     bool membersStartEvents = false; // every member may start events, not only leaders
     bool IsDeleted = false;
     QV_ClanProfileScores profileScores;
-    User owner, you; // null: not known, or not a member
+    User owner, you; // the clan's owner, and the player as a member; null: not known, or the player isn't a member
     std::vector<User> members;
     PastMoment MembersRefreshTimestamp; // when the current list of members was requested
-    double membersAskedAt = 0.0;        // in seconds since the start
+    double membersAskedAt = 0.0;        // when the list of members was last requested, in seconds since the start
     Texts savedData;                    // texts that the members share
     Json customAttributes = Json::Object();
 
@@ -61,7 +61,7 @@ public:
     std::shared_ptr<QV_ChatChannel> chatChannel;
 
     static std::shared_ptr<QV_Clan> Create(const VXClan& clan);
-    /// Values that the backend's record lacks stay unchanged.
+    /// Copies the backend's record. Values that it lacks stay unchanged.
     void CopyFrom(const VXClan& clan);
     std::shared_ptr<VXClan> ToBackend() const;
     /// The clan's attributes, by the backend's names.
@@ -77,7 +77,7 @@ public:
     /// Adds a member, or changes their role. With the role `none`, a member keeps their role.
     void AddMember(const User& user, ClanRole role);
     void RemoveMember(const std::string& uName);
-    /// Null if the user isn't a member.
+    /// Returns the member with this user name; null if there is none.
     User GetMember(const std::string& uName) const;
     bool HasMember(const std::string& uName) const { return GetMember(uName) != nullptr; }
     int GetCount(ClanRole role) const;
@@ -89,10 +89,11 @@ public:
     bool SendChatMessage(const std::string& message);
     void DissconnectChat();
 
-    // The backend answers with OnClanUpdateSuccessEvent and OnDeleteClanAttributesSuccessEvent.
+    // Sends attributes that the game adds to the clan's record. The backend answers with OnClanUpdateSuccessEvent.
     void UpdateCustomAttributes(const Json& attribs, const ReplyTag& tag) const;
     void DeleteCustomAttributes(const std::vector<std::string>& names, const ReplyTag& tag) const;
-    /// For requests that create or change a clan: moves values for which the backend has no field into "attributes".
+    /// Prepares attributes for a request that creates or changes a clan: moves values for which the backend has no
+    /// field into "attributes".
     static Json PopulateClanAttribs(const Json& attribs);
 
 private:

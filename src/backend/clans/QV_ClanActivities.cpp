@@ -20,7 +20,7 @@ static bool IsGift(ActivityType kind) { return kind == GIFT_REQUESTED || kind ==
 
 template <class Data> static std::shared_ptr<QV_ClanActivityData> Make() { return std::make_shared<Data>(); }
 
-/// Null for kinds without further data.
+/// Makes an empty record for the data of this kind of activity; null for kinds without data.
 static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 {
     static const std::map<ActivityType, std::shared_ptr<QV_ClanActivityData> (*)()> kinds = {
@@ -79,8 +79,8 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
 {
     activity.user = clan.GetMember(record.creator->UserName());
     if (!activity.user) activity.user = QV_User::Create(*record.creator);
-    // Keeps a time in the future from being stored. Otherwise, if the servers' clock was ahead and is put back, the
-    // activity would seem to happen again once the clock gets there.
+    // Keeps a time in the future from being stored. Otherwise, once the clock gets there, the activity would seem to be
+    // new again.
     activity.creationTimeStamp = static_cast<int64_t>(record.creation_ts);
     if (kind == NONE) return;
     if (IsGift(kind)) return TakeGift(clan, activity, record.extra_data, kind);
@@ -96,7 +96,7 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
     TakeNews(clan, activity);
 }
 
-/// Also removes the member's requests for items.
+/// Removes a member who has left, and the member's requests for items.
 void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
 {
     m_leftOn[userName] = std::max<int64_t>(m_leftOn[userName], time);
@@ -119,7 +119,8 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
-    if (gift) NoteAsLatest(clan, activity); // gifts change the member's scores
+    // notes the activity as the latest one about members, since gifts change the member's scores
+    if (gift) NoteAsLatest(clan, activity);
     // At rest: a screen on which players ask others for items and read what they got.
     if (gift && gift->isNews && activity.IsMine)
         Manager::OnClanDonationReceived(activity, gift->giver, gift->amount, EnumText(kind));
@@ -129,7 +130,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
 
 // --- Updating the clan's record
 
-/// Whether the list of members may be older than the activity, so that it doesn't show the change yet.
+/// Returns whether the activity may be newer than the list of members, which then doesn't show the change yet.
 static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     return clan.MembersRefreshTimestamp <= activity.creationTimeStamp;

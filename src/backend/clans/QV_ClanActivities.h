@@ -16,11 +16,11 @@ public:
     using Activity = std::shared_ptr<QV_ClanActivity>;
     using Activities = std::vector<Activity>;
 
-    Activities activities;            // in the order of arrival until they are sorted
+    Activities activities;            // the clan's activities; new ones come last until they are sorted
     PastMoment lastActivityTimeStamp; // time of the newest activity from the backend; 0: none has come
     // time of the latest activity about members since the game has last fetched them
     PastMoment latestActivityTimeStamp;
-    std::string latestActivityTag; // kind of that activity
+    std::string latestActivityTag; // kind of the latest activity about members
     bool isInfoOld = false;        // the clan's name or rules have changed since the game has fetched them
 
     /// Adds an activity or updates a known one. Null if the activity is outdated.
@@ -32,12 +32,12 @@ public:
     void Clear();
 
     size_t Count() const { return activities.size(); }
-    /// Both return null if there is no such activity.
+    /// Returns the activity with this id; null if there is none.
     Activity GetActivity(const std::string& id) const;
     Activity GetItemRequestActivity(const std::string& requestId) const;
-    /// Without a user name, returns those about any user.
+    /// Returns the activities of a kind about a user; without a user name, about any user.
     Activities GetActivities(ActivityType type, const std::string& userName = {}) const;
-    /// NONE stands for all kinds.
+    /// Returns the activities of a kind since this time. NONE stands for all kinds.
     Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const; // At rest: a caller
     /// Returns the player's requests that were answered since this time.
     Activities GetUserMissedGiftingActivities(int64_t afterTimeStamp) const;

@@ -21,7 +21,7 @@ struct QV_ClanActivityData
     using User = std::shared_ptr<QV_User>;
 
     User user;                      // the user whom the activity is about
-    ClanRole role = ClanRole::none; // that user's role
+    ClanRole role = ClanRole::none; // the role of the user whom the activity is about
 
     virtual ~QV_ClanActivityData() = default;
     /// Reads the data. Invalid values leave their members unchanged.
@@ -45,7 +45,7 @@ struct QV_ClanActivityInfoUpdated : QV_ClanActivityMessage
 struct QV_ClanActivityEventStart : QV_ClanActivityData
 {
     std::string customData, event_id, event_type, tag;
-    std::vector<int> numbers; // the numbers in customData, so that other games can write the text in their own language
+    std::vector<int> numbers; // numbers for the message, so that each game can write the text in its player's language
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
@@ -87,7 +87,7 @@ struct QV_ClanActivityMemberDemoted : QV_ClanActivityMemberPromoted
 
 struct QV_ClanActivityOwnershipTransfer : QV_ClanActivityData
 {
-    User oldOwner; // the new owner is `user`
+    User oldOwner; // the owner before; the new one is `user`
     std::string customData;
     bool bIsForced = false;
 
@@ -99,7 +99,7 @@ struct QV_ClanActivity
     std::string id;
     ActivityType activityType = ActivityType::NONE;
     std::shared_ptr<QV_ClanActivityData> data; // null for kinds without further data
-    std::shared_ptr<QV_User> user;             // the user who did it
+    std::shared_ptr<QV_User> user;             // the user who did what the activity tells
     bool bIsNew = false;                       // newer than the player's login and membership
     bool IsMine = false;                       // the activity is about the player
     bool IsEnabled = true;                     // false for lines that the chat has dropped
@@ -109,7 +109,7 @@ struct QV_ClanActivity
     template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
     bool IsValid() const { return IsEnabled && !id.empty(); }
     bool IsCreatedByMe() const;
-    /// Null if activities of this kind are about no user.
+    /// Returns the user whom the activity is about; null for kinds that are about nobody.
     std::shared_ptr<QV_User> GetActivityUser() const;
     bool IsActivityUser(const std::string& userName) const;
 };

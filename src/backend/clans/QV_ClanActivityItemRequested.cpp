@@ -16,7 +16,7 @@ using Manager = QV_AsyncMultiplayer;
 
 // --- Reading and writing
 
-/// Limits the number, so that sums can't overflow whatever others send.
+/// Reads a quantity of items, and limits it, so that sums can't overflow whatever others send.
 static int64_t NumberOf(const Json& told)
 {
     return std::clamp<int64_t>(Text::ToInt64(Reply::Text(told)).value_or(0), 0, QV_ClanJoinRequest::never);
@@ -29,7 +29,7 @@ static std::pair<std::string, int64_t> ItemOf(const Json& told)
     return {Reply::Text(item["item"]), NumberOf(item["quantity"])};
 }
 
-/// Null if the attributes name no user.
+/// Returns the user whom the attributes name; null if they name none.
 static std::shared_ptr<QV_User> UserOf(const QV_Clan& clan, const Json& attribs)
 {
     const std::string name = Reply::Text(attribs["username"]);

@@ -9,27 +9,28 @@
 
 struct VXGiftRequest;
 
-/// A member who has given items, and how many in total.
+/// A member who has answered the request, and how many items they have given in total.
 struct QV_ItemSender
 {
-    std::vector<std::string> idList; // ids of the member's answers
+    std::vector<std::string> idList; // ids of the member's answers to the request
     std::shared_ptr<QV_User> user;
     std::string itemName;
     int64_t quantity = 0;
-    PastMoment lastTimestamp; // time of the first answer
+    PastMoment lastTimestamp; // when the member first answered
 };
 
 struct QV_ClanActivityItemRequested : QV_ClanActivityData
 {
     std::string id;              // id of the request
-    std::optional<QV_Item> item; // the item and the requested number; absent until the catalogue knows the item
+    std::optional<QV_Item> item; // the requested item and quantity; absent until the catalogue knows the item
     std::string customData;
-    int64_t requestTimeStamp = 0;              // in seconds since 1970, as all times here
-    int64_t expiryTimeStamp = 0;               // below 1: never
-    PastMoment replyTimeStamp;                 // time of the latest answer
-    int64_t itemsReceived = 0, itemsGiven = 0; // items that were received in all, and that the player has given
+    int64_t requestTimeStamp = 0; // in seconds since 1970, as all times here
+    int64_t expiryTimeStamp = 0;  // when the request expires, in seconds since 1970; below 1: never
+    PastMoment replyTimeStamp;    // time of the latest answer
+    // `itemsReceived`: items that the asking member has received from all. `itemsGiven`: those from the player.
+    int64_t itemsReceived = 0, itemsGiven = 0;
     std::vector<QV_ItemSender> senders;
-    // seconds for which the request counts as open, a little longer than the backend takes answers
+    // seconds until the request expires; a little longer than the backend takes answers
     int64_t timeRemaining = 0;
 
     /// Reads the request. Later activities about the same request only contain answers.
@@ -40,7 +41,8 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
         int64_t amount = 0;
         bool isNews = false; // the player hasn't been told of this gift yet
     };
-    /// Absent if the answer gives nothing, or if the giver isn't known.
+    /// Adds an answer to the request, and returns what it gives. Absent if it gives nothing, or if the giver isn't
+    /// known.
     std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
@@ -51,7 +53,8 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     bool CanDonate() const;
     int64_t YouDonated() const { return itemsGiven; } // At rest: a caller
 
-    /// Called when something new is known, and regularly until the request expires.
+    /// Updates the remaining time and the item. Called when something new is known, and regularly until the request
+    /// expires.
     void Refresh();
     void Update();
     /// Returns the answer that gives these items; absent if they are more than requested.

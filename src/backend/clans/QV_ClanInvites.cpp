@@ -70,7 +70,7 @@ std::vector<QV_ClanInvite> QV_ClanInvites::GetClanInvites(const std::string& cla
 
 int QV_ClanInvites::PendingReplies() const
 {
-    std::set<std::string> clans; // only the last invitation of each clan is valid
+    std::set<std::string> clans; // clans whose latest invitation was found; older ones of the same clan are invalid
     for (const QV_ClanInvite& invite : inviteList)
         if (invite.IsValid()) clans.insert(invite.id);
     return static_cast<int>(clans.size());

@@ -19,15 +19,15 @@ struct QV_ClanInvite
     // precedes the clan's id in the tag of requests that accept an invitation
     static constexpr const char* ClanInviteTag = "<<|^|>>_";
 
-    std::string id; // the clan's id
+    std::string id; // id of the inviting clan
     std::string inviteID;
     ClanRole role = ClanRole::none; // the role that the player would get
     std::shared_ptr<QV_Clan> clan;
     bool bAccepted = false, bExpired = false, bReplied = false;
     PastMoment sentTimestamp;
     int64_t expiresAt = 0;      // in seconds since 1970
-    double timeRemaining = 0.0; // seconds
-    bool IsRecent = false;      // the player hasn't seen it yet
+    double timeRemaining = 0.0; // seconds until the invitation expires
+    bool IsRecent = false;      // true until the player has seen the invitation
 
     bool IsValid() const { return !bExpired && !bReplied; }
     std::string TimeRemainingStr() const;
@@ -44,7 +44,7 @@ public:
 
     /// Returns the invitation's index; absent if it was removed before.
     std::optional<size_t> AddInviteRequest(const VXGroupInvite& invite);
-    /// Null if there is no such invitation.
+    /// Returns the invitation with this id; null if there is none.
     const QV_ClanInvite* GetInvite(const std::string& inviteID) const;
     std::vector<QV_ClanInvite> GetClanInvites(const std::string& clan_id) const;
     int PendingReplies() const;

@@ -21,7 +21,7 @@ QV_ClanLock QV_ClanLock::Create(const std::shared_ptr<const QV_User>& user, cons
     return lock;
 }
 
-/// Sets start, end and duration. Backends tell at least two of them; the third follows.
+/// Sets the lock's start, end and duration. Backends tell at least two of them, from which the third is computed.
 void QV_ClanLock::Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers)
 {
     user = holder;
@@ -88,5 +88,5 @@ bool QV_ClanLocks::IsLockedByYou(const std::string& key) const { return IsLocked
 
 void QV_ClanLocks::Update()
 {
-    for (size_t i = 0; i < locks.size(); ++i) locks[i].Update(); // by index, since listeners may remove some
+    for (size_t i = 0; i < locks.size(); ++i) locks[i].Update(); // counts by index, since listeners may remove locks
 }

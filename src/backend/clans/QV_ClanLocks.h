@@ -11,18 +11,19 @@ struct QV_User;
 
 struct QV_ClanLock
 {
-    /// The times in the backend's answer; below 1 if they are missing.
+    /// The lock's times in the backend's answer; those that are missing are below 1.
     struct Times
     {
         int64_t current = -1, start = -1, end = -1, remaining = -1, duration = -1;
     };
 
     std::string userName;                // the holder, who may have left the clan meanwhile
-    std::shared_ptr<const QV_User> user; // null if the holder isn't known
+    std::shared_ptr<const QV_User> user; // the holder's record; null if it isn't known
     int64_t cachedCurrentTimeStamp = -1, cachedTimeRemaining = -1;
-    int64_t startTimeStamp = -1, expiryTimeStamp = -1; // without an expiry, the lock lasts until it is released
-    int64_t duration = 0;                              // seconds from the start to the expiry
-    int64_t timeRemaining = -1; // seconds that are left, counted down until a little after the expiry
+    // start and end in seconds since 1970; without an expiry, the lock lasts until it is released
+    int64_t startTimeStamp = -1, expiryTimeStamp = -1;
+    int64_t duration = 0;       // seconds from the start to the expiry
+    int64_t timeRemaining = -1; // seconds until the lock expires; counting ends a little after that
     std::string tag, key;
     bool IsNew = false;
 
@@ -52,11 +53,12 @@ class QV_ClanLocks
 public:
     std::vector<QV_ClanLock> locks;
 
-    /// Updates the key's lock if it is valid; otherwise replaces it by a new one.
+    /// Stores a lock from the backend's answer: updates the key's known lock if that is still valid, otherwise replaces
+    /// it.
     const QV_ClanLock& AddLock(const std::shared_ptr<const QV_User>& user, const std::string& key, bool newLock,
                                const QV_ClanLock::Times& times, const std::string& tag);
     void RemoveLock(const std::string& key);
-    /// Null if there is none. The lock may have expired.
+    /// Returns the key's lock, which may have expired; null if there is none.
     const QV_ClanLock* GetLock(const std::string& key) const;
     bool IsLocked(const std::string& key) const;
     bool IsLockedByYou(const std::string& key) const;

@@ -123,8 +123,8 @@ void QV_ClanPerformanceRewards::Update()
 
 // --- Changes for all members
 
-/// Writes the waiting changes. Those that are added before the lock is granted are written, too; later ones are written
-/// afterwards.
+/// Writes the waiting changes once the lock is granted. Changes that are added before that are written, too; later ones
+/// are written afterwards.
 void QV_ClanPerformanceRewards::Write()
 {
     if (!m_changes->underWay.empty()) return;
@@ -150,7 +150,7 @@ void QV_ClanPerformanceRewards::OnWritten(bool isWritten)
         (text.empty() ? expired : added).push_back(IdOf(key));
     m_writtenOn = Manager::TimeInSeconds();
     m_changes->waiting.empty() ? m_changes.reset() : Write();
-    // Must come last, since listeners may leave the clan.
+    // must come last, since listeners may make the player leave the clan
     if (isWritten && !expired.empty()) OnRewardExpired(expired);
     if (!added.empty()) OnRewardsAdded(added, isWritten, {});
 }

@@ -16,17 +16,17 @@ class QV_Clan;
 struct QV_ClanReward
 {
     std::string id;
-    std::string type; // chosen by the code that creates the reward
+    std::string type; // kind of the reward, chosen by the code that creates it
     std::string customData;
-    int64_t expireOn = 0; // in seconds since 1970; below 1: never
+    int64_t expireOn = 0; // when the reward ends, in seconds since 1970; below 1: never
 
-    /// With an empty id, a new one is generated.
+    /// Creates a reward. If the id is empty, a new one is generated.
     static QV_ClanReward Create(const std::string& unique_id, const std::string& data, const std::string& rwd_type,
                                 int64_t expiryTimestamp);
     std::string Pack() const;
     static QV_ClanReward Load(const std::string& data);
     bool IsExpired() const;
-    /// Negative once the reward has expired; 0 if it never does.
+    /// Returns the seconds until the reward expires; negative once it has, 0 if it never does.
     int64_t TimeRemaining() const;
 };
 
@@ -46,10 +46,11 @@ public:
     /// Connects the rewards to the shared data of this clan.
     void Initialize(const std::string& clan_id);
     bool IsValid() const { return !m_clanId.empty(); }
-    /// Null if there is no such reward.
+    /// Returns the reward with this id; null if there is none.
     const QV_ClanReward* GetReward(const std::string& rwd_id) const;
     std::vector<QV_ClanReward> GetRewards(const std::string& rwd_type, const std::string& rwd_prefix = {}) const;
-    /// Other members see the rewards once the backend has them; OnRewardsAdded is then raised without a tag.
+    /// Adds rewards. Other members see them once the backend has them; OnRewardsAdded is then raised there without a
+    /// tag.
     void AddRewards(const std::vector<QV_ClanReward>& rwds, bool bSyncToServer, bool bSkipCallback,
                     const std::string& tag);
     void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag)
@@ -71,7 +72,7 @@ private:
         Texts waiting, underWay;
     };
     std::string m_clanId;
-    std::shared_ptr<Changes> m_changes; // null if there are none
+    std::shared_ptr<Changes> m_changes; // null if no changes are waiting
     PastMoment m_writtenOn;             // time of the last write
     std::vector<Connection> m_savedData;
 };

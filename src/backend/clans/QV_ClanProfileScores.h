@@ -1,4 +1,4 @@
-// What the backend counts of a clan. The slots "e1" to "e5" and "x1" to "x20" belong to the game's alliances.
+// A clan's scores at the backend. The game decides what "e1" to "e5" and "x1" to "x20" mean.
 #pragma once
 
 #include <array>
@@ -10,7 +10,7 @@ struct VXGroupProfileScores;
 
 struct QV_ClanProfileScores
 {
-    std::string id, name, tag; // of the clan
+    std::string id, name, tag; // the clan's own
     int rank = 0, level = 0, wins = 0, losses = 0, played = 0;
     int aWins = 0, aLosses = 0; // in fights that its members have started
     int pWins = 0, pLosses = 0;

@@ -13,9 +13,10 @@ public:
     std::string clanName, clanID;
     OrderedMap<std::string, double> currencies{{"QV_currency", 0.0}};
 
-    /// Does nothing if the group is no clan. Currencies that the backend doesn't mention stay unchanged.
+    /// Copies the backend's balances; currencies that it doesn't mention stay unchanged. Does nothing if the group is
+    /// no clan.
     void CopyFrom(const VXGroupWallet& wallet);
-    /// 0 if the clan doesn't have the currency.
+    /// Returns the balance; 0 if the clan doesn't have the currency.
     double GetValue(const std::string& currency) const;
     void AddNewCurrency(const std::string& currency, float value); // At rest: a caller
 };

@@ -20,12 +20,14 @@ public:
     void Load(const std::string& data);
     /// Stores the latest times in the player's data.
     void Update() const;
-    /// 0 if the player was never a member, or has left while the servers' clock was ahead.
+    /// Returns when the player has last left the clan; 0 if they were never a member, or if the servers' clock was
+    /// ahead then.
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;
     /// Returns when the player has last left a real alliance; those that are made for events don't count.
     int64_t LatestTimestamp() const;
     bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); } // At rest: a caller
 
 private:
-    OrderedMap<std::string, int64_t> clansData; // seconds since 1970, by KeyOf the clans
+    // when the player has last left each clan, in seconds since 1970; the keys come from KeyOf
+    OrderedMap<std::string, int64_t> clansData;
 };

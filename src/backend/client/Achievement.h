@@ -33,7 +33,7 @@ struct Achievement
     static void FetchAll(const ReplyTag& tag);
 };
 
-struct UserAchievement : Achievement // contains only the goals that the user has reached
+struct UserAchievement : Achievement // an achievement whose list of goals contains only those that the user has reached
 {
     std::shared_ptr<VXUser> owner;
     float completion_percentage = 0.0f;

@@ -28,7 +28,7 @@ public:
     Gate(const Gate&) = delete;
     Gate& operator=(const Gate&) = delete;
     explicit operator bool() const& { return m_kind != Kind::Closed; }
-    explicit operator bool() const&& = delete; // a temporary gate would close before anything is sent
+    explicit operator bool() const&& = delete; // forbidden, since a temporary gate would close before anything is sent
 
 private:
     const Kind m_kind;

@@ -81,7 +81,7 @@ struct OperationInfo
 {
     const char* name;
     REQ_TYPE type;
-    const char* path; // follows the address of the server and the app
+    const char* path; // path of the request, after the server's address and the app's name
     Effect effect;
     FailureEvent& failed;
 };
@@ -103,7 +103,7 @@ using ClanRef = const std::shared_ptr<VXClan>&;
 using FactionRef = const std::shared_ptr<VXFaction>&;
 template <class T> using List = const std::vector<T>&;
 template <class T> using Shared = const std::shared_ptr<T>&;
-// errors, with the names of the refused entries
+// the refused entries by their names, each with the reason
 using Refusals = const std::vector<std::pair<std::string, VXException>>&;
 using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>&; // members with their roles
 

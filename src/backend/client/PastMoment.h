@@ -10,14 +10,15 @@
 class PastMoment
 {
 public:
-    /// Since when the servers' clock hasn't been put back, in seconds since 1970. A time that lies in the future was
-    /// noted before that.
+    /// When the servers' clock was last put back, in seconds since 1970. Times in the future were noted before that,
+    /// while it was ahead.
     static inline int64_t clockIsRightSince = 0;
 
     constexpr PastMoment(int64_t told = 0) : m_told(told) {}
     /// Returns the time, but at most the current one.
     operator int64_t() const;
-    /// Returns 0 if the clock was ahead. For times that block or hide something until later.
+    /// Returns the time, or 0 if it lies in the future because the clock was ahead. For times that block or hide
+    /// something until later.
     int64_t IfKnown() const;
 
 private:

@@ -21,7 +21,7 @@ const Json& Need(const Json& object, std::string_view key);
 const Json::Items& NeedList(const Json& object, std::string_view key);
 /// Converts an id, which servers write in several forms, to 32 hexadecimal digits.
 std::string Id(std::string text);
-/// Converts such an id to the usual form: "01234567-89ab-cdef-0123-456789abcdef".
+/// Converts an id of 32 hexadecimal digits to the usual form: "01234567-89ab-cdef-0123-456789abcdef".
 std::string DashedId(std::string id);
 /// Reads "2026-12-24 18:30:00 +01:00"; absent for any other form.
 std::optional<DateTime> Date(const Json& text);

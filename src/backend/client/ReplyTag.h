@@ -27,15 +27,15 @@ public:
     bool empty() const { return m_words.empty(); }
     friend bool operator==(const ReplyTag& tag, const std::string& words) { return tag.m_words == words; }
 
-    /// Returns the same tag with another handler, for a request that helps to answer the first one.
+    /// Returns a copy of the tag with another handler, for a further request that is needed to answer the original one.
     template <class... Told, class Handler> ReplyTag When(const AnswerEvent<Told...>& event, Handler handler) const
     {
         ReplyTag tag = *this;
         tag.m_last = std::make_shared<HearerOf<Told...>>(&event, m_last, std::move(handler));
         return tag;
     }
-    /// Exactly one of the two functions is called; `otherwise` as soon as no answer can come any more. Until then, an
-    /// `OpenQuestion` that this tag belongs to stays open.
+    /// Adds two functions, of which exactly one is called: `then` with the answer, or `otherwise` as soon as no answer
+    /// can come any more. Until then, an `OpenQuestion` that this tag belongs to stays open.
     template <class... Told, class Then>
     ReplyTag Either(const AnswerEvent<Told...>& event, Then then, std::function<void()> otherwise) const
     {
@@ -61,7 +61,7 @@ private:
     {
         Hearer(const void* heard, std::shared_ptr<Hearer> other) : event(heard), before(std::move(other)) {}
         virtual ~Hearer() = default;
-        const void* const event; // identifies the type of the handler
+        const void* const event; // the event that the handler waits for
         const std::shared_ptr<Hearer> before;
     };
     template <class... Told> struct HearerOf final : Hearer
@@ -82,7 +82,7 @@ private:
         Silence& operator=(const Silence&) = delete;
         ~Silence()
         {
-            // posted, so that it never runs before the caller has continued
+            // called later by the main thread, so that it never runs before the caller has continued
             if (otherwise) MainThread::Post([called = std::move(otherwise), held = std::move(before)] { called(); });
         }
         std::function<void()> otherwise;

@@ -17,7 +17,7 @@
 using namespace Vantorix;
 using Client = ::VXManager;
 
-/// What a request keeps until it has ended. The busy count is left at the latest when this is destroyed.
+/// What a request needs until it has ended. It stops counting as open when this is destroyed, if not before.
 struct BaseRequest::Journey
 {
     BaseRequest request;
@@ -93,7 +93,8 @@ WebRequest BaseRequest::Journey::Compose() const
     web.headers.Add("Accept", "application/json");
     ServerKeys::AddTo(web.headers);
     web.timeoutSeconds = static_cast<float>(request.connect_timeout);
-    web.followsRedirects = false; // the secrets of the app and the device must not reach other servers
+    // redirects aren't followed, since the secrets of the app and the device must not reach other servers
+    web.followsRedirects = false;
     return web;
 }
 
@@ -110,7 +111,8 @@ bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
     if (IsOutdated()) return false;
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
-    // Scores are sent again later anyway, so overloaded servers don't get each request several times.
+    // Requests with scores are only repeated if no answer came: they are sent again later anyway, and would burden
+    // overloaded servers.
     if (m_tellings && !response.IsLost()) return false;
     return !Client::use_http || (response.IsLost() && response.failure != WebFailure::Broken);
 }
@@ -126,7 +128,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         transfer = journey->Compose().Send();
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
-        // the server has done nothing and asks for a pause
+        // the server hasn't done anything and asks for a pause, after which the request is repeated
         if (const float rest = response.SecondsToRest(); rest > 0.0f) {
             rested += rest;
             if (rested > longestRest || request.IsOutdated()) break;
@@ -145,7 +147,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         co_return;
     }
     Client::instance()->OnAnswered();
-    // In the background, since a save or a thousand rows take longer to unpack than a frame lasts.
+    // Unpacks the reply in the background, since a save or a thousand rows would take longer than a frame.
     ThreadPool::Run(
         Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
         [journey, isWhole = response.IsSuccess()](const Result<Json>& reply) {

@@ -29,8 +29,8 @@ class Routine;
 class BaseRequest
 {
 public:
-    int retry_count = 0;     // number of attempts; 0: as set in the client
-    int connect_timeout = 0; // seconds; 0: as set in the client
+    int retry_count = 0;     // how often the request is sent at most; 0: as set in the client
+    int connect_timeout = 0; // seconds until an attempt to connect fails; 0: as set in the client
 
 protected:
     BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag);
@@ -48,7 +48,7 @@ protected:
 
 private:
     struct Journey;
-    /// Whether sending the request twice would book it twice.
+    /// Returns whether a repetition would have an effect of its own, such as a second payment.
     bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
     /// Whether the request sends total scores, and newer ones have been sent since.
     bool IsOutdated() const { return m_tellings && *m_tellings > m_telling; }
@@ -62,8 +62,9 @@ private:
     ReplyTag TAG;
     std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
-    const int* m_tellings = nullptr; // counter of the requests that send the same scores; null for other requests
-    int m_telling = 0;               // this request's number in that counter
+    // counts the requests that send the same player's or group's scores; null for requests without scores
+    const int* m_tellings = nullptr;
+    int m_telling = 0; // value of that counter when this request was made
 
     friend struct Journey;
     template <class...> friend class Request;
@@ -86,7 +87,7 @@ public:
     Request& Add(std::string_view name, bool value) { return AddField(name, value ? "1" : "0"), *this; }
     Request& Add(std::string_view name, std::floating_point auto value) { return AddField(name, TextOf(value)), *this; }
     Request& Add(std::string_view name, const Json& value) { return AddField(name, Written(value)), *this; }
-    /// Adds every entry of a map. Names without the prefix get it.
+    /// Adds a field for each entry of a map. The prefix is put before names that don't have it yet.
     template <class Map>
         requires requires { typename Map::mapped_type; }
     Request& Add(const Map& map, std::string_view prefix = {})
@@ -118,10 +119,10 @@ public:
     /// Adds "1" if the value is true; otherwise the field is left out.
     Request& AddIfSet(std::string_view name, bool value) { return value ? Add(name, true) : *this; }
 
-    /// If no answer comes, the request counts as failed, but may have been carried out. `findOut` then checks that, for
-    /// example by a refresh, as soon as the servers answer anything again.
+    /// Sets a function that finds out whether the request was carried out, for example by a refresh. It is called if no
+    /// answer came, as soon as the servers answer anything again.
     Request& WhenUnclear(std::function<void()> findOut) { return m_findOut = std::move(findOut), *this; }
-    /// Like WhenUnclear, but `find` runs at once, and its result raises one of this request's events.
+    /// Like WhenUnclear, but `find` is called at once, and raises one of this request's events with what it finds.
     Request& WhenUnclearFind(std::function<void()> find) { return m_findInstead = std::move(find), *this; }
 
     /// The server carries out requests with this key only once, so that they can be repeated like any other.

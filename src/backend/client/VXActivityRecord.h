@@ -18,13 +18,13 @@ class VXUser;
 struct VXActivityRecord
 {
     NAMED_MEMBER_ENUM(Scopes, ALL, APP, FRIENDS, USER)
-    using Audience = std::vector<Scopes>; // empty: the backend's default
+    using Audience = std::vector<Scopes>; // who may read the entry; empty: the backend's default
 
     std::string id, activity_type, source;
     std::shared_ptr<VXUser> creator;
     Json extra_data;
     DateTime creation_time;
-    PastMoment creation_ts; // the same time in seconds since 1970
+    PastMoment creation_ts; // when the entry was written, in seconds since 1970
 
     static VXActivityRecord Read(const Json& json);
     /// Reads all entries of a reply.

@@ -25,13 +25,13 @@ struct StoredEntries
     std::string version;
     std::vector<VXAppStateEntry> entries;
 
-    /// Null if there is no such entry.
+    /// Returns the entry with this key; null if there is none.
     const VXAppStateEntry* Find(std::string_view key) const;
 };
 
 struct VXAppState : StoredEntries
 {
-    static constexpr double pauseAfterLoss = 30.0; // seconds until a lost read or write is repeated
+    static constexpr double pauseAfterLoss = 30.0; // seconds until a read or write is repeated whose answer got lost
 
     std::shared_ptr<VXUser> owner;
 };

@@ -8,8 +8,8 @@
 struct VXException
 {
     int err_code = 0;
-    // For failures that the client notices itself, err_str is a description and err_msg a code like E_NO_NETWORK; for
-    // those that the server reports, it is the other way round. Code that compares them relies on that.
+    // The reason, as a code and a description. For failures that the client notices itself, err_msg is the code, such
+    // as E_NO_NETWORK; for those that the server reports, err_str is. Code that compares them relies on that.
     std::string err_str, err_msg;
     Json extra_data;
     std::string path; // path of the request, without its fields

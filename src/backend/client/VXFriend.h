@@ -33,6 +33,6 @@ struct VXFriendRequest
     std::shared_ptr<VXUser> sender;
     std::optional<DateTime> expiry;
 
-    /// `attributes` are those of the user who asks.
+    /// Reads a request for friendship. `attributes` are those of the user who asks.
     static VXFriendRequest Read(const Json& id, const Json& attributes, const Json& expiry);
 };

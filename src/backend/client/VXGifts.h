@@ -18,7 +18,7 @@ NAMED_ENUM(VXGiftRequestDirection, GIFT_REQUEST, GIFT_REPLY)
 
 struct VXGiftItem
 {
-    Json attribs = Json::Object(); // description of the item
+    Json attribs = Json::Object(); // the item's description
     bool auto_process = false, processed = false;
 
     static VXGiftItem Read(const Json& data);
@@ -38,10 +38,10 @@ struct VXGiftRequest
     /// Reads a gift or request from a notification that has waited for the player.
     static VXGiftRequest ReadMessage(const Json& told, VXGiftRequestDirection dir);
 
-    /// Asks users for items. If `from` stands for friends or users, `specific_users` can name certain ones.
+    /// Asks users for items. `from` chooses friends or all users; `specific_users` can name certain ones among them.
     static void Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
                        const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
                        int64_t expiry, const ReplyTag& tag);
-    /// Returns false and sends nothing if the request has no id.
+    /// Answers the request. Returns false and sends nothing if it has no id.
     bool Reply(const VXUser& respondent, const Items& sent, bool accept, const ReplyTag& tag) const;
 };

@@ -28,26 +28,26 @@ struct VXInventoryItem
     Texts attribs;
     int64_t total_units = INFINITE, available_units = INFINITE, default_distrib_units = 1;
     Texts location;
-    Numbers costs; // by currency
+    Numbers costs; // the item's price in each currency
     Texts related_items;
-    std::vector<std::string> parents; // ids
-    Texts children;                   // by their ids
+    std::vector<std::string> parents; // ids of the parent items
+    Texts children;                   // the child items, by their ids
     Texts targets;
     Numbers timers;
     Texts assets;
-    Texts progression; // ids
+    Texts progression; // ids of the item's progressions at the backend
     int64_t max_transfer_units = INFINITE;
     Numbers transfer_rewards;
 
     void Describe(Fields& f);
-    /// Values that the reply lacks stay unchanged.
+    /// Updates the item from a reply. Values that it lacks stay unchanged.
     void update(const Json& data);
 };
 
 /// An item in an inventory.
 struct VXOwnedItem : VXInventoryItem
 {
-    /// Changes to an item; only members with a value are replaced.
+    /// Changes to an item. Members without a value stay as they are.
     struct Change
     {
         std::optional<Texts> attribs;
@@ -59,7 +59,7 @@ struct VXOwnedItem : VXInventoryItem
     bool blocked = false;
     std::string block_reason;
     std::map<std::string, int64_t> resources;
-    Texts running_timers; // ids
+    Texts running_timers; // ids of the item's running timers
 
     void Describe(Fields& f);
     void update(const Json& data);
@@ -94,7 +94,7 @@ public:
     explicit VXUserInventory(std::shared_ptr<VXUser> user) : owner(std::move(user)) {}
 
     const std::shared_ptr<VXUser> owner;
-    std::map<std::string, VXUserInventoryItem> items; // by their ids
+    std::map<std::string, VXUserInventoryItem> items; // the user's items, by their ids
 
     void Refresh(const ReplyTag& tag);
     void AcquireItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
@@ -103,11 +103,13 @@ public:
                             const std::string& once);
     void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag); // At rest: a caller
     void CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
-    /// With a key in `once`, the server carries out the request only once, however often it is sent.
+    /// Takes some pieces of an item from the user. With a key in `once`, the server does so only once, however often
+    /// the request is sent.
     void DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once = {});
     void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
                       int64_t units, const ReplyTag& tag);
-    /// Removes the listed items, or "all". The server refuses ids that the user doesn't have.
+    /// Removes the items with these ids, or all if the list contains "all". The server refuses ids that the user
+    /// doesn't have.
     bool ClearInventory(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     void ClearInventory(const std::string& item_ids, const ReplyTag& tag);
 };
@@ -119,7 +121,7 @@ public:
     explicit VXGroupInventory(std::shared_ptr<VXUserGroup> group) : owner(std::move(group)) {}
 
     const std::shared_ptr<VXUserGroup> owner;
-    std::map<std::string, VXGroupInventoryItem> items; // by their ids
+    std::map<std::string, VXGroupInventoryItem> items; // the group's items, by their ids
 
     void Refresh(const std::shared_ptr<VXUser>& initiator, const ReplyTag& tag);
     void CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,

@@ -10,7 +10,7 @@ using Vantorix::Events::Leaderboards;
 
 namespace {
 
-/// A reply contains one board, under the name of its score.
+/// A page of a leaderboard. Each reply contains one board, under the name of its score.
 struct Page
 {
     std::string field;

@@ -35,7 +35,8 @@ struct VXLeaderboard
     using Texts = OrderedMap<std::string, std::string>;
     static void FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,
                                         const Texts& extra_params, const ReplyTag& tag);
-    /// Sets all scores to a number, or deletes them if none is given. `lb_params` may limit this to certain entries.
+    /// Sets all scores of a board to a number; without one, deletes them. `lb_params` may limit this to certain
+    /// entries.
     static void ClearLeaderboards(const std::string& lb_id, std::optional<double> reset_score, const Texts& lb_params,
                                   const ReplyTag& tag);
 };

@@ -92,7 +92,7 @@ void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const 
 void VXManager::PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag)
 {
     Request request(Notifications::post, receiver.Path(), tag);
-    if (User) request.Add(*User, "sender:"); // the message is sent in the user's name
+    if (User) request.Add(*User, "sender:"); // says in whose name the message is sent
     request.AddIfAny("badge", post.badge).AddIfAny("sound", post.sound);
     request.Add("msg", post.msg)
         .Add("push", post.push)
@@ -101,7 +101,8 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
         .Execute();
 }
 
-/// A request without a needed value isn't sent; it fails with a description for the developer.
+/// Returns whether the request has all needed values. Otherwise it isn't sent, and fails with a description for the
+/// developer.
 static bool IsComplete(const Vantorix::OperationInfo& operation, const ReplyTag& tag,
                        std::initializer_list<std::pair<bool, const char*>> missing)
 {
@@ -172,7 +173,7 @@ static Routine ConfirmNotifications()
 static void AskForNotifications(const ReplyTag& tag)
 {
     if (!VXManager::User) return;
-    // the user and the number of received notifications
+    // the user, and how many notifications this game has received for them
     static std::pair<std::string, int64_t>& heard = *new std::pair<std::string, int64_t>;
     if (heard.first != VXManager::User->vx_id) heard = {VXManager::User->vx_id, 0};
     Request(Notifications::poll, VXManager::User->Path(), tag)
@@ -180,7 +181,7 @@ static void AskForNotifications(const ReplyTag& tag)
         .Add("heard", heard.second)
         .Execute([user = VXManager::User, before = heard](const Json& reply) {
             const Json& notifications = Reply::Need(reply, "notifications");
-            // otherwise another answer has brought the same notifications meanwhile
+            // false if another answer has brought the same notifications since the request
             const bool isNews = heard == before;
             if (!isNews || Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
             heard.second = notifications["heard"].Int64();

@@ -27,16 +27,16 @@ public:
     struct TCPSettings
     {
         int retryCount = 3;
-        int connectTimeout = 13; // seconds
+        int connectTimeout = 13; // seconds until an attempt to connect fails
     };
 
     std::string app_id, secret_key;
     VXRuntimePlatform runtimePlatform = VXRuntimePlatform::GOOGLE_ANDROID;
-    int notification_poll_interval = 30; // seconds
+    int notification_poll_interval = 30; // seconds between two requests for notifications
     int notification_msg_limit = 100;
     struct ClanActivityPollConfig
     {
-        int pollInterval = 30; // seconds
+        int pollInterval = 30; // seconds between two requests for the clan's activities
         int pollSize = 100;
     } clanActivityPollConfig;
     ENVIRONMENT env = ENVIRONMENT::SANDBOX;
@@ -49,7 +49,8 @@ public:
     static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
 
     const std::string& BaseURL() const { return BASE_URL[static_cast<size_t>(env)]; }
-    /// An empty address changes nothing. Others must use https, except for servers on this device.
+    /// Sets the server's address; an empty one changes nothing. It must begin with https, except for servers on this
+    /// device.
     static void SetBaseUrl(ENVIRONMENT environment, const std::string& url);
     static const char* platformToString(VXRuntimePlatform platform);
 
@@ -62,14 +63,14 @@ public:
         OrderedMap<std::string, std::string> custom_data = {};
         int push = -1; // how the message reaches the user's phone; -1: it isn't sent there
         bool push_only = false;
-        std::string badge = {}, sound = {}; // the number on the game's icon, and the sound of the phone
+        std::string badge = {}, sound = {}; // `badge`: the number on the game's icon. `sound`: what the phone plays.
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag);
     // At rest: invitations to people who don't have the game yet.
-    /// Invites users by their modes and ids. The answer sorts them, since some may have the game already.
+    /// Invites users, given by their modes and ids. The answer tells which of them have the game already.
     static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
                             const ReplyTag& tag);
-    /// Reports that the player has come by this invitation.
+    /// Reports that the player has come because of the invitation with this code.
     static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code, const ReplyTag& tag);
     /// Fetches the chat's address, the user's name there, and the user's channels, in addition to the given ones.
     static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag);
@@ -82,14 +83,14 @@ public:
     using States = OrderedMap<std::string, std::string>;
     using Keys = std::optional<std::vector<std::string>>;
     static void ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version, const ReplyTag& tag);
-    /// Fetches these keys; without keys, all.
+    /// Fetches the user's stored texts with these keys; without keys, all.
     static void FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
                               const ReplyTag& tag);
     struct SeenEntry
     {
-        std::string key, stamp; // the entry's key; when the entry was written, together with its value
+        std::string key, stamp; // `key`: the entry's key. `stamp`: when the entry was written, together with its value.
     };
-    /// If an entry is given in `seen`, the whole update is refused if that entry has changed since.
+    /// Stores a user's texts. If `seen` names an entry, nothing is stored if that entry has changed since it was read.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
     /// Returns the fields with which a request sends these states.

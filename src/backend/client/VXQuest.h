@@ -35,8 +35,8 @@ struct VXUserQuestProgress
     int64_t completion_count = 0;
 
     void Describe(Fields& f);
-    /// Returns false and sends nothing if there is no such status.
+    /// Sends a new status. Returns false and sends nothing if there is no such status.
     bool UpdateStatus(const std::string& new_status, const ReplyTag& tag) const;
-    /// Returns false and sends nothing if nothing has changed.
+    /// Sends the user's progress. Returns false and sends nothing if it hasn't changed.
     bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const ReplyTag& tag) const;
 };

@@ -67,7 +67,8 @@ void VXSession::update(const Json& data)
         Member& member = known == users.end() ? users.emplace_back(Member{.user = read}) : *known;
         member.state = one["state"].Text("unknown");
     }
-    // Finds the member of a score by the identifying attributes, since others may have changed.
+    // Finds the member to whom a score belongs. Only the identifying attributes are compared, since others may have
+    // changed.
     const auto memberOf = [&](const Json& attributes) {
         Json known = Json::Object();
         for (const std::string& name : VXUser::ID_ATTRS())
@@ -207,7 +208,7 @@ VXSession::Member& VXSession::MemberOf(const User& who)
     return known ? *known : users.emplace_back(Member{.user = who});
 }
 
-/// The score may be a value, a member of an object, or a text with JSON.
+/// Reads a score, which may be a number, a member of an object, or a text with JSON.
 static float SessionScoreIn(const Json& told)
 {
     const Json& score = told.IsObject() ? told["score"] : told;
@@ -266,7 +267,7 @@ void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
         });
 }
 
-/// The backend's own fields. All others in such a notification come from the opponent's game.
+/// The fields of such a notification that the backend writes itself. All others come from the opponent's game.
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
                                                    "timestamp",   "states",   "score",  "result"};
 
@@ -305,7 +306,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
     std::shared_ptr<VXSession> session = known == receiver->active_sessions.end() ? nullptr : known->second;
     if (message.type == MSG_TYPE_NEW_CHALLENGE) {
         if (session)
-            session->TakeNotice(told); // the user was challenged again in the same session
+            session->TakeNotice(told); // updates the known session if the user was challenged again in it
         else
             receiver->active_sessions[id] = ReadNotice(told, receiver, false);
     } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {
@@ -320,7 +321,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
 
 // --- Finished matches
 
-/// Reads the reply, which contains both players.
+/// Reads the reply to a finished match, which contains both players.
 static std::shared_ptr<VXSession> ReadCompleted(const Json& reply, const VXSession::Completed& match)
 {
     auto session = std::make_shared<VXSession>();

@@ -62,7 +62,7 @@ public:
 
     static std::shared_ptr<VXSession> Read(const Json& json, VXUser& user);
     void update(const Json& data);
-    /// Null if the user isn't a member.
+    /// Returns the session's entry for a user; null if they aren't a member.
     Member* find_user_with_id(const VXUser& wanted);
 
     static void Create(const User& owner, const Texts& attribs, bool turn_based, bool auto_switch_turn,
@@ -84,7 +84,7 @@ public:
     void Close(const User& who, const ReplyTag& tag);
     static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag);
 
-    /// A score that the opponent has to beat at any time.
+    /// A score that a user has reached and that the opponent has to beat, whenever they like.
     struct Challenge
     {
         User oppn;
@@ -102,10 +102,10 @@ public:
     struct Completed
     {
         User sender, oppn;
-        SessionResult result = SessionResult::TIE; // from the sender's side
+        SessionResult result = SessionResult::TIE; // the result for the sender
         std::string league_id;
         double my_score = 0.0, oppn_score = 0.0;
-        bool temp_sess = false; // the backend doesn't store the session
+        bool temp_sess = false; // true if the backend isn't to store the session
         bool generate_notification = true;
         Texts custom_attribs;
         std::string once = {}; // key by which the server recognizes repetitions

@@ -22,8 +22,7 @@ struct Timer
     TimerType type = TimerType::TIMER_ONE_SHOT;
 
     static void GetCurrentTime(const ReplyTag& tag);
-    /// The interval is in seconds.
-    /// At rest: a timer that the server keeps.
+    /// Starts a timer that ends after `interval` seconds. At rest: a timer that the server keeps.
     static void AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type, const ReplyTag& tag);
     void Cancel(const ReplyTag& tag) const;
 };

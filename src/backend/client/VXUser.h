@@ -27,7 +27,7 @@ struct VXProfileScores : ScoreValues
 {
     VXUser* parent = nullptr;
 
-    /// "+2" and "-2" change a score, "2" replaces it.
+    /// Sends changes to the user's scores: "+2" and "-2" change a score, "2" replaces it.
     void UpdateScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id,
                       const ReplyTag& tag);
 };
@@ -50,7 +50,7 @@ class VXUser : public std::enable_shared_from_this<VXUser>
 public:
     using Attributes = OrderedMap<std::string, std::string>;
 
-    /// Without mode and id, a reply must fill the object.
+    /// Makes a user. Without mode and id, the object stays empty until a reply fills it.
     static std::shared_ptr<VXUser> Make(const std::string& mode = {}, const std::string& id = {});
     VXUser(const VXUser&) = delete;
     VXUser& operator=(const VXUser&) = delete;
@@ -66,8 +66,8 @@ public:
     std::vector<std::shared_ptr<VXUserGroup>> groups;
 
     const Attributes& attribs() const { return _attribs; }
-    std::string Attribute(std::string_view name) const; // empty if there is no such attribute
-    /// Changes only this object, not the backend.
+    std::string Attribute(std::string_view name) const; // Returns an attribute; empty if the user doesn't have it.
+    /// Sets an attribute in this object only, not at the backend.
     void SetAttribute(const std::string& name, const std::string& value) { _attribs[name] = value; }
     std::string UserName() const;
     std::string picture_url() const;
@@ -79,7 +79,7 @@ public:
     static const std::vector<std::string>& ID_ATTRS();
     static std::string getModeForService(std::string_view service);
     static std::string getServiceForMode(std::string_view attribute);
-    /// Whether all attributes that both users have are equal.
+    /// Returns whether the two users are equal in all attributes that both have.
     bool Equals(const VXUser& other) const;
 
     /// Reads a whole profile. If any part of it can't be read, nothing changes.
@@ -87,7 +87,7 @@ public:
     /// Reads an object whose member "attribs" has the attributes.
     void update_attribs(const Json& data);
     void update_scores(const Json& data);
-    /// "is_bot", "deleted" and "locked".
+    /// Reads whether the user is made up ("is_bot"), deleted or locked.
     void update_flags(const Json& data);
 
     // --- Profile
@@ -97,11 +97,12 @@ public:
     void Login(const std::string& password, const ReplyTag& tag);
     void Logout(const ReplyTag& tag);
     void RefreshProfile(const ReplyTag& tag);
-    /// The changes take effect here once the server has accepted them.
+    /// Sends changed attributes. They take effect in this object once the server has accepted them.
     void UpdateProfile(const Attributes& changes, const ReplyTag& tag);
     void DeleteAttrs(const std::vector<std::string>& names, const ReplyTag& tag);
     void RefreshScores(const ReplyTag& tag);
-    /// Values may begin with a comparison, such as ">=". Without `extra_fields`, the usual ones are returned.
+    /// Searches users by their attributes, whose values may begin with a comparison, such as ">=". Without
+    /// `extra_fields`, the answer contains the usual attributes.
     static void Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
                        const ReplyTag& tag);
 
@@ -132,7 +133,7 @@ public:
     void FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
                            const ReplyTag& tag);
     void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const ReplyTag& tag);
-    /// For counts below 0, the server uses its own.
+    /// Fetches the best entries of a board and those near the user. For counts below 0, the server chooses.
     void FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
                                 int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag);
     // At rest: a server that has achievements.
@@ -144,9 +145,10 @@ private:
     void Change(const Attributes& changes);
 
     Attributes _attribs;
-    /// For each profile request on its way: what the user has changed since it was sent, which its answer may lack.
+    /// For each request for the profile that isn't answered yet: attributes that the user has changed since it was
+    /// sent, which the answer may lack.
     std::vector<std::weak_ptr<Attributes>> m_changedSince;
-    /// Numbers the changes, because the answers to them may arrive in another order.
+    /// Number of the user's last change, by which late answers to earlier ones are recognized.
     int m_turn = 0;
     std::map<std::string, int> m_newest;
 };

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int linesToChooseFrom = 4; // if a group has fewer lines, they are said in turn
+constexpr int linesToChooseFrom = 4; // a group with fewer lines says them in turn, not at random
 constexpr std::array commentators{eAudioSource::VOICE_COMM1, eAudioSource::VOICE_COMM2};
 
 bool IsSpoken(eAudioSource channel) { return std::ranges::find(commentators, channel) != commentators.end(); }
@@ -67,7 +67,7 @@ void AudioManager::UnloadAudioGroups()
     std::erase_if(m_groups, [](const auto& entry) { return !StaysLoaded(entry.first); });
 }
 
-/// Searches the channel first, then all others.
+/// Finds the sounds for a key: first among those of the channel, then among all others.
 const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
 {
     const auto find = [key](const Groups& groups) {
@@ -242,7 +242,7 @@ void AudioManager::PauseAudio(bool isPaused)
         for (const Ref<AudioSource>& source : m_sources[channel]) source->SetPaused(isPaused);
 }
 
-/// Silences the game, with all sounds that begin during the pause.
+/// Silences the game during a pause, including sounds that begin in it.
 void AudioManager::OnPause(bool isPaused) { Hold("Minimised", isPaused, 0.0f); }
 void AudioManager::SlowMotionAudio(bool isSlow) { Hold("SlowMotion", isSlow, 1.0f); }
 void AudioManager::PinAudio(bool isCounting) { Hold("Pindown", isCounting, isCounting ? 0.5f : 0.0f); }
@@ -257,7 +257,7 @@ void AudioManager::PlayVO(std::string_view key, bool isForced)
 
 void AudioManager::PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced)
 {
-    if (m_groups[channel].empty()) return; // this match has no commentators
+    if (m_groups[channel].empty()) return; // nothing to say: this match has no commentators
     const AudioGroup* group = Find(channel, key);
     if (!group || (!isForced && (IsPlaying(channel) || (IsSpoken(channel) && WasJustSaid(*group))))) return;
     if (std::shared_ptr<AudioClip> line = NextLine(*group)) Play(channel, *group, std::move(line), isLooped);

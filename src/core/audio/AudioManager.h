@@ -20,26 +20,26 @@ class AudioSource;
 class AudioManager : public Component
 {
 public:
-    /// Created at the first call.
+    /// Returns the game's audio manager, which is created at the first call.
     static AudioManager& Instance();
 
     /// Reads the groups of a file below 14_AudioAssets. Keys that are already known keep their sounds.
     void LoadAudioGroups(const std::string& path);
     /// Drops all groups except those of the menus.
     void UnloadAudioGroups(); // At rest: a device with too little memory for all sounds
-    /// False in a fight without menus: it loads no music and no commentators, so their sounds are missing on purpose.
+    /// Whether missing sounds are logged. False in a fight without menus, which loads no music and no commentators.
     bool warnsOfMissing = true;
 
-    /// The key may belong to another channel, since both fighters share their sounds. A looping sound on the channel
-    /// ends.
+    /// Plays the key's sound on the channel, and ends a looping sound there. The key may belong to another channel,
+    /// since both fighters share their sounds.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
     /// When a queued sound begins, and how it fades. In seconds, independent of the time scale.
     struct Queued
     {
         float delay = 0.0f;
-        float fadeOfLast = 0.0f; // duration of the fade in which the channel's previous sound ends
+        float fadeOfLast = 0.0f; // seconds in which the channel's previous sound fades out
         float fadeIn = 0.0f;
-        float fadeOut = 0.0f; // seconds of the fade at the new sound's end
+        float fadeOut = 0.0f; // seconds in which the new sound fades out at its end
     };
     /// Plays a sound later. Each channel has at most one that waits.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
@@ -48,24 +48,24 @@ public:
     bool IsPlaying(eAudioSource channel) const;
     void FadeAudio(eAudioSource channel, float seconds);
 
-    /// Starts the layered music from its beginning, and quietly; the fourth layer only plays in the ring. Any other
-    /// sound on the channel MUSIC replaces it.
+    /// Starts the layered music quietly from its beginning; its fourth layer only plays in the ring. Any other sound on
+    /// the channel MUSIC ends this music.
     void PlayMusicInit(bool isMenu);
-    /// Fades to another intensity, from 0 to 2, which plays all layers.
+    /// Fades to another intensity of the layered music, from 0 to 2. At 2, all layers play.
     void SetMusicIntensity(int index, float seconds, bool isMenu);
 
     /// Lets the commentators say a line. Unless it is forced, they don't interrupt themselves, and don't repeat a line
     /// too soon.
     void PlayVO(std::string_view key, bool isForced = false);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
-    /// Length in seconds of the longest line that the key may play.
+    /// Returns the length in seconds of the longest line that the commentators may say for this key.
     float LongestVO(std::string_view key);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 
-    /// During a pause, the game's sounds are heard as if from afar.
+    /// Makes the game's sounds seem far away during a pause.
     void PauseAudio(bool isPaused);
     void SlowMotionAudio(bool isSlow);
-    /// While a pin is counted, the voice that counts stands out from other sounds.
+    /// Lowers other sounds while a pin is counted, so that the counting voice stands out.
     void PinAudio(bool isCounting);
 
     void Describe(Fields& f) override;
@@ -88,7 +88,7 @@ private:
     AudioSource& Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
     Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
     void BlendLayers(std::string snapshot, float seconds);
-    /// Applies a snapshot of the mixer, in addition to all others that are held.
+    /// Begins or ends a state of the mixer, such as the lower music during speech. Several can apply at once.
     void Hold(std::string_view state, bool isHeld, float seconds);
     void ForgetQueued(eAudioSource channel) { m_queued[channel].Stop(); }
 
@@ -96,13 +96,14 @@ private:
     std::map<eAudioSource, std::vector<Ref<AudioSource>>> m_sources;
     std::map<eAudioSource, RoutineHandle> m_queued;
     std::shared_ptr<AudioMixer> m_layers;
-    std::string m_intensity; // the current snapshot of the layers' mixer
+    std::string m_intensity; // the mixer's state that sets how loud each layer of the music is
     std::set<std::string_view> m_states;
     struct LastLine
     {
         int number = 0;
         double at = 0.0; // when the line was said, on the clock of Time::UnscaledNow
     };
-    std::map<std::string, LastLine> m_lastLines; // by group, for as long as the program runs
-    std::set<std::string> m_missing;             // keys and clips, each logged once
+    // the line that each group has said last, for as long as the program runs
+    std::map<std::string, LastLine> m_lastLines;
+    std::set<std::string> m_missing; // missing keys and clips that were logged already
 };

@@ -12,7 +12,7 @@
 class AudioClip;
 class Fields;
 
-/// Clips that can stand in for each other.
+/// Clips of which one is played when the group's key is.
 struct AudioGroup
 {
     std::string groupID;
@@ -20,7 +20,7 @@ struct AudioGroup
     Vec2 pitch{1.0f}; // lowest and highest pitch; each time, one between them is chosen at random
     // paths of the clips, which are loaded when needed: a match needs a few of hundreds of spoken lines
     std::vector<std::string> clips;
-    bool randomize = false; // if not set, commentators say the clips in turn
+    bool randomize = false; // if false, commentators say the clips in turn
 
     float GetPitch() const;
     /// Loads the clips and keeps them, for sounds that must play without delay.

@@ -12,7 +12,8 @@ static const std::shared_ptr<AudioMixer>& Mixer()
     return mixer;
 }
 
-/// The mixer's group for a channel. The crowd counts as an effect that gets quieter while somebody speaks.
+/// Returns the mixer's group for a channel. The crowd and the hall have a group of their own, which gets quieter while
+/// somebody speaks.
 static const char* GroupOf(eAudioSource channel)
 {
     switch (channel) {
@@ -35,7 +36,7 @@ static std::vector<const char*> GroupsOf(AudioMutes::Kind kind)
     return {kind == AudioMutes::Kind::Music ? "Music" : "Commentary"};
 }
 
-/// Whether the player has switched this kind of sounds off. A pause makes groups quieter without changing this.
+/// Returns the player's setting whether sounds of this kind are off. A pause makes sounds quieter without changing it.
 static bool& MuteOf(AudioMutes::Kind kind)
 {
     static std::array<bool, 3> mutes{};

@@ -1,5 +1,5 @@
-// Which kinds of sounds the player has switched off. A sound belongs to one of three kinds by its channel. Sources that
-// are played without the audio manager need that channel's output.
+// Which kinds of sounds the player has switched off: music, effects or commentary. Each channel belongs to one kind.
+// Sources that are played without the audio manager need their channel's output.
 #pragma once
 
 #include "engine/sound/AudioMixer.h"

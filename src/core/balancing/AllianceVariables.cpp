@@ -16,7 +16,7 @@ void AllianceEvtScoreConfig::Describe(Fields& f)
     MEMBERS(f, PlayerBonusStart, PlayerBonusIncrease, AllianceMultiplierStart, AllianceMultiplierIncrease);
 }
 
-/// Wars are packaged with the game, so they are on unless a table switches them off.
+/// Reads whether wars are on. They are packaged with the game, so they are on unless a table switches them off.
 void AllianceWarConstants::Describe(Fields& f) { MEMBERS(f, EnableWarTab); }
 
 void AllianceBattleGroupsConstants::Describe(Fields& f)

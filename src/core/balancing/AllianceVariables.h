@@ -59,7 +59,7 @@ struct AllianceBattleGroupsConstants
 /// What a player without an alliance gets in place of an alliance's multiplier.
 struct AllianceMultiplierConversionValue
 {
-    int m_AllianceMultiplierCurrencyType = 1; // a number of eCurrency
+    int m_AllianceMultiplierCurrencyType = 1; // currency that the player gets, as a number of eCurrency
     int m_AllianceMultiplierCurrencyValue = 50;
 
     void Describe(Fields& f);

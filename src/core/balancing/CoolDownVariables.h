@@ -10,7 +10,7 @@ class Fields;
 struct CoolDownCost
 {
     int CooldownTime = 240;
-    int CooldownCostType = 0; // a number of eCurrency
+    int CooldownCostType = 0; // currency for ending the rest early, as a number of eCurrency
     float CooldownCostAmountPerMinute = 0.5f;
 
     void Describe(Fields& f);

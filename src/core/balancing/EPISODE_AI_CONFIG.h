@@ -11,7 +11,7 @@ class Fields;
 /// values.
 struct AIDifficultyWeights
 {
-    float WinRateWeight = 0.3f; // weight of the next two together
+    float WinRateWeight = 0.3f; // weight of the streak and of won and lost matches together
     float StreakWeight = 0.4f;
     float WinLossWeight = 0.6f;
     int MaxStreak = 10;
@@ -50,8 +50,8 @@ struct FirstAIDifficultyWeights
 struct EPISODE_AI_CONFIG
 {
     int AIDifficultyAdjustRating = 0; // added to every difficulty
-    // If set, the difficulty alone determines how often the opponent reverses or parries, and the values of its
-    // behaviour are ignored.
+    // If true, the difficulty alone determines how often the opponent reverses or parries, and the opponent's behaviour
+    // doesn't matter for that.
     bool AIDifficultySetReversal = false;
     float AIDifficultySetReversalMin = 0.5f;
     float AIDifficultySetReversalMax = 0.9f;
@@ -86,7 +86,7 @@ struct EPISODE_AI_CONFIG
     int CharRatingOppMax = 2000;
     int XPLevelMin = 1;
     int XPLevelMax = 20;
-    // Values by the character's rarity.
+    // How much a character's rarity adds to the difficulty.
     float CharStar1Diff = 0.0f;
     float CharStar2Diff = 0.33f;
     float CharStar3Diff = 0.66f;
@@ -96,7 +96,8 @@ struct EPISODE_AI_CONFIG
     float CharStar6Diff = 1.0f;
     float CharStar7Diff = 1.0f;
     float CharRisingStarDiff = 0.5f;
-    float VersusLastChancePercent = 0.0f; // how often an opponent in versus gets up at the last moment, as a part of 1
+    // how often the computer's opponent in versus gets up at the last moment, from 0 to 1
+    float VersusLastChancePercent = 0.0f;
 
     void Describe(Fields& f);
 };
@@ -115,7 +116,7 @@ struct OPPONENT_GENERATION_CONFIG
     void Describe(Fields& f);
 };
 
-/// What an episode's difficulty is made of.
+/// What the difficulty of an episode is computed from.
 struct EPISODE_GENERATION_CONFIG
 {
     float XpLevelWeight = 0.3f;
@@ -134,7 +135,7 @@ struct STORY_MODE_CONFIG
     int RatingDiffPercentageForTagFight = 10;
     EPISODE_GENERATION_CONFIG EpisodeConfig;
     EPISODE_AI_CONFIG AIConfig;
-    // Player levels at which difficulties open
+    // Player levels from which on the higher difficulties can be played
     int MediumLevelRequirement = 0;
     int HardLevelRequirement = 5;
     int InsaneLevelRequirement = 6;

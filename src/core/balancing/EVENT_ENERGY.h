@@ -18,9 +18,9 @@ struct EVENT_ENERGY
     };
     struct Side
     {
-        Range fillRate{-0.6f, -0.3f}; // per second
+        Range fillRate{-0.6f, -0.3f}; // energy that this side gains per second; below 0, it loses some
         float fillRateFinishHim = 0.35f;
-        // Factors on what a standard match gives.
+        // Factors on the energy that hits and blocks give in a standard match.
         Range onHit{1.25f, 2.0f};
         Range gotHit;
         Range onBlock{1.25f, 2.0f};
@@ -30,6 +30,6 @@ struct EVENT_ENERGY
     Side opponent{.fillRateFinishHim = 0.3f, .onHit = {0.75f, 1.0f}, .gotHit = {-1.5f, -1.0f}, .onBlock = {0.5f, 1.0f}};
     float taunt = 0.5f;
 
-    /// In the file, the names of these values begin with `match`.
+    /// Lists the values. Their names in the file begin with `match`.
     void Describe(Fields& f, const std::string& match);
 };

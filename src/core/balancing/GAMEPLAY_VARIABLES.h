@@ -94,7 +94,7 @@ struct GAMEPLAY_VARIABLES
     // Energy
     float m_MaxEnergy = 10.0f;
     float m_MaxEnergySuper = 12.0f;
-    float m_MaxEnergySubmission = 10.0f; // the usual maximum, so that all specials can be used before a hold
+    float m_MaxEnergySubmission = 10.0f; // usual maximum of the energy, high enough to use all specials before a hold
     float m_fillRatePlayer = 0.05f;
     float m_fillRateOpponent = 0.03f;
     float energyOnMissMin = 0.0f;

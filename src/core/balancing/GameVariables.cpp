@@ -9,7 +9,7 @@ GameVariables& GameVariables::Instance()
     return instance;
 }
 
-/// Reads the file. Values that the game doesn't use have no member here; if the file has any, the log names them.
+/// Reads the file with the balance. If it contains values for which there is no member here, the log names them.
 void GameVariables::Load()
 {
     GameVariables read;
@@ -67,7 +67,8 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             tagProbIncrMax, useQuickResponseBlock, useQuickResponseCharge, FIGHT_TIMER_LADDER, lastChanceXPStart,
             lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime, m_lstParryChargeTime, m_lstParryTime,
             aiSmashSkillChancePercent, blockPreventMin, blockPreventMax, AIReversalLevel, AIRevOfReversalLevel);
-    energyEventA.Describe(f, "energyMobrix"); // the servers' name for these matches
+    // the servers' name for these matches, with which the values in the file begin
+    energyEventA.Describe(f, "energyMobrix");
     energyEventB.Describe(f, "energyCINDREL");
 }
 
@@ -147,7 +148,8 @@ void CHAR_DATA::Describe(Fields& f)
 
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor); }
 
-/// Without a value in the tables, the window lasts a second: 0 would leave no time to react.
+/// Reads the values of moves. Without a value in the tables, the window stays a second long: 0 would leave no time to
+/// react.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
 
 void TEAM_CONSTANTS::Describe(Fields& f)

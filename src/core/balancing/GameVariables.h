@@ -51,7 +51,7 @@ struct MOVE_DATA
     void Describe(Fields& f);
 };
 
-/// Bonuses of a character whose class has the advantage or the disadvantage.
+/// Bonuses of a character whose class is strong or weak against the opponent's.
 struct CLASS_BONUS_CONFIG
 {
     StatBoost PositiveBonus;
@@ -86,7 +86,7 @@ struct MGR_UPGRADE_DATA
 
 struct TALENT_TREE_DATA
 {
-    int ResetCurrency = 13; // a number of eCurrency
+    int ResetCurrency = 13; // currency for a reset, as a number of eCurrency
     int ResetCostPerTalentPoint = 100;
 
     void Describe(Fields& f);
@@ -96,8 +96,7 @@ class GameVariables
 {
 public:
     static GameVariables& Instance();
-    /// Reads the remote file, once, at the game's start. Values that it lacks stay as below; without a file, nothing
-    /// changes.
+    /// Reads the remote file once, at the game's start. Values that it lacks keep their defaults.
     void Load();
 
     TEAM_MANAGER_DATA TeamManagerData;
@@ -115,8 +114,9 @@ public:
 
     // The player
     WALLET_DATA PlayerWallet;
-    std::vector<PLAYER_ENERGY> m_PlayerEnergy; // by the player's level, ascending
-    int EnergyFillingTimeInSec = 180;          // seconds per unit
+    // the most energy that a player can have, by the player's level, ascending
+    std::vector<PLAYER_ENERGY> m_PlayerEnergy;
+    int EnergyFillingTimeInSec = 180; // seconds until the player gets one unit of energy
     int AllianceEnergyFillingTimeInSec = 90;
     SeasonPassVariable m_SeasonPassVariable;
     VIP_PASS m_VipPassData;
@@ -131,7 +131,8 @@ public:
     VUD_Variable m_VUD_Variable;
     bool m_StarterPackOssineScoreAB = false;
     APICalculation Calculation;
-    int ShowGameBalancingFilePopup = 1; // 1: the player is asked before the game restarts with another file
+    // 1: if a new file with the balance arrives, the player is asked before the game restarts with it
+    int ShowGameBalancingFilePopup = 1;
 
     // Player levels at which modes open
     int PvEEventUnlockLevel = 3;
@@ -165,7 +166,7 @@ public:
     ALLIANCE_COOLDOWN_CONFIG m_AllianceCoolDownConfig;
     AllianceEvtScoreConfig m_AllianceEvtScoreConfig;
     AllianceBattleGroupsConstants m_AllianceBGConstants;
-    AllianceWarConstants m_AllianceWarConstants; // not changed by the remote file
+    AllianceWarConstants m_AllianceWarConstants; // keeps its defaults, since the remote file doesn't contain it
     AllianceMultiplierConversionValue m_AllianceMultiplierConversionValue;
     TREASURY Treasury;
 

@@ -99,11 +99,11 @@ struct LOCAL_MULTIPLAYER_CONFIG
 
 struct TUTORIAL_DATA
 {
-    int TutorialChar_1 = 6;        // a number of eCharacterNames
-    int Tutorial_CharRarity_1 = 0; // a number of eRarity
-    int Tutorial_CostType = 0;     // a number of eCurrency
+    int TutorialChar_1 = 6;        // a character of the first lessons, as a number of eCharacterNames
+    int Tutorial_CharRarity_1 = 0; // that character's rarity, as a number of eRarity
+    int Tutorial_CostType = 0;     // currency of a price in the first lessons, as a number of eCurrency
     int Tutorial_CostAmt = 50;
-    int Tutorial_CostType2 = -1; // a number of eCurrency
+    int Tutorial_CostType2 = -1; // currency of a second price in the first lessons, as a number of eCurrency; -1: none
     int Tutorial_CostAmt2 = 0;
     bool SkipFtue = false;
     int Tutorial_BlockCount = 1;
@@ -118,7 +118,7 @@ struct COHORT_DATA
     int SpendingMax = 0;
     int LevelMin = 0;
     int LevelMax = 0;
-    int PlayerSpenderType = 0; // a number of ePlayerSpendingType
+    int PlayerSpenderType = 0; // how much the group's players spend, as a number of ePlayerSpendingType
     std::string RewardDataFileName;
 
     void Describe(Fields& f);

@@ -33,7 +33,7 @@ struct ReplayRules
     float UndisputedStatMin = 1.0f;
     float UndisputedStatMax = 1.0f;
     int CompletionStatMin = 0; // completions after which opponents begin to grow
-    int CompletionStatMax = 0; // completions after which they have their full strength
+    int CompletionStatMax = 0; // completions after which the opponents no longer grow stronger
     float DiffDisplayMin = 0.0f;
     float DiffDisplayMax = 0.0f;
     int EasyReplayMax = 0;
@@ -45,5 +45,6 @@ struct ReplayRules
     int UndisputedReplayMax = 0;
 
 private:
-    float PartOf(int completions) const; // share of the whole growth, from 0 to 1
+    // Returns how much of their whole growth the opponents have reached, from 0 to 1.
+    float PartOf(int completions) const;
 };

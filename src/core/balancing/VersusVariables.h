@@ -7,14 +7,14 @@
 
 class Fields;
 
-/// How many points a win earns, by a rating that each mode defines.
+/// How many points a win earns. They depend on a rating that each mode defines.
 struct RespectScale
 {
     int BaseRespectPoints = 100;
     float MinRating = -50.0f;
     float MaxRating = 50.0f;
-    float PointsMin = -50.0f; // points added for the lowest rating
-    float PointsMax = 50.0f;  // points added for the highest rating
+    float PointsMin = -50.0f; // points added at the lowest rating
+    float PointsMax = 50.0f;  // points added at the highest rating
 
     int RespectFor(float rating) const;
     void Describe(Fields& f);
@@ -23,9 +23,9 @@ struct RespectScale
 /// At rest in each mode of Versus: shards for a victory (`BaseShards` to `ShardsMax`), and a picture of the mode.
 struct PVP_1v1_CONFIG : RespectScale
 {
-    int FindCostType = 1; // a number of eCurrency
+    int FindCostType = 1; // currency for the search for an opponent, as a number of eCurrency
     int FindCostAmount = 10;
-    int ReMatchCostType = 0; // a number of eCurrency
+    int ReMatchCostType = 0; // currency for a rematch, as a number of eCurrency
     int ReMatchCostAmount = 1;
     int BaseShards = 125;
     float ShardsMin = -25.0f;
@@ -44,7 +44,7 @@ struct PVP_TAG_MULTIPLIERS
     float Multiplier = 0.0f;
     float MinRange = 0.0f;
     float MaxRange = 0.0f;
-    int AIBehaviour = 0; // a number of eAiBalanceInfo
+    int AIBehaviour = 0; // the opponent's behaviour, as a number of eAiBalanceInfo
     int AIDifficulty = 0;
 
     void Describe(Fields& f);

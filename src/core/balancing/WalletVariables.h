@@ -43,14 +43,15 @@ struct WALLET_DATA
     void Describe(Fields& f);
 };
 
-/// A currency that exists for a limited time, and what the rest is exchanged for afterwards.
+/// A currency that exists for a limited time, and the currency into which the player's remaining amount is then
+/// converted.
 struct SPECIAL_CURRENCY
 {
     int currencyId = 0;
     int64_t startTime = 0;
     int64_t endTime = 0;
     float conversionRate = 0.0f;
-    int convetCurrency = 0; // a number of eCurrency
+    int convetCurrency = 0; // currency into which the remaining amount is converted, as a number of eCurrency
     std::string iconName;
     std::string currencyName;
 

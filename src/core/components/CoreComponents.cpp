@@ -32,7 +32,7 @@
 
 void RegisterCoreComponents()
 {
-    RegisterCoreData(); // registered, too, since layouts name loaders and tables
+    RegisterCoreData(); // also registers loaders and tables, since layouts name them
     ComponentTypes::Register<ComponentActivator, ComponentAsyncConstructor, ComponentConstructor, ComponentCoupler,
                              ComponentInitializer, ComponentSpliter, ComponentTrigger, EventBehaviour,
                              GroupConstructor>();

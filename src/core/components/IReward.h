@@ -13,7 +13,7 @@ class IReward
 {
 public:
     virtual ~IReward() = default;
-    virtual double GetElapseDuration() const = 0; // seconds
+    virtual double GetElapseDuration() const = 0; // seconds after which the reward can be collected
     virtual void SetElapseDuration(double seconds) = 0;
     virtual Json GetAmount() const = 0;
     virtual std::string GetType() const = 0;
@@ -29,7 +29,7 @@ public:
 using RewardType = ReferenceType<IReward>;
 using Rewards = std::vector<std::shared_ptr<IReward>>;
 
-/// A reward that needs to know the others in its group first.
+/// A reward that must know the other rewards in its group before it can start.
 class IGroupInitializer
 {
 public:

@@ -48,7 +48,7 @@ Routine Notification::ShowAll(std::string name)
     processDic.erase(name);
 }
 
-/// Clears the shown notices, since nothing would remove them later.
+/// Removes all notices, since nothing would do so while this object is inactive.
 void Notification::OnDeactivated()
 {
     for (const auto& [name, notices] : processDic)

@@ -1,5 +1,5 @@
-// Shows notices for a few seconds. Notices on the same panel come one after another, on different panels at the same
-// time. Its layout has a GroupConstructor with the panels, whose widgets read the text and the image from here.
+// Shows notices for a few seconds. Notices on one panel follow each other; different panels show theirs at the same
+// time. The layout has a GroupConstructor with the panels, whose widgets read the text and the image from here.
 //
 //     Notification::Show(Notification::SlideDown, {"Hit Streak"}, 3.0f);
 #pragma once
@@ -17,7 +17,7 @@ class Notification : public SingletonBehaviour<Notification>
 {
 public:
     static constexpr const char* ClassTag = "Popups & Notifications/Canvas-Notification";
-    // Panels
+    // Names of the panels
     static constexpr const char* SlideDown = "slidedown";
     static constexpr const char* SlideLeft = "slideleft";
     static constexpr const char* SlideRight = "slideright";
@@ -47,5 +47,5 @@ private:
     void Add(const std::string& name, Notice notice);
     Routine ShowAll(std::string name);
 
-    std::map<std::string, std::deque<Notice>> processDic; // notices by panel; the visible one comes first
+    std::map<std::string, std::deque<Notice>> processDic; // waiting notices by panel; the first one of each is visible
 };

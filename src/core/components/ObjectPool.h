@@ -13,7 +13,7 @@ class ObjectPool : public SingletonBehaviour<ObjectPool>
 public:
     static constexpr const char* ClassTag = "Component/ObjectPool";
 
-    /// An active copy at the root of the scene. Null if there is no pool.
+    /// Returns an active copy of the template, at the root of the scene. Null if there is no pool.
     static SceneObject* GetObject(const SceneObject& original);
     /// Deactivates the object and keeps it for the next use. An object that didn't come from GetObject isn't returned
     /// again.

@@ -1,4 +1,5 @@
-// Starts and stops the particles of its object. A fighter has several, which code finds by their ids.
+// Starts and stops the particles of its object. A fighter has several of these components, which code finds by their
+// ids.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -15,7 +16,7 @@ public:
     void Describe(Fields& f) override;
     void OnStarted() override;
 
-    /// Does nothing if it already plays.
+    /// Starts the particles, unless they play already.
     void Play();
     void Stop();
 

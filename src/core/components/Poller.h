@@ -66,8 +66,8 @@ private:
 class Poller
 {
 public:
-    /// `predicate` is a member or a function of the watched object. If both callbacks are set, the one without a value
-    /// comes first.
+    /// Watches a value: `predicate` is a member or a function of the watched object that returns it. If both callbacks
+    /// are set, the one without a parameter is called first.
     template <class T, class Predicate, class V = std::decay_t<std::invoke_result_t<Predicate, T&>>>
     Poller& Add(T& component, Predicate predicate, std::type_identity_t<std::function<void()>> callback,
                 std::type_identity_t<std::function<void(V)>> callbackState = {})

@@ -26,7 +26,7 @@ void PopUp::Describe(Fields& f)
     SKIPPED(f, queue, m_showing);
 }
 
-/// The queue waits while its object is switched off.
+/// Continues with the queue, which waits while this object is inactive.
 void PopUp::OnActivated()
 {
     if (!queue.empty()) m_showing = StartRoutine(ShowQueue());

@@ -1,5 +1,5 @@
-// A queue of named popups, of which one shows at a time. Its layout shows what belongs to the current name. Screens of
-// the game have their own queue, the PopupManager.
+// A queue of named popups, of which one is shown at a time. The layout shows the widgets that belong to the current
+// name. The game's own screens use another queue, the PopupManager.
 //
 //     PopUp::Show(PopUp::Yes_NO, [](const std::string& command) { if (command == "yes") ... });
 #pragma once
@@ -17,11 +17,11 @@ public:
     static constexpr const char* OK = "okpopup";
     static constexpr const char* Yes_NO = "yesnopopup";
 
-    /// Receives what the player chose; empty when the popup was only closed.
+    /// Receives the player's choice; empty if the popup was closed without one.
     using Callback = std::function<void(const std::string& command)>;
 
-    std::string currentPopUpName; // empty when none shows
-    float delay = 1.0f;           // seconds between two looks into the queue
+    std::string currentPopUpName; // empty while no popup is shown
+    float delay = 1.0f;           // seconds between two checks whether a popup waits
 
     static void Show(std::string name, Callback callback = {});
     static void Close();
@@ -47,6 +47,6 @@ private:
     void Add(std::string name, Callback callback);
     Routine ShowQueue();
 
-    std::deque<Record> queue; // the visible one comes first
+    std::deque<Record> queue; // the popups that were requested; the first one is visible
     RoutineHandle m_showing;
 };

@@ -19,5 +19,5 @@ public:
     void SetCurrent(std::string name) { current = std::move(name); }
 
 private:
-    std::vector<std::string> m_left; // names that haven't come yet in this round
+    std::vector<std::string> m_left; // names that haven't been picked yet in this round
 };

@@ -43,7 +43,7 @@ void Rewarder::ClaimAvaliablity()
     if (!deliverable.empty()) RewardDelivery(deliverable);
 }
 
-// Index loop, since these calls may remove rewards from the list.
+// Loops over a copy of the list, since these calls may remove rewards from it.
 void Rewarder::Attempt(std::string parameter)
 {
     for (const auto& reward : Rewards(rewards)) reward->Attempt(parameter);

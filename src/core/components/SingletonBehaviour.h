@@ -14,7 +14,8 @@
 template <class T> class SingletonBehaviour : public Component
 {
 public:
-    /// Null if there is neither a layout nor such a component in the scene.
+    /// Returns the game's only object of this class, which is created if necessary. Null if there is neither a layout
+    /// nor such a component in the scene.
     static T* sharedInstance()
     {
         if (!_sharedInstance && Templates::Exists(T::ClassTag))
@@ -22,7 +23,7 @@ public:
         if (!_sharedInstance) _sharedInstance = Scenes::FindComponent<T>();
         return _sharedInstance.Get();
     }
-    /// A new object with the component, which becomes the shared instance.
+    /// Creates a new object with the component, which becomes the game's shared one.
     static SceneObject& GetTemplate() // At rest: a caller
     {
         SceneObject& object = SceneObject::Create("(singleton)" + TypeName(typeid(T)));

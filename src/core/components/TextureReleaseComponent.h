@@ -18,7 +18,7 @@ public:
     std::vector<std::shared_ptr<Material>> m_MaterialList;
     std::vector<std::shared_ptr<Texture>> m_TextureList;
     std::vector<Ref<ParticleSystem>> m_MaterialParticleList;
-    // Settings in the models' files. Whatever they say, an asset is freed with its last user.
+    // Settings in the models' files, which have no effect: an asset is always freed with its last user.
     bool m_forceRelease = false;
     bool m_isUnloadAssets = true;
 
@@ -26,7 +26,7 @@ public:
     void OnStarted() override { ISDestroy(); }
     void OnDestroyed() override;
 
-    /// Lists the assets below its object again. Call it when the model is complete.
+    /// Lists the assets below its object again. Must be called when the model is complete.
     void Reset();
     void OnTextureList();
     void ISDestroy();

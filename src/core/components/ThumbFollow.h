@@ -10,7 +10,7 @@ class ThumbFollow : public Component
 public:
     float radius = 62.5f;
     bool needRotationWithProgress = true;
-    bool needOpacityWithProgress = true; // the marker flashes at each change
+    bool needOpacityWithProgress = true; // if true, the marker flashes whenever the progress changes
 
     void Describe(Fields& f) override;
     void OnCreated() override;

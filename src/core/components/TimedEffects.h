@@ -17,7 +17,7 @@ class TimedEffect : public Component
 {
 public:
     bool poolAfterComplete = true;
-    float effectLength = 1.0f; // seconds
+    float effectLength = 1.0f; // seconds that the effect runs
 
     void Describe(Fields& f) override;
     void Initiate();
@@ -25,7 +25,7 @@ public:
 
 protected:
     virtual void Begin() = 0;
-    /// Isn't called if the object is destroyed before the effect ends.
+    /// Called when the effect's time is over, but not if its object is destroyed before.
     virtual void End() = 0;
 
 private:
@@ -61,7 +61,7 @@ protected:
 class SoundEffect : public TimedEffect
 {
 public:
-    float startDelay = 0.0f; // seconds
+    float startDelay = 0.0f; // seconds until the effect starts
     std::vector<Ref<AudioSource>> soundSources;
 
     void Describe(Fields& f) override;

@@ -12,8 +12,8 @@ NAMED_ENUM(AdditionType, manual, attribute, column)
 struct Column
 {
     std::string title;
-    std::string typeString;                           // "System.Int32", or "Enum:" and the name of an enumeration
-    bool primary = false;                             // its cells name their row in references from other tables
+    std::string typeString; // "System.Int32", or "Enum:" and the name of an enumeration
+    bool primary = false;   // true if the column's cells name the rows when other tables refer to them
     AdditionType additionType = AdditionType::manual; // how the column was added to the table
 
     void Describe(Fields& f);

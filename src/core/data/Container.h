@@ -11,10 +11,10 @@ public:
     virtual int Count() const = 0;
     virtual bool Any() const = 0;
 
-    /// Null beyond the table's ends.
+    /// Returns the cell's value; null if the table has no such cell.
     virtual ReferenceValue GetObject(int row, int column) const = 0;
     virtual void SetObject(const ReferenceValue& value, int row, int column) = 0;
-    /// Finds the column by its title.
+    /// Returns the value in the column with this title.
     virtual ReferenceValue GetObject(int row, std::string_view columnTitle) const = 0;
     virtual void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) = 0;
 };

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Makes the tables of the package and the ways to read records known by their names.
+/// Registers the packaged tables and the classes that read records, so that data can name them.
 void RegisterCoreData();

@@ -16,7 +16,8 @@ public:
     DataFile(const char* file, const char* key) : m_file(file), m_key(key) {}
 
 protected:
-    /// False if neither copy has a valid value; then nothing changes.
+    /// Reads the value from the server's copy or the packaged one. Returns false and changes nothing if neither is
+    /// valid.
     bool Read(const FieldType& type, void* value) const;
     bool ReadText(const std::string& json, const FieldType& type, void* value) const;
 
@@ -35,8 +36,8 @@ public:
         m_records.clear();
         Read(FieldTypeOf<std::vector<Record>>(), &m_records);
     }
-    /// Merges a small file that changes single records: each replaces the one with the same value of that member, or is
-    /// added at the end.
+    /// Merges a small file that changes single records. Each of its records replaces the one with an equal value of
+    /// `key`, or is added at the end.
     template <class Value> void Merge(const std::string& json, Value Record::* key)
     {
         std::vector<Record> changed;

@@ -10,7 +10,7 @@ class IASynchronizeProtocol
 {
 public:
     using Place = std::function<MemberPlace()>;
-    /// Called exactly once, whatever happened, unless the routine is stopped before. May be empty.
+    /// Called exactly once, whether reading succeeds or fails, unless the routine is stopped before. May be empty.
     using CallBack = std::function<void(bool isDone)>;
 
     virtual ~IASynchronizeProtocol() = default;

@@ -18,7 +18,7 @@ public:
     [[nodiscard]] virtual bool GetObject(const std::string& path, const MemberPlace& object) = 0;
     [[nodiscard]] virtual bool SetObject(const MemberPlace& object, const std::string& path) = 0;
 
-    /// Absent if there is no object at `path`, or it can't be read.
+    /// Reads the object at `path`; absent if there is none, or it can't be read.
     template <class T> std::optional<T> GetObject(const std::string& path)
     {
         std::optional<T> object(std::in_place);

@@ -14,11 +14,11 @@ public:
     static bool IsOff(const std::string& variable);
 
     explicit LiteFile(const std::string& name);
-    /// Whether the file has arrived, or the time to wait for it is over.
+    /// Returns whether the file has arrived, or the game has waited long enough for it.
     bool HasCome() const;
-    /// Empty if there is no such file.
+    /// Returns the file's text; empty if there is no such file.
     const std::string& Text() const { return *m_text; }
-    /// False if there is no such file, or it is invalid.
+    /// Reads the table from the file. Returns false if there is no such file, or it is invalid.
     template <class Table> bool Read(Table& table) const
     {
         if (m_text->empty()) return false;
@@ -28,8 +28,8 @@ public:
     }
 
 private:
-    // shared with the request, so that a late answer does no harm
+    // the file's text; shared with the request, so that a late answer does no harm
     std::shared_ptr<std::string> m_text = std::make_shared<std::string>();
     std::shared_ptr<bool> m_hasCome = std::make_shared<bool>(false);
-    double m_end; // when the wait ends, on the clock of Time::RealSinceStart
+    double m_end; // until when the game waits for the file, on the clock of Time::RealSinceStart
 };

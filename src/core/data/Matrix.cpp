@@ -73,7 +73,8 @@ void Matrix::AddRows(const Matrix& source, const Filter& filter)
 }
 std::vector<std::string> Matrix::GetRow(std::string_view rowTitle) const
 {
-    auto row = static_cast<size_t>(RowIndex(rowTitle)); // -1, for no such row, becomes larger than any index
+    // if there is no such row, the index -1 becomes larger than any other
+    auto row = static_cast<size_t>(RowIndex(rowTitle));
     return row < cells.size() ? cells[row].cells : std::vector<std::string>();
 }
 void Matrix::DeleteRow(std::string_view rowTitle)

@@ -14,29 +14,30 @@ public:
 
     std::string type;
     std::string title;
-    std::vector<std::string> columns; // titles
-    std::vector<std::string> rows;    // titles
-    std::vector<Row> cells;           // one for each row
+    std::vector<std::string> columns; // titles of the columns
+    std::vector<std::string> rows;    // titles of the rows
+    std::vector<Row> cells;           // the cells of each row
 
     int Count() const { return static_cast<int>(columns.size() * rows.size()); }
     bool Any() const { return !cells.empty(); }
 
-    /// -1 if there is no such row.
+    /// Returns the row's index; -1 if there is no such row.
     int RowIndex(std::string_view rowTitle) const;
     int ColumnIndex(std::string_view columnTitle) const;
 
     /// The cell's text; empty if there is no such row or column.
     const std::string& Get(std::string_view rowTitle, std::string_view columnTitle) const;
-    /// Does nothing if there is no such row or column.
+    /// Changes a cell, if there is such a row and column.
     void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);
     /// Returns the cell's value; null beyond the table's ends. References, colours, vectors and truth values are
     /// converted; all others are texts.
     ReferenceValue GetObject(int row, int column) const;
     void SetObject(const ReferenceValue& value, int row, int column);
 
-    // Titles may repeat; then the first one counts. The first row and the first column can't be deleted.
+    // Chooses rows or columns by their titles. If a title appears several times, the first one counts.
     using Filter = std::function<bool(const std::string& title)>;
-    /// Does nothing if the source has no such row; columns that it lacks get "0".
+    /// Adds a row with the cells that `source` has under this title. Columns that `source` lacks get "0"; without such
+    /// a row there, nothing happens.
     void AddRow(const std::string& rowTitle, const Matrix& source);
     void AddRow(const std::string& rowTitle, const std::vector<std::string>& values);
     void AddRows(const Matrix& source, const Filter& filter = {});

@@ -23,7 +23,8 @@ std::string MatrixContainer::FileName() const { return StringIdentifier::CDN_PAT
 
 void MatrixContainer::LoadFrom(const std::string& fileName)
 {
-    constexpr size_t mostCells = 1 << 16; // a limit, since a few titles in a file could ask for any number of cells
+    // limit for the cells of a table, since a few titles in a file could ask for any number
+    constexpr size_t mostCells = 1 << 16;
     Matrix read = *this;
     if (!iCDNEngineJSON().GetObject(fileName, read) || read.rows.size() * read.columns.size() > mostCells) return;
     read.Complete();

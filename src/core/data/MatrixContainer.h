@@ -18,10 +18,10 @@ public:
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
     void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) override;
 
-    /// Reads the remote file of its name. If that is missing or can't be read, nothing changes.
+    /// Reads the remote file with this table's name. If there is none, or it can't be read, nothing changes.
     void Load();
     void LoadVSWeightMatrix();
-    /// For tools that edit the game's data: writes into the data folder, under the package's path.
+    /// Writes the table into the data folder, under its path in the package. For tools that edit the game's data.
     bool Save() const;
     bool VSWeightMatrix() const; // At rest: a tool that edits the game's data
 

@@ -28,8 +28,8 @@ public:
     int Count() const override;
     bool Any() const override { return Count() > 0 && !Source().columns.empty(); }
 
-    // With the column's number, these functions access the table's own rows. With the column's title, in upper or lower
-    // case, they read what a view shows, and can't write to a view.
+    // Returns a cell's value. If the column is given by its number, the table's own row is read or written; if it is
+    // given by its title, the row that a view shows, which can only be read.
     ReferenceValue GetObject(int row, int column) const override;
     void SetObject(const ReferenceValue& value, int row, int column) override;
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
@@ -51,10 +51,10 @@ public:
 
 private:
     const ModelContainer& Source() const { return isShared() ? *sharedContainer : *this; }
-    /// Null if the table has no such row.
+    /// Returns the table's own row; null if there is none.
     const Row* SourceRow(int row) const;
     int ColumnIndex(std::string_view title) const;
     void FillTexts(size_t row, const FieldTable& table, void* record) const;
 
-    bool m_isLoaded = false; // a table that couldn't be loaded must not overwrite the stored cells
+    bool m_isLoaded = false; // false if the table couldn't be loaded; then it must not overwrite the stored cells
 };

@@ -29,7 +29,8 @@ void ModelWrapper::ReplaceWithEnumNames(const EnumNames& namesOf)
     }
 }
 
-/// The column by which people know the rows: the primary one, else the first with texts, else the first.
+/// Returns the column whose cells serve as names for the rows: the primary one, otherwise the first one with texts,
+/// otherwise the first one.
 static int NamingColumn(const ModelContainer& table)
 {
     auto find = [&](auto fits) {

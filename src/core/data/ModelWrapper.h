@@ -35,7 +35,7 @@ struct ModelWrapper
     /// Copies columns and cells by their titles, new ones included. Returns the full titles of columns that refer to
     /// other tables.
     std::vector<std::string> Refine(ModelContainer& container, const EnumNames& namesOf) const;
-    /// The titles that contain a type.
+    /// Returns the titles of columns that contain a type.
     static std::vector<std::string> GetListColumns(const ModelContainer& container);
     static void RefineColumnsType(ModelContainer& container, const EnumNames& namesOf);
 };

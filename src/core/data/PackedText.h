@@ -23,13 +23,13 @@
 class PackedText
 {
 public:
-    /// The text after the first `known` parts, each of which ends with the separator: parts that today's tables don't
-    /// know.
+    /// Returns the end of a text, after its first `known` parts: those that today's tables don't know. Each part ends
+    /// with the separator.
     static std::string Rest(std::string_view text, std::string_view separator, size_t known);
 
-    /// Begins an empty text.
+    /// Begins an empty text, to which fields are added.
     explicit PackedText(std::string_view separator) : m_separator(separator) {}
-    /// For reading a text.
+    /// Begins to read a text.
     PackedText(std::string_view text, std::string_view separator);
 
     template <class Record> static std::string Write(std::string_view separator, const Record& record)
@@ -38,7 +38,7 @@ public:
         const_cast<Record&>(record).Pack(fields);
         return fields.Text();
     }
-    /// False where a field was malformed; all others are read.
+    /// Reads a record from a text. Returns false if a field was invalid; all others are read nevertheless.
     template <class Record> static bool Read(std::string_view text, std::string_view separator, Record& record)
     {
         PackedText fields(text, separator);
@@ -46,7 +46,7 @@ public:
         return fields.IsSound();
     }
 
-    /// The next field: a text, a number, an enumeration as its number, or a bool as "True" or "False".
+    /// Reads or writes the next field: a text, a number, an enumeration as its number, or a bool as "True" or "False".
     template <class T> void operator()(T& field)
     {
         if (!m_isReading) return Add(ToText(field));
@@ -61,7 +61,7 @@ public:
         field = ifMalformed;
         m_isSound &= text.empty(); // an empty field is no error, since older versions left some empty
     }
-    /// A bool as 1 or 0.
+    /// Reads or writes a bool as 1 or 0.
     void Flag(bool& field)
     {
         int number = field;
@@ -76,8 +76,8 @@ public:
         list.Add({});
         return list.Text();
     }
-    /// A field with its own form: pack() returns its text, load(text) reads it, and may return false for an invalid
-    /// one.
+    /// Reads or writes a field with a form of its own: `pack` returns its text, and `load` reads it; `load` may return
+    /// false if the text is invalid.
     template <class Pack, class Load> void Part(const Pack& pack, const Load& load)
     {
         if (!m_isReading) return Add(pack());
@@ -87,7 +87,7 @@ public:
         else
             m_isSound &= load(Next());
     }
-    /// A field that is no longer used.
+    /// Skips a field that is no longer used, or writes this text in its place.
     void Unused(std::string_view text = {});
 
     bool IsReading() const { return m_isReading; }
@@ -97,7 +97,7 @@ public:
     std::string Text() const;
 
 private:
-    /// Removes the separator from the field, so that the text can be read again.
+    /// Adds a field to the text. Separators in it are removed, so that the text can be read again.
     void Add(std::string field);
     const std::string& Next() { return m_parts[m_next++]; }
 

@@ -16,7 +16,7 @@ protected:
     virtual bool WriteText(const std::string& path, const std::string& text) { return false; }
 };
 
-/// Remote data files.
+/// Reads records from remote data files.
 class iCDNJSON : public RecordFiles
 {
 protected:
@@ -25,7 +25,8 @@ protected:
 class iCDNBIN : public iCDNJSON
 {};
 
-/// Packaged files, with their endings. Files that can't be read are logged.
+/// Reads records from packaged files, whose names must be given with their endings. Files that can't be read are
+/// logged.
 class iCDN : public RecordFiles
 {
 public:
@@ -36,7 +37,7 @@ protected:
     std::optional<std::string> ReadText(const std::string& path) override;
 };
 
-/// Files of the player's own data folder.
+/// Reads and writes records in the player's own data folder.
 class iDocument : public RecordFiles
 {
 protected:
@@ -44,7 +45,7 @@ protected:
     bool WriteText(const std::string& path, const std::string& text) override;
 };
 
-/// A file whose content may be lost at any time.
+/// Reads and writes records in files whose content may be lost at any time.
 class iCache : public iDocument
 {
 protected:
@@ -52,7 +53,8 @@ protected:
     bool WriteText(const std::string& path, const std::string& text) override;
 };
 
-/// Packaged resources, by paths whose ending is ignored: an asset for a member that points to one, else a record.
+/// Reads packaged resources, whose paths may have any ending or none: an asset if the member points to one, otherwise a
+/// record.
 class iResource : public RecordFiles
 {
 public:

@@ -27,12 +27,12 @@ struct Row
     void Trim(size_t columnCount);
     void RemoveColumn(size_t column);
 
-    /// The cell as the named type, "System.Single" or "Engine.Color"; as text for unknown types. Null if there is no
-    /// such cell.
+    /// Returns the cell as a value of the type, such as "System.Single" or "Engine.Color"; as text if the type is
+    /// unknown. Null if there is no such cell.
     ReferenceValue Read(size_t column, std::string_view typeName) const;
-    /// Does nothing if there is no such cell.
+    /// Writes the cell's value, if there is such a cell.
     void Write(size_t column, std::string_view typeName, const ReferenceValue& value);
 };
 
-/// Cells of this type refer to other tables.
+/// Type of columns whose cells refer to other tables.
 inline constexpr const char* objectTypeName = "Engine.Object";

@@ -18,7 +18,7 @@ public:
         _keys.reserve(capacity);
         _values.reserve(capacity);
     }
-    /// Copies any other map.
+    /// Copies another map of any kind.
     template <class Map>
         requires requires { typename Map::mapped_type; }
     explicit SerializableDictionary(const Map& dictionary) : SerializableDictionary(dictionary.size())
@@ -29,7 +29,7 @@ public:
 
     int Count() const { return static_cast<int>(_keys.size()); }
     bool ContainsKey(const TKey& key) const { return Find(key) != nullptr; }
-    /// Null if the key is missing.
+    /// Returns the key's value; null if there is none.
     const TValue* Find(const TKey& key) const
     {
         size_t place = PlaceOf(key);
@@ -42,7 +42,7 @@ public:
         throw std::out_of_range("a dictionary has no such key");
     }
 
-    /// False if the key exists already; then nothing changes.
+    /// Adds a value. Returns false and changes nothing if the key exists already.
     bool Add(const TKey& key, TValue value)
     {
         size_t place = PlaceOf(key);
@@ -72,11 +72,12 @@ public:
         _values.clear();
     }
 
-    // Copies, so that entries may be added and removed during a loop over them.
+    // Returns a copy of the keys, so that entries may be added and removed during a loop over them.
     std::vector<TKey> Keys() const { return _keys; }
     std::vector<TValue> Values() const { return _values; }
 
-    /// In the order of the keys. Adding or removing entries on the way ends the loop with an exception.
+    /// Loops over the entries in the order of their keys. If entries are added or removed during the loop, an exception
+    /// ends it.
     class Iterator
     {
     public:
@@ -104,7 +105,7 @@ public:
     Iterator end() const { return {*this, _keys.size()}; }
 
 protected:
-    std::vector<TKey> _keys; // ascending
+    std::vector<TKey> _keys; // in ascending order
     std::vector<TValue> _values;
 
 private:

@@ -10,7 +10,7 @@ class iCDNEngineJSON : public ISynchronizeProtocol
 {
 public:
     using ISynchronizeProtocol::GetObject;
-    /// Reads from a text; the second parameter only distinguishes this function from the one that takes a path.
+    /// Reads an object from a JSON text. `isString` only distinguishes this function from the one that takes a path.
     template <class T> std::optional<T> GetObject(std::string_view json, bool isString)
     {
         std::optional<T> object(std::in_place);
@@ -25,7 +25,8 @@ public:
         return GetObject(path, MemberPlace::Of(obj));
     }
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// Creates an object from the first copy that passes the check, which may also complete it. Null if none does.
+    /// Creates an object from the server's copy, or from the packaged one if the server's fails the check. The check
+    /// may also complete the object. Null if both fail.
     template <class T> std::shared_ptr<T> GetFitObject(const std::string& path, const std::function<bool(T&)>& isFit)
     {
         std::shared_ptr<T> object;
@@ -38,14 +39,15 @@ public:
     /// Always false: the game never writes these files.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
 
-    /// Reads from the text of one copy of the file. An empty list counts as nothing to read.
+    /// Reads the object from the text of one copy of the file. Returns false if there was nothing to read, which
+    /// includes an empty list.
     bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
 
-    std::string key;       // reads only the part of the file under this key; empty: all of it
+    std::string key;       // key of the part of the file that is read; empty: all of it
     bool calcHash = false; // whether the hash of each text that is read is kept
     int hash = 0;
 
 private:
-    /// Passes the server's copy to `serves`, and if that returns false, the packaged one.
+    /// Passes the server's copy to `serves`, and then the packaged one if `serves` has returned false.
     static bool AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves);
 };

@@ -18,7 +18,7 @@ static Json CellToJson(const ModelContainer& table, int row, const std::string& 
     return cell.Text().empty() ? Json() : cell.Data();
 }
 
-/// Leaves out empty cells, so that the members keep their values.
+/// Converts a row to JSON. Empty cells are left out, so that their members keep their values.
 static Json RowToJson(const ModelContainer& table, const FieldTable& members, int row)
 {
     Json record = Json::Object();

@@ -11,6 +11,6 @@ class iSOResource : public ISynchronizeProtocol
 public:
     using ISynchronizeProtocol::GetObject;
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// Changes the table in memory, until its last user releases it. Rows aren't added.
+    /// Changes the table in memory, which lasts until its last user releases it. Rows can be changed, but not added.
     [[nodiscard]] bool SetObject(const MemberPlace& object, const std::string& path) override;
 };

@@ -8,7 +8,8 @@ Routine iWeb::GetObjectAsync(std::string path, Place object, CallBack callBack)
 {
     auto transfer = WebRequest::Get(path).Send();
     co_await transfer->Finished();
-    bool hasAnswer = transfer->Response().IsSuccess(); // an error page may be JSON, too
+    // only successful answers count, since an error page may be JSON, too
+    bool hasAnswer = transfer->Response().IsSuccess();
     Result<Json> data = Json::Parse(transfer->Response().body);
     MemberPlace place = hasAnswer && data ? object() : MemberPlace();
     bool isRead = place && place.FillFrom(*data);

@@ -1,5 +1,5 @@
-// The look of a camera's picture, where the graphics are at their best: bright light glows, and some moments have
-// colours of their own.
+// The look of a camera's picture at the best graphics level: bright light glows, and some moments have colours of their
+// own.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -13,15 +13,15 @@
 
 LISTED_COMPONENT(ShadowSettings);
 
-// The quality level; below 0: the device decides.
+// The quality level that the player has chosen; below 0, the device decides.
 static int s_level = -1;
 static float s_resolution = -1.0f;
 
 int QualityCheck::DefaultLevel() { return Window::IsSoftwareDrawn() ? medium : high; }
 int QualityCheck::Level() { return s_level < 0 ? DefaultLevel() : s_level; }
 
-/// Returns the resolution of scenes as a factor for the screen's. If the processor draws them, large screens get a
-/// lower one. Texts and signs always have the screen's full resolution, so nobody misses the difference.
+/// Returns the resolution of scenes as a factor for the screen's. It is lower for large screens if the processor draws
+/// them. Texts and signs always have the screen's full resolution.
 static float DefaultResolution()
 {
     constexpr float most = 1280.0f * 720.0f; // pixels that eight cores can draw 60 times a second

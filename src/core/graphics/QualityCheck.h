@@ -9,13 +9,14 @@
 
 namespace QualityCheck {
 
-constexpr int low = 0, medium = 3, high = 5; // medium adds shadows, high everything
+constexpr int low = 0, medium = 3, high = 5; // quality levels: medium adds shadows, high adds everything else
 
 [[clang::no_destroy]] inline constinit Event<> OnQualityChanged;
 
-/// The level that suits this device.
+/// Returns the quality level that suits this device.
 int DefaultLevel();
-/// `resolution` is a factor for the screen's width and height. For values below 0, the device decides.
+/// Sets the quality level and the resolution, which is a factor for the screen's width and height. For values below 0,
+/// the device decides.
 void Apply(int level, float resolution);
 int Level();
 /// Whether the best level is set. Only then, finished pictures get effects such as glow, and figures cast shadows on

@@ -7,7 +7,7 @@ namespace AnrContext {
 
 /// Records the name of each loaded scene from now on.
 void Start();
-/// Adds a value to crash reports, along with the one before it.
+/// Sets a value that crash reports contain, together with its previous one.
 void Set(const std::string& key, const std::string& value);
 
 inline void OnGameState(const std::string& state) { Set("zpl_game_state", state); }

@@ -8,7 +8,8 @@
 
 namespace IEnumeratorExtension {
 
-/// In an empty list, an item with the default value counts as first and last.
+/// Returns whether the item is the list's first one. An empty list counts as if it contained an item with the default
+/// value.
 template <class T> bool IsFirst(const std::vector<T>& items, const T& item)
 {
     return items.empty() ? item == T{} : items.front() == item;

@@ -1,10 +1,9 @@
-// Limits numbers and other ordered values.
-// At rest: code that needs more than std::clamp.
+// Functions that keep numbers and other ordered values within limits. At rest: code that needs more than std::clamp.
 #pragma once
 
 namespace MathHelper {
 
-/// If `min` is larger than `max`, `min` counts.
+/// Returns the value, limited to the range. If `min` is larger than `max`, `min` is returned.
 template <class T> T Clamp(const T& value, const T& min, const T& max)
 {
     if (value < min) return min;

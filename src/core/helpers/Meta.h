@@ -13,7 +13,7 @@ struct Meta
     std::string value;
 
     Meta() = default;
-    /// Both stay empty unless the text has exactly one equals sign.
+    /// Splits the text at its equals sign. Name and value stay empty if it has none or several.
     explicit Meta(std::string_view expression);
     void Describe(Fields& f);
 };

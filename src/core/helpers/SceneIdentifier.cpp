@@ -2,7 +2,7 @@
 
 #include <iterator>
 
-/// In the order of eScene. Two arenas share a scene.
+/// The scenes' names, in the order of eScene. Two arenas share a scene.
 static constexpr const char* sceneNames[] = {"SplashScene",
                                              "LoadingScene",
                                              "_Game",

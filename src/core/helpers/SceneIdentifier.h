@@ -8,7 +8,7 @@
 
 namespace SceneIdentifier {
 
-/// Empty if the value stands for no scene.
+/// Returns the scene's name; empty if the value stands for no scene.
 std::string GetSceneString(eScene a_scene);
 
 }

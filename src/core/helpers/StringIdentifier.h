@@ -326,6 +326,6 @@ public:
     static std::string Get_Path_PlayerClassDeck(bool a_isMale);
     static std::string Get_Path_FightSpecificDeck(bool a_isMale);
     static std::string Get_Path_PlayerDeck(bool a_isMale);
-    /// The deck for the inside of the cage with five stars and more.
+    /// Returns the deck of cards for the inside of the cage, for characters with five stars and more.
     static std::string Get_Path_SpecialDeck_Interior_Star5(bool a_isMale);
 };

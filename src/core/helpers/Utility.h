@@ -22,10 +22,10 @@ namespace Utility {
 
 int ParseStrToInt(std::string_view a_value, int a_default);
 int64_t ParseStrToInt64(std::string_view a_value, int64_t a_default);
-/// Commas before the decimal point are ignored, as in "1,500.5".
+/// Reads a number. Commas before the decimal point are ignored, as in "1,500.5".
 float ParseStrToFloat(std::string_view a_value, float a_default);
 double ParseStrToDouble(std::string_view a_value, double a_default);
-/// "true" and "false" in any case, not "1" and "0".
+/// Reads "true" or "false", in upper or lower case; "1" and "0" give the default.
 bool ParseStrToBool(std::string_view a_value, bool a_default);
 int ParseEnumValue(const EnumTable& names, int a_default, std::string_view a_value, bool ignoreCase);
 /// Reads an enumerator's name, or any number.
@@ -34,12 +34,12 @@ template <class T> T ParseEnum(T a_default, std::string_view a_value, bool ignor
     return static_cast<T>(ParseEnumValue(NamesOf(a_default), static_cast<int>(a_default), a_value, ignoreCase));
 }
 template <class T> T ToEnum(int value) { return static_cast<T>(value); }
-/// Absent if it isn't a date.
+/// Reads a date; absent if the text isn't one.
 std::optional<DateTime> ParseDateTime(std::string_view dateStr);
 
 // --- Comparison
 
-/// Ignores case and surrounding white space.
+/// Returns whether the texts are equal, apart from upper and lower case and surrounding white space.
 bool Equals(std::string_view s1, std::string_view s2);
 bool Contains(std::string_view s1, std::string_view s2);
 template <class Number> bool ValueIsInBetween(Number value, Number min, Number max) // At rest: a caller
@@ -50,7 +50,7 @@ template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min,
 {
     return min <= value && value <= max;
 }
-/// A maximum of -1 means that there is none.
+/// Returns whether the value is in the range. A maximum of -1 means that there is none.
 bool IsInRange(int value, int min, int max);
 bool isDigits(std::string_view text);
 /// Whether the text is a web address, and not the name of a packaged picture.
@@ -60,7 +60,7 @@ bool isImageUploadedOnServer(std::string_view imageSource); // At rest: tables t
 
 /// "1d 1h 1m 1s" in the player's language, without leading parts that are 0.
 std::string GetTimeString(int64_t Secs);
-/// "pt-BR" from "Portuguese (Brazil)"; "en" for what isn't known.
+/// Returns a language's code, such as "pt-BR" for "Portuguese (Brazil)"; "en" for unknown languages.
 std::string GetMappedLanguageCode(std::string_view language);
 /// The application's id in stores and catalogues.
 std::string GetBundleIdentifier();
@@ -74,7 +74,7 @@ Color ColorConvert(float r, float g, float b, float a = 1.0f);
 Color ColorMultiply(Color color, float mult);
 Color ColorHueShift(Color color, float hue); // At rest: a caller
 Vec3 ProjectToPlane(Vec3 v, Vec3 n);
-/// Turns the vector into the plane; its length stays the same.
+/// Returns the vector, turned into the plane whose normal is `n`. Its length stays the same.
 Vec3 RotateToPlane(Vec3 v, Vec3 n); // At rest: a caller
 /// Returns the distance between two places on the earth, given in degrees; `unit` is 'K' for kilometres, 'N' for
 /// nautical miles, and anything else for miles.
@@ -82,15 +82,15 @@ double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit)
 
 // --- Scene objects and assets
 
-/// Searches the object itself first, then depth first below it.
+/// Returns the object with this name: the given one itself, or one below it.
 SceneObject* FindChild(SceneObject& t, std::string_view name); // At rest: a caller
-/// Searches only below the object, ignoring upper and lower case.
+/// Returns the object with this name below the given one, in upper or lower case.
 SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
-/// Inactive objects below it keep their layer.
+/// Changes the layer of the object and of all active objects below it.
 void ChangeLayer(SceneObject& parent, std::string_view strLayerName);
 void RefreshLabels(SceneObject& obj); // At rest: labels that miss a change
 void TextureRemove(Picture* t);       // At rest: pictures that must be freed by hand
-/// Whether LoadAsset makes copies.
+/// Returns whether LoadAsset returns a copy of each asset, instead of the asset itself.
 bool HasAssetsOfItsOwn();
 /// Packaged data that the game may change: the asset itself, or a copy if the game manager asks for one.
 template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj) // At rest: a caller
@@ -103,7 +103,8 @@ inline std::string GetProjectPathFromCDNPath(std::string_view) { return {}; }
 
 // --- Lists, routines and experiments
 
-/// Draws one number per item, in order, so that the same source gives the same list on every device.
+/// Shuffles the list. One random number is drawn for each item, in order, so that equal sources give equal lists on
+/// every device.
 template <class T, class Source> void ShuffleList(std::vector<T>& a_list, Source& a_rng)
 {
     int count = static_cast<int>(a_list.size());
@@ -118,8 +119,9 @@ template <class T> void ShuffleList(std::vector<T>& a_list)
     ShuffleList(a_list, engine);
 }
 Routine WaitForRealSeconds(float duration); // At rest: a caller; RealSeconds does the same
-/// Sets members, named by paths such as "settings^speed", to the second of two values, or back to the first once the
-/// experiment has ended. Invalid entries are skipped and logged.
+/// Changes members of an object for an experiment. `data` names them by paths such as "settings^speed", each with its
+/// usual value and that of the experiment. Once the experiment has ended, they get their usual values back. Invalid
+/// entries are skipped and logged.
 void SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded);
 
 }

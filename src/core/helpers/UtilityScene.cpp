@@ -53,7 +53,7 @@ void Utility::TextureRemove(Picture* t)
 
 bool Utility::HasAssetsOfItsOwn() { return GameManager::m_InstantiateSO; }
 
-/// False if the value doesn't fit the member's type.
+/// Sets the member to the value. Returns false if the value doesn't fit the member's type.
 static bool SetExperimentValue(const MemberPlace& member, const Json& value)
 {
     auto set = [&](const auto& read) { return read && ReferenceValue(Json(*read)).WriteTo(member); };

@@ -33,7 +33,7 @@ Color stringExtension::ToColor(std::string_view source)
     std::string hex = HexOfName(Text::Trim(source));
     if (hex.starts_with('#')) hex.erase(0, 1);
     if (hex.size() == 3 || hex.size() == 4)
-        // short form: each digit stands for two equal ones
+        // completes the short form, in which each digit stands for two equal ones
         for (size_t i = 0; i < hex.size(); i += 2) hex.insert(i, 1, hex[i]);
     return Color::Parse(hex).value_or(Color{0.0f, 0.0f, 0.0f, 0.0f});
 }

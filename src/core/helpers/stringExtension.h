@@ -12,18 +12,18 @@ namespace stringExtension {
 
 inline bool isNullOrEmpty(std::string_view text) { return text.empty(); } // At rest: a caller
 inline bool isNotEmpty(std::string_view text) { return !text.empty(); }   // At rest: a caller
-/// Empty parts count; an empty text has none.
+/// Splits the text at this character, with empty parts. An empty text has no parts.
 std::vector<std::string> GetComponents(std::string_view source, char splitBy); // At rest: a caller
 
 bool ToBool(std::string_view source);
 int ToInt(std::string_view source);
 int64_t ToInt64(std::string_view source);
-/// Commas before the decimal point are ignored.
+/// Reads a number. Commas before the decimal point are ignored.
 float ToFloat(std::string_view source);
-/// "#FC0", "#FFCC00", "#FFCC0080", with or without the "#", or the name of a basic colour.
+/// Reads a colour such as "#FC0", "#FFCC00" or "#FFCC0080", with or without the "#", or the name of a basic one.
 Color ToColor(std::string_view source);
-std::string ToHex(Color color); // with alpha: "#FFCC00FF"
-/// "1 2 3"; missing parts are 0.
+std::string ToHex(Color color); // returns the colour with its alpha, such as "#FFCC00FF"
+/// Reads a vector such as "1 2 3"; missing parts are 0.
 Vec3 ToVector(std::string_view source);
 std::string GetString(Vec3 v);
 

@@ -17,7 +17,7 @@ namespace {
 struct Faces
 {
     std::string_view control;
-    std::array<ButtonFace, 3> faces; // by family
+    std::array<ButtonFace, 3> faces; // the button's label for each family of gamepads
 };
 
 constexpr Color white{}, green{0.42f, 0.85f, 0.35f, 1.0f}, red{0.95f, 0.36f, 0.36f, 1.0f},
@@ -60,7 +60,8 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
     return face;
 }
 
-/// Keys with a sign or nothing on them get a sign here, since the system calls them by English names.
+/// Returns the label of a key. Keys without letters have their labels here, since the system calls them by English
+/// names.
 ButtonFace ButtonFace::Of(Key key)
 {
     constexpr std::pair<Key, const char*> named[] = {{Key::Space, "k_CTRL_SPACE"},

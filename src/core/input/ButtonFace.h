@@ -12,11 +12,11 @@
 struct ButtonFace
 {
     std::string text;
-    std::string sign; // a sprite, in place of the text
+    std::string sign; // name of a sprite, which is shown in place of the text
     Color color;
     bool isKey = true; // false for a separator between two buttons
 
-    /// Returns the face of a gamepad's button, given by its place, such as "buttonWest".
+    /// Returns the label of a gamepad's button, given by its position, such as "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);
     /// The label of a key on the player's own keyboard.
     static ButtonFace Of(Key key);

@@ -23,21 +23,22 @@ struct HidIds
     void Describe(Fields& f);
 };
 
-/// Both are 0 if the device doesn't tell them.
+/// Returns the USB ids of the device's maker and model; both are 0 if the device doesn't tell them.
 HidIds GetUsbIds(const InputDevice& device);
-/// The key under which settings are kept: the same for all gamepads of a model.
+/// Returns the key under which a gamepad's settings are kept, which all gamepads of a model share.
 std::string DeviceKey(const InputDevice& device);
-/// Eight hexadecimal digits.
+/// Returns a hash of the text, as eight hexadecimal digits.
 std::string Hash(std::string_view text);
 
 // The family that the player has chosen for a gamepad; absent: the game detects it.
 std::optional<GamepadFamily> GetTypeOverride(const InputDevice& device);
 void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> family);
-/// Whether the buttons report their labels instead of their positions. Absent: detected automatically.
+/// Returns the player's setting whether the gamepad reports buttons by their labels instead of their positions; absent
+/// if the game is to detect it.
 std::optional<bool> GetSwapOverride(const InputDevice& device);
 void SetSwapOverride(const InputDevice& device, std::optional<bool> isSwapped);
 
-/// Steps are counted from 1.
+/// Returns how fast the cursor moves, as a step that is counted from 1.
 int CursorSpeedStep();
 void SetCursorSpeedStep(int step);
 float CursorSpeedMultiplier();

@@ -8,7 +8,7 @@
 #include <string>
 
 NAMED_ENUM(DeviceKind,
-           Touch, // its gestures need no names of keys or buttons
+           Touch, // instructions describe gestures instead of keys or buttons
            Mouse, Gamepad, Keyboard)
 
 namespace DeviceInUse {
@@ -16,14 +16,15 @@ namespace DeviceInUse {
 /// Called once, when the game starts.
 void Start();
 DeviceKind Current();
-/// Sets the device that the player will use next, whichever was touched last. Ignored if it isn't connected.
+/// Sets which device the player is expected to use next, whichever was used last. Ignored if that device isn't
+/// connected.
 void Expect(DeviceKind kind);
 /// Whether instructions name keys or buttons. For mouse and touch, they tell where and how to press.
 bool HasButtons();
 /// Whether the player can type without an on-screen keyboard.
 bool HasLetters();
-/// The key of the text for the player's device: with "_KEYS", "_MOUSE" or "_TOUCH" added, or unchanged if there is no
-/// such text. A mouse without a text of its own uses that for touch.
+/// Returns the key of a text in its version for the player's device: with "_KEYS", "_MOUSE" or "_TOUCH" added, or
+/// unchanged if there is no such version. For a mouse, the version for touch is used if there is none of its own.
 std::string Wording(const std::string& textKey);
 /// Raised when the device changes, also from one gamepad to another whose buttons have other names.
 Event<>& Changed();

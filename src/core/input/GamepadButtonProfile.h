@@ -1,5 +1,5 @@
-// Maps the game's actions to buttons by the custom of each gamepad family: some confirm with the lower button, others
-// with the right one.
+// Assigns the game's actions to the buttons that are usual on each family of gamepads: some confirm with the lower
+// button, others with the right one.
 #pragma once
 
 #include "core/input/GamepadFamily.h"
@@ -25,7 +25,7 @@ bool LabelSwapped();           // At rest: a caller
 /// The name under which the gamepad reports the button at that position.
 std::string_view DeviceControl(std::string_view positionControl);
 std::string_view ControlName(Role role, GamepadFamily family);
-/// Null without a gamepad.
+/// Returns the gamepad's button for a role; null without a gamepad.
 const InputControl* Button(Gamepad* pad, Role role);
 
 /// From now on, the face buttons of these actions follow the gamepad's family.

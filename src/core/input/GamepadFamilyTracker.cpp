@@ -42,7 +42,7 @@ Gamepad* PickDevice()
     return current;
 }
 
-/// Some systems report a button by its label instead of its position.
+/// Returns whether the gamepad reports its buttons by their labels instead of their positions, as some systems do.
 bool ReportsByLabel(const Gamepad& device, GamepadFamily family)
 {
     return family == GamepadFamily::Nintendo && !device.HasLayout("SwitchProControllerHID") &&

@@ -15,7 +15,7 @@ void Start();
 /// Returns the gamepad that the player uses; null if there is none.
 Gamepad* CurrentDevice();
 bool IsConnected();
-/// The family that the player chose, or the detected one; without a gamepad, that of the last one.
+/// Returns the family that the player has chosen, or else the detected one; without a gamepad, the last one's.
 GamepadFamily Family();
 GamepadFamily DetectedFamily();
 bool LabelSwapped();
@@ -24,7 +24,7 @@ bool GuessedLabelSwapped();
 Event<>& FamilyChanged();
 
 GamepadFamily DetectFamily(const InputDevice& device);
-/// Whether a button is pressed, or a stick pushed more than half way.
+/// Returns whether one of the gamepad's buttons is pressed, or a stick pushed more than half way.
 bool IsInUse(const Gamepad& pad);
 
 }

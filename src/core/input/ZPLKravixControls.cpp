@@ -13,7 +13,7 @@ const std::shared_ptr<InputActionSet>& ZPLKravixControls::Asset()
 {
     static const auto& asset = *new std::shared_ptr<InputActionSet>([] {
         auto loaded = Resources::Load<InputActionSet>("08_CharacterDataAssets/ZPLKravixControls");
-        // the failure was logged; keyboard and touches still work
+        // without the file, whose failure was logged, there are no gamepad actions; keyboard and touches still work
         return loaded ? loaded : *InputActionSet::Parse("{}");
     }());
     return asset;

@@ -1,5 +1,5 @@
-// All gamepad actions of the game by name, with their default buttons: the map "Player" for fights, "UI" for menus.
-// Listeners must enable the actions they use.
+// All gamepad actions of the game by name, with their default buttons. Those in the map "Player" are for fights, those
+// in "UI" for menus. Listeners must enable the actions that they use.
 #pragma once
 
 #include <memory>
@@ -11,7 +11,7 @@ class InputActionSet;
 namespace ZPLKravixControls {
 
 const std::shared_ptr<InputActionSet>& Asset();
-/// Null if there is no action of that name.
+/// Returns the action for fights with this name; null if there is none.
 InputAction* Player(std::string_view action);
 InputAction* UI(std::string_view action);
 

@@ -15,7 +15,7 @@ struct Pulse
 };
 constexpr Pulse pulses[] = {{0.025f, 0.55f}, {0.030f, 0.67f}, {0.045f, 0.82f}, {0.070f, 1.0f},
                             {0.050f, 0.86f}, {0.065f, 0.92f}, {0.090f, 1.0f}};
-constexpr float leastSeconds = 0.08f; // a motor needs that long to start
+constexpr float leastSeconds = 0.08f; // shortest time that a gamepad vibrates, since its motor needs that long to start
 
 }
 

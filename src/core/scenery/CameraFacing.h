@@ -14,10 +14,10 @@ class CameraFacing : public Component
 public:
     NAMED_MEMBER_ENUM(Axis, up, down, left, right, forward, back)
 
-    Ref<Camera> referenceCamera; // null: the main camera
+    Ref<Camera> referenceCamera; // the camera towards which the objects are turned; null: the main camera
     std::vector<Ref<SceneObject>> _Transforms;
-    bool reverseFace = false; // faces the same way as the camera, not towards it
-    Axis axis = Axis::up;     // the camera's axis that is up for the objects
+    bool reverseFace = false; // if true, the objects face in the camera's direction, instead of towards it
+    Axis axis = Axis::up;     // the axis of the camera that points up for the objects
 
     static Vec3 GetAxis(Axis axis);
 

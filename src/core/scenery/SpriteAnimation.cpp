@@ -42,7 +42,7 @@ void SpriteAnimation::OnStarted()
 void SpriteAnimation::UpdateSpriteOffset()
 {
     const Vec2 cell(1.0f / static_cast<float>(_NumColumns), 1.0f / static_cast<float>(_NumRows));
-    constexpr float end = 0.999f; // the sum of the fractions may stay a little below 1
+    constexpr float end = 0.999f; // counts as the end, since the sum of the fractions may stay a little below 1
     m_Offset += cell;
     if (m_Offset.x >= end) m_Offset.x = 0.0f;
     if (m_Offset.y >= end) m_Offset.y = 0.0f;

@@ -8,7 +8,7 @@
 class UVAnimation : public Component
 {
 public:
-    float _OffsetSpeed = 5.0f; // picture widths per second
+    float _OffsetSpeed = 5.0f; // how far the picture moves per second, as a multiple of its width
     Vec2 m_Offset{1.0f};
 
     void Describe(Fields& f) override;

@@ -17,8 +17,8 @@ public:
         ReferenceProperty value;
 
         void Describe(Fields& f);
-        /// Switches the objects only when one of the two values has changed, since other code may switch them in
-        /// between.
+        /// Switches the objects if one of the two values has changed. Otherwise they are left alone, since other code
+        /// may have switched them.
         void UpdateComponent();
     };
 

@@ -1,6 +1,5 @@
-// Loads values into members of other components when it is created or a path changes, and writes them back when it is
-// disabled.
-// At rest: a layout that uses this component.
+// Loads values into members of other components when it is created or a value's path changes, and writes them back when
+// it is disabled. At rest: a layout that uses this component.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"
@@ -15,12 +14,12 @@ public:
     struct Record
     {
         LoopEvent loopEvent = LoopEvent::Enabled;
-        SyncProtocol protocol; // reads and writes the values
+        SyncProtocol protocol; // the class that reads and writes the values
         ReferenceProperty memberProperty;
         ReferenceProperty assetPath;
 
         void Describe(Fields& f);
-        /// Reads only values whose path has changed, unless `force` is set.
+        /// Loads the values whose path has changed; all of them if `force` is set.
         void Construct(bool force);
         void Destruct();
     };

@@ -1,5 +1,5 @@
-// Keeps two members equal. If both have changed, the first one counts.
-// At rest: a layout that uses this component.
+// Keeps two members equal: if one changes, the other one gets its value. If both have changed, the first one counts. At
+// rest: a layout that uses this component.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

@@ -1,5 +1,5 @@
-// Loads an object when it starts, and writes chosen members to paths of their own, each only if it has changed.
-// At rest: a layout that uses this component.
+// Loads an object when it starts, and later writes chosen members to a path each, if they have changed. At rest: a
+// layout that uses this component.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

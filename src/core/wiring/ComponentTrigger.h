@@ -14,23 +14,23 @@ public:
     {
         ReferenceMethod method;
         LoopEvent loopEvent = LoopEvent::Never;
-        std::string keyCode; // a key's name, "escape"; empty: none
+        std::string keyCode; // name of the key that triggers the methods, such as "escape"; empty: none
 
         void Describe(Fields& f);
         void Invoke() { (void)method.Invoke(); }
         bool hasParameterUpdate();
     };
 
-    bool autoTrigger = false; // also calls the methods whenever an argument has changed
+    bool autoTrigger = false; // if true, the methods are also called whenever an argument has changed
     std::vector<Record> records;
 
     void Describe(Fields& f) override;
     void LoopTrigger(LoopEvent moment);
-    /// Runs the records without a key.
+    /// Calls the methods that no key triggers.
     void Trigger();
-    /// Runs all records if `state` is true.
+    /// Calls all methods if `state` is true.
     void ConditionalTrigger(bool state);
-    /// Runs the records whose argument has changed.
+    /// Calls the methods of which an argument has changed.
     void AutoTrigger();
 
 protected:

@@ -72,7 +72,7 @@ static void AddCopy(const SceneObject& original, SceneObject& parent, std::vecto
 {
     SceneObject& copy = SceneObject::Copy(original, &parent, true);
     made.emplace_back(copy);
-    copy.SetActive(true); // the original may be inactive in its layout
+    copy.SetActive(true); // a copy must be activated, since the original may be inactive in its layout
 }
 
 void GroupConstructor::CreateCollectionGroup()
@@ -90,7 +90,7 @@ int GroupConstructor::PositionOf(const Component& component) const
 {
     const SceneObject* cell = &component.Object();
     while (cell && cell->Parent() != &Object()) cell = cell->Parent();
-    // A cell that isn't listed yet is being created, and will be the next one.
+    // Returns the cell's index in the list. A cell that isn't listed yet is being created, and will be the next one.
     return static_cast<int>(std::find(collectionItems.begin(), collectionItems.end(), cell) - collectionItems.begin());
 }
 

@@ -20,7 +20,7 @@ public:
     struct Record
     {
         bool requiresCommon = false; // the common panel is shown behind this one
-        bool toWorld = false;        // its objects stand at the root of the scene
+        bool toWorld = false;        // if true, the panel's objects are created at the root of the scene
         std::string tag;
         ReferenceProperty control;
         std::vector<ReferenceObject> panels;
@@ -37,7 +37,7 @@ public:
     Record m_commonPanel;
     std::vector<Record> m_panels;
     Ref<SceneObject> TemplateCell;
-    Ref<SceneObject> TemplateSeperator; // copied between the cells
+    Ref<SceneObject> TemplateSeperator; // the template for what stands between two cells
 
     void Describe(Fields& f) override;
     void OnCreated() override { ReferenceProperty::Adopt(*this); }
@@ -46,7 +46,7 @@ public:
 
     void CreateGroup();
     void ClearGroup();
-    /// The list index of the cell in which the component lies.
+    /// Returns the index of the list item in whose cell the component lies.
     int PositionOf(const Component& component) const;
 
 private:

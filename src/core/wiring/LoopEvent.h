@@ -1,4 +1,5 @@
-// The moments of a component's life, as a set: components in this folder have one that says when they work.
+// The moments of a component's life, as a set of flags. Components in this folder have such a set, which says when they
+// work.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

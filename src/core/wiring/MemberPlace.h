@@ -24,11 +24,11 @@ struct MemberPlace
     Described* Object() const;
     /// A member of the object or record here; an empty place if there is none of that name.
     MemberPlace Member(std::string_view name) const;
-    /// Follows a path of members.
+    /// Returns the place at the end of a path of members.
     MemberPlace Walk(std::string_view path, char separator = '/') const;
 
     Json ToJson() const;
-    /// All or nothing: if any part doesn't fit, the value stays unchanged. Null changes nothing.
+    /// Sets the value from JSON. If any part doesn't fit, the whole value stays unchanged. Null changes nothing.
     Result<void> FillFrom(const Json& data) const;
     /// Call this after writing the value, so that widgets are drawn again.
     void MarkChanged() const;
@@ -46,5 +46,5 @@ struct MemberPlace
     }
 };
 
-/// Finds a component by the name that layouts use.
+/// Finds a component by its class's name, as layouts use it.
 Component* FindComponent(Tracked* object, std::string_view className);

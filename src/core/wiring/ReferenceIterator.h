@@ -15,11 +15,12 @@ public:
     bool IsCollection() const;
     /// Returns the number of items of the list or packaged table.
     int Count() const;
-    /// Empty if the list has no such item.
+    /// Returns the place of an item; an empty place if the list has no such item.
     MemberPlace Item(int position) const;
-    /// The item that objectIndex names, remembered once it is found.
+    /// Returns the value of the item that objectIndex names, and remembers it.
     ReferenceValue GetIndexedValue(); // At rest: a layout that shows a single item
-    /// Calls back for each item of a list, a map or a packaged table, whose rows have no place in memory.
+    /// Calls back for each item of a list, a map or a packaged table. Rows of a table have no place in memory, so
+    /// copies are passed.
     void ForEachItem(const std::function<void(const MemberPlace&)>& callback) const;
 
 private:

@@ -13,7 +13,7 @@ public:
 
     void Describe(Fields& f);
     bool isValid() const;
-    /// False if there is no such method, or it needs other arguments.
+    /// Calls the method. Returns false if there is no such method, or it needs other arguments.
     bool Invoke();
 
 private:

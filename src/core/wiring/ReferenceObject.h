@@ -13,19 +13,21 @@ class SceneObject;
 class ReferenceObject
 {
 public:
-    Ref<Tracked> m_Object;    // a scene object or a component
-    std::string m_ObjectPath; // with lazyLoad: a name or path in the scene, or that of a template or a packaged table
+    Ref<Tracked> m_Object; // the object that is referred to: a scene object or a component
+    // name or path of the object in the scene, or that of a template or a packaged table; only used with lazyLoad
+    std::string m_ObjectPath;
     bool lazyLoad = false;
     bool fromResource = false;
 
     void Describe(Fields& f);
     bool isValid() const;
-    /// Null if there is no such object, or it was destroyed.
+    /// Returns the object; null if there is none with that name, or it was destroyed.
     Tracked* GetEngineObject() const;
-    /// The packaged table that it names; null if it names anything else.
+    /// Returns the packaged table to which this refers; null if it refers to anything else.
     const std::shared_ptr<ModelContainer>& GetTable() const;
     void Reset() { engineObject = nullptr; }
-    /// Creates a copy of the scene object or template, with its name. Null if it names neither.
+    /// Creates a copy of the scene object or template to which this refers, with the same name. Null if it refers to
+    /// anything else.
     SceneObject* Instantiate(SceneObject* parent) const;
 
 private:

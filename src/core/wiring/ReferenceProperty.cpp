@@ -131,7 +131,7 @@ void ReferenceProperty::SetValue(const ReferenceValue& value)
 {
     if (TableRow place = FindTableRow(); place.table) place.table->SetObject(value, place.row, attributePath);
     MemberPlace member = FindMember();
-    // so that the written value doesn't count as a change
+    // remembers the written value, so that it doesn't count as a change
     if (member && value.WriteTo(member)) m_object = ReferenceValue(member);
 }
 
@@ -153,7 +153,7 @@ void ReferenceProperty::Reset(bool full)
     m_object = {};
 }
 
-/// Notices settings that have changed since the last use. If there is another object, the old path no longer applies.
+/// Notices settings that have changed since the last use. If they name another object, the old path no longer applies.
 void ReferenceProperty::PollConfiguration()
 {
     if (m_configuration) {
@@ -168,7 +168,7 @@ void ReferenceProperty::PollConfiguration()
         }
     }
     if (!m_configuration) m_configuration.emplace();
-    m_configuration->attributePath = attributePath; // assigned member by member, to reuse its memory
+    m_configuration->attributePath = attributePath; // copied member by member, since this reuses the memory
     m_configuration->object = m_Object;
     m_configuration->objectPath = m_ObjectPath;
 }

@@ -17,14 +17,14 @@ class ReferenceProperty : public ReferenceObject
 {
 public:
     NAMED_MEMBER_ENUM(FieldType,
-                      OBJECT, // the value at the path
+                      OBJECT, // the value that is found at the path
                       BOOL,   // this type and all that follow are for literals
                       INT, FLOAT, STRING, COLOR, VECTOR3)
 
     std::string attributePath;
     std::string primitiveValue;
     FieldType type = FieldType::OBJECT;
-    int cIndex = 0; // the row, in a packaged table
+    int cIndex = 0; // index of the row, if the property belongs to a packaged table
 
     ReferenceProperty() = default;
     explicit ReferenceProperty(FieldType literal) : type(literal) {}
@@ -32,7 +32,7 @@ public:
     void Describe(Fields& f);
     bool isValid() const;
     bool isValidPath() const;
-    /// The value as hasUpdated last read it.
+    /// Returns the value that hasUpdated has read last.
     ReferenceValue GetValue();
     void SetValue(const ReferenceValue& value);
     /// Reads the value again, and returns whether it differs from the last one. A missing value doesn't count as a
@@ -40,14 +40,14 @@ public:
     bool hasUpdated();
     void Reset(bool full);
 
-    /// Empty for literals.
+    /// Returns the place of the member at the path; an empty place for literals.
     MemberPlace FindMember() const;
 
     /// Tells each reference in the component to which component it belongs.
     static void Adopt(Component& owner);
 
 private:
-    /// The settings at the last use, to notice changes.
+    /// The property's settings when it was last used, by which changes are noticed.
     struct Configuration
     {
         std::string attributePath;

@@ -18,7 +18,7 @@ public:
     std::string typeName;
 
     ReferenceType() = default;
-    /// A copy makes an object of its own.
+    /// Copies only the class's name: the copy creates an object of its own.
     ReferenceType(const ReferenceType& other) : typeName(other.typeName) {}
     ReferenceType(ReferenceType&&) = default;
     ReferenceType& operator=(ReferenceType other)
@@ -39,7 +39,7 @@ public:
         SKIPPED(f, m_instance);
     }
     bool isValid() { return GetInstance() != nullptr; }
-    /// Null if the class isn't registered.
+    /// Returns the object, which is created at the first call. Null if the class isn't registered.
     const std::shared_ptr<T>& GetInstance()
     {
         auto maker = Makers().find(typeName);

@@ -13,7 +13,7 @@ struct MemberPlace;
 class ReferenceValue
 {
 public:
-    ReferenceValue() = default; // null
+    ReferenceValue() = default; // creates a value that is null
     ReferenceValue(Json data) : m_data(std::move(data)) {}
     template <class T>
         requires(std::is_arithmetic_v<T> || std::is_convertible_v<T, std::string_view>)
@@ -22,13 +22,14 @@ public:
     ReferenceValue(const Tracked* object) : m_object(object) {}
     explicit ReferenceValue(const MemberPlace& place);
 
-    /// Null if it holds an object or an asset.
+    /// Returns the data; null if the value is an object or an asset.
     const Json& Data() const { return m_data; }
     bool IsNull() const { return m_data.IsNull() && !m_object && !m_asset; }
-    /// As readable text; for enumerators and objects, their name.
+    /// Returns the value as readable text; for enumerators and objects, their name.
     std::string Text() const;
     Argument AsArgument() const;
-    /// Converts between numbers and texts where needed; false if the value doesn't fit.
+    /// Writes the value to a member, and converts between numbers and texts where needed. Returns false if it doesn't
+    /// fit.
     [[nodiscard]] bool WriteTo(const MemberPlace& place) const;
     bool operator==(const ReferenceValue& other) const;
 

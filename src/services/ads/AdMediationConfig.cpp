@@ -32,7 +32,7 @@ static bool Lists(const std::vector<std::string>& names, const std::string& name
     return std::ranges::any_of(names, [&](const std::string& each) { return Text::EqualsIgnoringCase(each, name); });
 }
 
-/// Null if there is no entry with that name.
+/// Returns the entry with that name, in upper or lower case; null if there is none.
 template <class Map> static auto FindAny(const Map& map, const std::string& name)
 {
     const auto found =
@@ -112,8 +112,8 @@ QVAdPlacement AdMediationConfig::GetPlacement(const std::string& name, AdType ty
     return placement;
 }
 
-/// If the vendor has no list of countries, the general lists count. If the player's country isn't known, no vendor may
-/// show anything.
+/// Returns whether the vendor may show adverts in this country and at this age. A vendor without a list of countries
+/// uses the general lists. If the player's country isn't known, no vendor may show anything.
 bool AdMediationConfig::IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const
 {
     const bool isChild = 0 <= age && age < (safeAgeForChildren < 1 ? 13 : safeAgeForChildren);

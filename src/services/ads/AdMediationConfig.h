@@ -12,7 +12,8 @@ class Fields;
 struct QVAdPlacement
 {
     std::string name;
-    /// By country; "others" for all countries that aren't named. 0: no limit.
+    /// How many adverts a player may see each day, by country; "others" for all countries that aren't named. 0: no
+    /// limit.
     std::map<std::string, int> frequencyPerDay;
     /// The vendors in the order in which they are asked; empty: the usual ones.
     std::vector<std::string> sdkOrder;
@@ -28,8 +29,8 @@ struct QVAdPlacement
 /// The distances between adverts that appear by themselves.
 struct AdMonetizationKeys
 {
-    int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first such advert
-    int interstitialDelayInSec = 0;               // seconds after another interstitial
+    int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first advert that appears by itself
+    int interstitialDelayInSec = 0;               // seconds between two adverts that appear by themselves
     int interstitialDelayOnRewardedAdsInSec = 0;
     int interstitialDelayAfterLaunchInSec = 0;
 
@@ -42,7 +43,8 @@ struct TierWiseAdMonetizationConfig
     using Countries = std::map<std::string, std::vector<std::string>>;
     using Numbers = std::map<std::string, int>;
     Countries countriesTierForRewardedAds, countriesTierForInterstitialAds;
-    Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds; // days since the first start
+    // days after the first start until such adverts are shown, by tier
+    Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds;
     Numbers minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds;
     /// Players who have spent between "min" and "max" only see videos; those who have spent more see no adverts.
     std::map<std::string, Numbers> paidUserRangeToShowAds;
@@ -68,7 +70,7 @@ struct AdMediationConfig
     std::vector<QVAdPlacement> placements;
     TierWiseAdMonetizationConfig tierWiseAdMonetizationConfig;
 
-    /// A placement that isn't listed, or has no vendors, gets the usual vendors.
+    /// Returns the placement with its vendors. If it isn't listed, or has no vendors, it gets the usual ones.
     QVAdPlacement GetPlacement(const std::string& name, AdType type) const;
     bool IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const;
     void Describe(Fields& f);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* firstLaunch = "QV_Ad_First_Launch_Date";
 constexpr const char* launches = "qv_ad_monetization_user_session_count";
-// The times at which adverts of each kind were shown last. They are kept when the game ends.
+// Preferences with the times at which a video and an interstitial were shown last.
 constexpr const char* lastVideo = "qv_ad_monetization_last_rewarded_shown_time";
 constexpr const char* lastInterstitial = "qv_ad_monetization_last_interstitial_shown_time";
 
@@ -26,7 +26,7 @@ struct State
 {
     std::vector<std::unique_ptr<AdVendor>> vendors;
     AdMediationConfig config;
-    int age = -1; // -1: not known
+    int age = -1; // the player's age; -1: not known
     Viewer (*getViewer)() = [] { return Viewer(); };
     double started = 0.0; // when the game was started, in seconds of the clock that never stops
 };
@@ -37,7 +37,7 @@ State& Now()
     return state;
 }
 
-/// Developers can set another country for tests.
+/// Returns the player's country. Developers can set another one for tests.
 std::string Country()
 {
     const std::string wanted = GameBalancingPlugin::GetVariableValue("QV_AD_COUNTRY_TEMP");
@@ -137,12 +137,13 @@ void Preload(AdType type, const std::string& name)
 void Show(AdType type, const std::string& name, std::function<void(bool isSeen)> answer)
 {
     const QVAdPlacement placement = Now().config.GetPlacement(name, type);
-    // At rest: several vendors, the next of whom would come in where one fails.
+    // There is no second attempt if this vendor fails. At rest: several vendors, of which the next one could be used
+    // then.
     AdVendor* vendor = Find(type, placement);
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     QVPlayerPref::SetLong(type == AdType::AD_INTERSTITIAL ? lastInterstitial : lastVideo,
                           Util::GetMilliSeconds(DateTime::UtcNow()));
-    // Ignores a second answer from the vendor.
+    // shared with the answer's handler, which ignores a second answer from the vendor
     auto waiting = std::make_shared<std::function<void(bool isSeen)>>(std::move(answer));
     vendor->Show(type, placement.GetPlacementKeyForSDK(vendor->Name()), [=](bool isWhole) {
         MainThread::Post([waiting, placement, isWhole] {

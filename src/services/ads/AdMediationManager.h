@@ -6,7 +6,7 @@
 
 namespace AdMediationManager {
 
-/// Replaces a vendor with the same name. Once there is a vendor, the player is asked to agree.
+/// Adds a vendor, or replaces the one with the same name. Once there is a vendor, the player is asked to agree.
 void RegisterAdSDK(std::unique_ptr<AdVendor> vendor);
 /// Removes all vendors.
 void Clear();
@@ -16,14 +16,15 @@ struct Viewer
 {
     int spent = 0, level = 0;
 };
-/// Called when the game has started, with the age from which players may agree without their parents here.
+/// Called when the game has started. `age` is the one from which players in this country may agree without their
+/// parents.
 void Initialize(int age, Viewer (*getViewer)());
 
 /// Whether an advert can be shown now.
 bool IsAdAvailable(AdType type, const std::string& placement);
 void Preload(AdType type, const std::string& placement);
-/// The answer arrives once, in a later frame: whether the player has seen the advert to its end. Also false if none can
-/// be shown.
+/// Shows an advert. The answer arrives once, in a later frame: true if the player has seen the advert to its end, false
+/// if not, or if none can be shown.
 void Show(AdType type, const std::string& placement, std::function<void(bool isSeen)> answer);
 
 }

@@ -26,13 +26,13 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const AdsImpressionData&> OnEarned;
 
     virtual ~AdVendor() = default;
-    /// The name in the configuration: "IRONSOURCE".
+    /// Returns the vendor's name in the configuration, such as "IRONSOURCE".
     virtual std::string Name() const = 0;
     /// Whether an advert is loaded and can be shown at once.
     virtual bool IsAvailable(AdType type, const std::string& placement) const = 0;
     virtual void Preload(AdType, const std::string&) {}
 
-    /// Called once, even if the player closes the advert early. Only a complete one earns the player the reward.
+    /// Called once after the advert: true if the player has seen it to its end, and so earns the reward.
     using Answer = std::function<void(bool isWhole)>;
     virtual void Show(AdType type, const std::string& placement, Answer answer) = 0;
 };

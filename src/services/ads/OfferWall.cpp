@@ -6,7 +6,7 @@
 namespace OfferWall {
 namespace {
 
-// The amount that the player already has, but the partner hasn't deducted yet.
+// The preference with the amount that the player has received already, but the partner hasn't deducted yet.
 constexpr const char* unbooked = "OfferWallUnbooked";
 
 struct Wall
@@ -25,7 +25,7 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    // If the balance is smaller than the known amount, the partner has deducted that amount after all.
+    // the amount that is new; if the balance is smaller than the known amount, the partner has deducted that after all
     const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);

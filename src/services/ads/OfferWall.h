@@ -11,7 +11,7 @@ class OfferWallVendor
 public:
     virtual ~OfferWallVendor() = default;
     virtual void Show(std::function<void()> closed) = 0;
-    /// Absent if the partner doesn't answer.
+    /// Asks for the player's balance; absent if the partner doesn't answer.
     virtual void GetCurrencyBalance(std::function<void(std::optional<int>)> answer) = 0;
     virtual void SpendCurrency(int amount, std::function<void(bool isBooked)> answer) = 0;
 };
@@ -20,10 +20,10 @@ namespace OfferWall {
 
 void Use(std::unique_ptr<OfferWallVendor> vendor);
 bool IsThere();
-/// Sets the function that gives the player what was earned. The player gets and keeps it before the partner deducts it.
+/// Sets the function that gives the player what was earned. This is saved before the partner deducts it.
 void Initialize(std::function<void(int amount)> credit);
 void Show();
-/// Called whenever the player returns to the game.
+/// Gives the player what was earned in the meantime. Called whenever the player returns to the game.
 void GetPendingReward();
 
 }

@@ -16,12 +16,12 @@ enum class Answer : int
 };
 
 Answer Get();
-/// Data may only leave the device if this is true.
+/// Returns whether the player has agreed. Data about the player may only leave the device if this is true.
 inline bool IsGiven() { return Get() == Answer::Yes; }
-/// Stored on the device. The player may change the answer at any time.
+/// Stores the player's answer on the device. The player may change it at any time.
 void Set(Answer answer);
 
-/// Set by the services that have an address to send data to. Until then, the player isn't asked.
+/// True once a service has an address to send data to. Before that, the player isn't asked.
 inline bool isNeeded = false;
 
 /// Raised when the player has answered, or has changed the answer.

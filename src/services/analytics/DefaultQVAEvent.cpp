@@ -12,7 +12,7 @@ constexpr const char* firstLaunchKey = "first_launch_send";
 constexpr const char* firstLaunchValue = "first_launch";
 constexpr const char* deviceIdsKey = "QV_Plugins_QVA_Device_ID";
 
-/// Contains the version of the device's system, if the system has version numbers.
+/// Returns the device's model, with the version of its system if that has version numbers.
 static std::string DeviceModelTag()
 {
     const int level = DeviceInfoManager::GetDeviceAPILevel();
@@ -33,7 +33,7 @@ void DefaultQVAEvent::SendGameLaunch()
     if (!std::exchange(wasSent, true)) Reports::Tell("SendGameLaunch");
 }
 
-/// All ids so far, the oldest first; empty if they can't be read.
+/// Returns all ids that the installation has had, the oldest first; empty if they can't be read.
 static Json::Members KnownIds()
 {
     const std::string text = Util::DecompressToString(QVPlayerPref::GetString(deviceIdsKey, "")).value_or("");

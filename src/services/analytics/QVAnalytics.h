@@ -7,7 +7,7 @@ namespace QVAnalytics {
 /// effect.
 void Initialize();
 bool IsInitialized();
-/// Sends all waiting events at once.
+/// Sends all waiting events at once, without waiting for more.
 void Flush();
 
 }

@@ -23,7 +23,7 @@ struct Catalogue
     std::map<std::string, std::function<std::string()>, std::less<>> values;
     std::multimap<std::string, std::function<void(const Report&)>, std::less<>> followers;
     using Writer = std::function<std::string(const Value&)>;
-    // By name, and then by the type of the object.
+    // Functions that convert told objects to text, by the writer's name and then by the object's type.
     std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers;
 
     static Catalogue& Get()
@@ -35,7 +35,7 @@ struct Catalogue
 
 // --- What cells say
 
-/// Writers for other types return an empty text.
+/// Converts a told value with the writer of that name; empty if the writer is for other types.
 std::string Written(std::string_view name, const Value& value)
 {
     const auto& writers = Catalogue::Get().writers;
@@ -98,7 +98,8 @@ std::string Misfit(const Row& row, Told told)
 
 void Check(const Row* row, std::string_view operation, Told told)
 {
-    if (Catalogue::Get().rows.empty()) return; // in a test that only registers some folders
+    // does nothing in a test that registers only some folders, and so no rows
+    if (Catalogue::Get().rows.empty()) return;
     ASSERT(row, fmt::format("no row of the reports is called {}", operation));
     const std::string misfit = Misfit(*row, told);
     ASSERT(misfit.empty(), misfit);
@@ -163,7 +164,8 @@ void Reports::Tell(std::string_view operation, Told told)
     const auto [follower, last] = Catalogue::Get().followers.equal_range(operation);
     const bool isSent = QVPluginsManager::OnQVAEventReceived.Any() && (!isHeard || isHeard(row->heeds));
     if (!isSent && follower == last) return;
-    // A failure in here mustn't affect the caller: rewards are paid between two reports.
+    // Names the report in the log if something fails here, which mustn't affect the caller: rewards are paid between
+    // two reports.
     const auto where = [&] { return fmt::format("in the report {}", operation); };
     const auto tell = [&] {
         const Report report(*row, told);

@@ -12,23 +12,24 @@ namespace Reports {
 
 class Report;
 
-/// For reports that send several events, or build their event in code.
+/// A function that makes a row's events in code, for reports that send several events or need more than cells.
 struct Shape
 {
-    std::string_view takes; // the told values that it uses: "rewards, quest"
+    std::string_view takes; // names of the told values that the function uses: "rewards, quest"
     void (*send)(const Report& report);
 };
 
 /// The remote variables that can switch a row off.
 enum class Switch : int
 {
-    All,        // "BLOCK_ALL_QVA"; used by most rows
-    Lessons,    // "BLOCK_ALL_QVA" or "BLOCK_GAMEPLAY_QVA"
-    Developers, // "BLOCK_ALL_QVA", or "ENABLED_DEVELOPER_QVA" if it is 0
+    All,        // switched off by "BLOCK_ALL_QVA", as most rows are
+    Lessons,    // switched off by "BLOCK_ALL_QVA" and by "BLOCK_GAMEPLAY_QVA"
+    Developers, // switched off by "BLOCK_ALL_QVA", or if "ENABLED_DEVELOPER_QVA" is 0
     None
 };
 
-/// Each member is written like a cell. Without a balance, the wallet's current amount of that currency is used.
+/// What was earned or spent, for events about money. Each member is written like a cell. Without a balance, the
+/// wallet's current amount of that currency is used.
 struct Money
 {
     std::string_view currency, amount, balance = {};
@@ -37,7 +38,7 @@ struct Money
 class Row
 {
 public:
-    /// After the cells, Money, a Switch or a Shape may follow.
+    /// Makes a row. After its cells, Money, a Switch or a Shape may follow.
     template <class... Extras> Row(std::string_view operation, std::string_view event, size_t fieldCount,
                                    std::string_view cells = {}, const Extras&... extras)
         : operation(operation), event(event), fieldCount(fieldCount), cells(cells)
@@ -48,7 +49,8 @@ public:
     std::string_view operation; // the name that Reports::Tell uses
     std::string_view event;     // the event's name at the servers; after "=", an expression like that of a cell
     size_t fieldCount;
-    std::string_view cells; // "0 tab/@screen, 6 @level, 8 'Source'"
+    // position and expression of each field that isn't empty: "0 tab/@screen, 6 @level, 8 'Source'"
+    std::string_view cells;
     Money money;
     Switch heeds = Switch::All;
     Shape shape{};
@@ -69,7 +71,7 @@ public:
 
     /// Evaluates an expression like that of a row's cell: "who:info|level".
     std::string Text(std::string_view words) const;
-    /// Null if no value with that name was told. Rows that need a value check that it was.
+    /// Returns the told value with that name; null if there is none. Rows that need a value check that it was told.
     const Value* Find(std::string_view name) const;
     template <class T> const T& Get(std::string_view name) const { return *Find(name)->As<T>(); }
 
@@ -78,13 +80,15 @@ private:
 };
 
 void AddRows(std::initializer_list<Row> rows);
-/// For other listeners, such as a vendor. The row's switch doesn't silence them.
+/// Calls `hear` for each such report, for other receivers than the servers, such as a vendor. The row's switch has no
+/// effect on them.
 void Follow(std::string operation, std::function<void(const Report& report)> hear);
 std::vector<const Row*> AllRows();
-/// A value that is available to all rows: "@level".
+/// Adds a value that all rows can use, such as "@level".
 void AddValue(std::string name, std::function<std::string()> value);
 
-/// Converts a told object of type T to text: "who:info". Several types may have a writer with the same name.
+/// Adds a function that converts told objects of type T to text: "who:info" calls the writer "info". Several types may
+/// have a writer with the same name.
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&));
 void AddWriterOf(std::string name, std::function<std::string(const Value&)> write,
                  const std::type_info& kind = typeid(void));
@@ -92,7 +96,7 @@ void AddWriterOf(std::string name, std::function<std::string(const Value&)> writ
 /// Whether reports with that switch are sent now. Null: all are sent.
 inline bool (*isHeard)(Switch heeds) = nullptr;
 
-/// Lists names that rows use but nobody has added, and cells that can't be read. Empty if the catalogue has no faults.
+/// Returns the catalogue's faults: names that rows use but nobody has added, and cells that can't be read.
 std::vector<std::string> FaultsOfCatalogue(); // for tests
 
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&))

@@ -11,14 +11,15 @@
 
 using namespace Reports;
 
-/// The events that a row sends whose name is an expression.
+/// The names of the events that a row sends, if they are made by an expression.
 struct EventNames
 {
     size_t said = 0; // number of letters that the expression contains literally
     std::unique_ptr<RE2> pattern;
 };
 
-/// Compiled only once for each row, since games send hundreds of events at a time.
+/// Returns the names of a row's events. The pattern is compiled only once for each row, since games send hundreds of
+/// events at a time.
 static const EventNames& NamesSentBy(const Row& row)
 {
     thread_local std::map<std::pair<std::string_view, bool>, EventNames> known;
@@ -44,12 +45,13 @@ static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
     const bool isBeginning = row.shape.send && !row.event.empty() && event.starts_with(row.event);
     if (!row.event.starts_with('=')) return isBeginning ? row.event.size() : 0;
     const EventNames& names = NamesSentBy(row);
-    if (names.said == 0) return row.fieldCount == fieldCount; // the row's event may have any name
+    // a row whose events may have any name is only recognised by its number of fields
+    if (names.said == 0) return row.fieldCount == fieldCount;
     return RE2::FullMatch(event, *names.pattern) ? names.said : 0;
 }
 
-/// The row that states the largest part of the event's name. If several do, one with the same number of fields, or one
-/// whose shape may add fields.
+/// Returns the row from which an event probably comes: the one that contains most letters of its name literally. Among
+/// equals, one with the same number of fields, or one whose shape may add fields.
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
     const std::vector<const Row*> rows = AllRows();
@@ -60,7 +62,7 @@ static const Row* RowOf(const std::string& event, size_t fieldCount)
     return best != rows.end() && std::get<0>(fit(*best)) > 0 ? *best : nullptr;
 }
 
-/// The name that the row uses for the field, or else its expression; empty for a constant.
+/// Returns a name for the field: the one that the row uses, or else the field's expression; empty for a constant.
 static std::string NameOf(const Row& row, size_t place)
 {
     for (const ReportWords::Cell& cell : ReportWords::ToCells(row.cells)) {
@@ -76,14 +78,16 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    // Shapes may add fields, and a single text may contain several.
+    // true if the number of fields may differ from the row's: shapes may add some, and a single text may contain
+    // several
     const bool mayVary = row->shape.send || row->fieldCount == 1;
     const bool isRight = row->fieldCount == fields.size() || mayVary;
-    constexpr size_t sure = 2; // a match of fewer letters isn't reliable
+    // if the row's text and the event's name have fewer letters in common, the row may be the wrong one
+    constexpr size_t sure = 2;
     const bool isSure = Fit(*row, event, fields.size()) > sure;
     const size_t named = !isSure                            ? 0
                          : row->fieldCount == fields.size() ? fields.size()
-                                                            : 1; // shapes may insert fields between these
+                                                            : 1; // shapes may add fields after the first
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + (i < named ? NameOf(*row, i) : "") + fields[i];

@@ -10,11 +10,11 @@ namespace ReportWords {
 struct Word
 {
     char joint; // the sign before the part: '|', '+', or '/' before an alternative
-    // '\'': a text; '@': a value that every row may use. For values that the report brings: ' ': as it is; '#': its
-    // number; ':': as a writer describes it; '?': one of two words
+    // What the part stands for. '\'': a text; '@': a value that every row may use. The others are for told values: ' ':
+    // as it is; '#': its number; ':': as a writer describes it; '?': one of two words
     char kind;
-    std::string_view name; // or the text itself
-    std::string_view how;  // the name of the writer, or "Yes:No"
+    std::string_view name; // name of the value, or the text itself
+    std::string_view how;  // name of the writer, or the two words as "Yes:No"
 };
 std::vector<Word> ToWords(std::string_view text);
 

@@ -17,8 +17,8 @@
 
 namespace Reports {
 
-/// A number, a text, an enumerator, or an object that a writer of the catalogue converts to text. It is only evaluated
-/// if somebody listens, during the call. A pointer may be null: its field is then empty.
+/// A value that is told: a number, a text, an enumerator, or an object that a writer of the catalogue converts to text.
+/// It is only converted if somebody listens, and before Tell returns. A pointer may be null: its field is then empty.
 class Value
 {
 public:
@@ -48,10 +48,10 @@ public:
     /// The text for reports; enumerators are written by their names. Semicolons are replaced by blanks, since they
     /// separate the fields.
     std::string Text() const;
-    /// Also works for enumerators; 0 for values without a number.
+    /// Returns the value as a number, also for enumerators; 0 if it has none.
     int64_t Number() const;
     bool IsTrue() const;
-    /// Null if the object has another type.
+    /// Returns the told object; null if it has another type.
     template <class T> const T* As() const
     {
         const Thing* thing = std::get_if<Thing>(&m_value);
@@ -82,7 +82,8 @@ struct Named
 };
 using Told = std::initializer_list<Named>;
 
-/// Main thread only. Callers needn't check whether anybody receives reports.
+/// Tells that something has happened, with some values. Callers needn't check whether anybody receives reports. Main
+/// thread only.
 void Tell(std::string_view operation, Told told = {});
 
 }

@@ -17,11 +17,11 @@ public:
     virtual ~AssetOperation() = default;
 
     bool IsDone() const { return m_isDone; }
-    /// Why it failed; empty if it hasn't.
+    /// Returns why the operation has failed; empty if it hasn't.
     const std::string& Error() const { return m_error; }
     /// The work starts in one of the next frames, as soon as there is time.
     void Start();
-    /// For co_await.
+    /// Waits until the operation is done, with co_await.
     Until Finished();
     /// Does the remaining work at once, instead of in later frames.
     void WaitForCompletion();
@@ -49,7 +49,7 @@ template <class T> class AssetLoad : public AssetOperation
 public:
     explicit AssetLoad(std::vector<std::string> keys) : m_keys(std::move(keys)) {}
 
-    /// The first asset; null if nothing was loaded, or it was released.
+    /// Returns the first loaded asset; null if there is none, or it was released.
     std::shared_ptr<T> Result() const { return m_results.empty() ? nullptr : m_results.front(); }
     const std::vector<std::shared_ptr<T>>& Results() const { return m_results; }
 

@@ -35,13 +35,14 @@ using AssetPackArchive::Taker;
 
 namespace {
 
-/// A field of the header ends with a zero, or fills its whole length.
+/// Returns a field of a file's header. It ends with a zero, or fills its whole length.
 std::string FieldOf(std::string_view header, size_t from, size_t length)
 {
     return std::string(header.substr(from, length).substr(0, header.substr(from, length).find('\0')));
 }
 
-/// Many programs write records before a file, each with its own length: "24 path=folder/robe.txt" and a line break.
+/// Returns the path from the records that many programs write before a file. Each record begins with its length: "24
+/// path=folder/robe.txt" and a line break.
 std::string PathIn(std::string_view records)
 {
     size_t length = 0;
@@ -56,7 +57,7 @@ std::string PathIn(std::string_view records)
     return {};
 }
 
-/// These files contain the servers' addresses.
+/// Whether the file contains the servers' addresses, which packs must not change.
 bool NamesServers(const std::string& path)
 {
     return path.starts_with("services/") || path.starts_with("QuovaneGamesData/qv_plugins_config_info/");
@@ -80,7 +81,7 @@ private:
     std::string m_rest;     // bytes that have arrived, but aren't processed yet
     std::string m_longPath; // the path of the next file, if it is too long for the file's header
     int m_count = 0;
-    bool m_isOver = false; // only zeros follow
+    bool m_isOver = false; // true at the end of the archive, after which only zeros follow
 };
 
 Result<void> TarReader::Add(std::string_view piece)
@@ -110,7 +111,7 @@ Result<void> TarReader::TakeEntry(std::string_view header, std::string_view cont
 {
     constexpr int mostFiles = 20'000;
     const char type = header[156];
-    if (type == 'g') return {}; // global records contain no paths
+    if (type == 'g') return {}; // records for the whole archive contain no paths
     if (type == 'L' || type == 'x') {
         m_longPath = type == 'x' ? PathIn(contents) : std::string(contents.substr(0, contents.find('\0')));
         return {};
@@ -124,7 +125,7 @@ Result<void> TarReader::TakeEntry(std::string_view header, std::string_view cont
 Result<void> TarReader::TakeFile(const std::string& named, char type, std::string_view contents)
 {
     const std::string path = std::filesystem::path(named).lexically_normal().generic_string();
-    if (type == '5') return {}; // folders are created together with their files
+    if (type == '5') return {}; // skips folders, which are created together with their files
     if (type != '0' && type != '\0') return Failure{path + " is no file"};
     if (!Files::IsInside(path) || NamesServers(path)) return Failure{path + " has no place in a pack"};
     return m_take(path, contents);

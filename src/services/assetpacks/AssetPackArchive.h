@@ -15,7 +15,7 @@ class Fields;
 struct QVAssetPack
 {
     std::string name;
-    int64_t size = 0;   // bytes to download
+    int64_t size = 0;   // size of the download in bytes
     std::string digest; // SHA-256 of the file, in hex
 
     /// Whether the name and the digest can be used in the name of a folder.
@@ -32,7 +32,7 @@ namespace AssetPackArchive {
                                   size_t room);
 /// Called for each file that would be unpacked. A failure refuses the pack.
 using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
-/// Fails if games would refuse the pack, or the taker does.
+/// Passes each file of a pack to `take`. Fails if games would refuse the pack, or if `take` does.
 [[nodiscard]] Result<void> Read(const std::string& file, const Taker& take);
 
 }

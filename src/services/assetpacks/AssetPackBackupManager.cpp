@@ -19,7 +19,8 @@ namespace fs = std::filesystem;
 
 constexpr const char* unfinished = ".new";
 
-/// There is a folder for each build and server. If no server is set now, the player's home server is used.
+/// Returns the folder for the packs of this build and server. Without a server, the one for the player's home server is
+/// used.
 static fs::path AssetPacksBackupBaseFolder() { return Storage::PathOf("AssetPacksBackup"); }
 static fs::path FolderOfBuild()
 {
@@ -29,7 +30,7 @@ static fs::path FolderOfBuild()
 }
 static std::string FolderNameOf(const QVAssetPack& pack) { return pack.name + "." + pack.digest; }
 
-/// Empty if the folder can't be read.
+/// Returns the folders inside a folder; empty if it can't be read.
 static std::vector<fs::path> FoldersIn(const fs::path& parent)
 {
     std::vector<fs::path> folders;
@@ -38,7 +39,8 @@ static std::vector<fs::path> FoldersIn(const fs::path& parent)
     return folders;
 }
 
-/// Renames the folder first, so that it doesn't count as a complete pack if the game ends during the deletion.
+/// Deletes a pack's folder. It is renamed first, so that it doesn't count as a complete pack if the game ends during
+/// the deletion.
 static void DeleteFolder(const fs::path& folder)
 {
     fs::path going = folder;
@@ -50,11 +52,11 @@ static void DeleteFolder(const fs::path& folder)
 
 namespace {
 
-/// The results of starts with packs. Packs are identified by the names of their folders.
+/// How the game's last starts with packs have ended. Packs are identified by the names of their folders.
 struct Trials
 {
     bool isOn = false;
-    int failed = 0; // failed starts in a row
+    int failed = 0; // failed starts since the last successful one
     std::vector<std::string> passed, leftOut;
     int64_t leftOutAt = 0;
 
@@ -72,7 +74,7 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
-/// The folders in which the game looks for content, the newest last.
+/// The folders of packs in which the game looks for content, the newest last.
 std::vector<fs::path>& Mounted()
 {
     static auto& mounted = *new std::vector<fs::path>;
@@ -86,22 +88,23 @@ std::vector<QVAssetPack>& Offered()
     return offered;
 }
 
-/// The result must be on the disk before anything goes wrong.
+/// Writes the results of starts to the disk at once, before anything can go wrong.
 void KeepTrials()
 {
     KeptFiles::Write(TrialsFile(), ToJson(GetTrials()).Write());
     KeptFiles::Finish();
 }
 
-/// The failed starts may have had another reason, such as a power failure.
+/// Uses packs again that were left out for a week, since the failed starts may have had another reason, such as a power
+/// failure.
 void TryAgainAfterAWeek()
 {
     constexpr int64_t week = 7 * 86'400;
     if (std::abs(DateTime::UtcNow().UnixSeconds() - GetTrials().leftOutAt) > week) GetTrials().leftOut.clear();
 }
 
-/// The last start has ended before the menu. After the first such start, only new packs are left out; after the second
-/// one in a row, all of them.
+/// Leaves out packs if the last start has ended before the menu: after one such start only new packs, after two in a
+/// row all of them.
 void LeaveOutSuspects()
 {
     Trials& trials = GetTrials();
@@ -115,7 +118,7 @@ void LeaveOutSuspects()
     KeepTrials();
 }
 
-/// Sorted by the times of their folders.
+/// Returns the folders of the packs to use, sorted by the folders' times.
 std::vector<fs::path> PacksToMount()
 {
     std::vector<std::pair<fs::file_time_type, fs::path>> packs;
@@ -166,7 +169,8 @@ void AssetPackBackupManager::Mount()
     for (const fs::path& build : FoldersIn(AssetPacksBackupBaseFolder()))
         if (build != FolderOfBuild()) DeleteFolder(build);
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
-        if (folder.extension() == unfinished) DeleteFolder(folder); // the game ended before the pack was complete
+        // deletes a pack that wasn't complete when the game ended
+        if (folder.extension() == unfinished) DeleteFolder(folder);
     TryAgainAfterAWeek();
     if (std::exchange(GetTrials().isOn, false)) LeaveOutSuspects();
     (void)MountChanges();

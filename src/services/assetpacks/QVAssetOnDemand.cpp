@@ -53,8 +53,8 @@ std::weak_ptr<QVAsyncOperationHandler>& LoadUnderWay()
     return load;
 }
 
-/// Absent if the answer contains no list: a login page or an error page also arrives as a success, and must not delete
-/// any packs.
+/// Reads the list of packs; absent if the answer contains none. A login page or an error page also arrives as a
+/// success, and must not delete any packs.
 std::optional<std::vector<QVAssetPack>> PacksIn(const WebResponse& response)
 {
     const Json told = response.IsSuccess() ? Json::Parse(response.body).ValueOr({}) : Json();
@@ -84,7 +84,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         MainThread::Post([handler] { Answer(*handler, {}); });
         return handler;
     }
-    constexpr float longestWait = 5.0f; // seconds, since the game's start waits for the answer
+    constexpr float longestWait = 5.0f; // seconds that the game's start waits for the answer
     WebRequest request = WebRequest::Get(ServiceSettings::Get().contentNetworkUrl + "/packs/" + Device::BuildVersion());
     request.timeoutSeconds = longestWait;
     request.Send({}, [handler](const WebResponse& response) {
@@ -92,7 +92,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         if (!packs) return Answer(*handler, {});
         AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
-        // Other packs are loaded after the current download.
+        // reports no missing packs during a download; others are loaded after it
         if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear();
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));
@@ -111,7 +111,8 @@ std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAss
 
 constexpr const char* consentShown = "QV_ASSET_BUNDLE_CONSENT_POPUP";
 
-/// At rest: questions only for players on a mobile network, which a desktop doesn't recognise.
+/// Doesn't depend on the player's network. At rest: questions only for players on a mobile one, which a desktop doesn't
+/// recognise.
 bool QVAssetOnDemand::CanShowConsentPopupForDownload()
 {
     return QVPlayerPref::GetInt(consentShown, 0) == 0 &&

@@ -26,16 +26,16 @@ std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, LoadMode
 
 /// Whether a content server is set.
 bool HasAddress();
-/// Asks which packs are missing. None are if there is no content server, if it can't be reached, or while a download is
-/// running. Packs that the server no longer offers are deleted.
+/// Asks the server which packs are missing. The answer is none if there is no content server, if it can't be reached,
+/// or while a download is running. Packs that the server no longer offers are deleted.
 std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
-/// Downloads the packs that the last answer has listed as missing.
+/// Downloads the packs that were missing according to the last answer.
 std::shared_ptr<QVAsyncOperationHandler> DownloadAllOnDemandAssetPacks();
 /// Whether the player must be asked before a download: only until the player has agreed once, and only if the remote
 /// variable "QV_AB_DOWNLOAD_CONSENT_POPUP" is empty.
 bool CanShowConsentPopupForDownload();
 void SetConsentPopupShownToUser();
-/// Bytes that remain to be downloaded; -1 before the first request.
+/// Returns how many bytes remain to be downloaded; -1 before the server was first asked.
 int64_t TotalDownloadSize();
 
 }

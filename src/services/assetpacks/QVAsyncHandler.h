@@ -10,7 +10,7 @@
 class QVAsyncHandler
 {
 public:
-    /// The packs still missing, with their sizes in bytes.
+    /// The missing packs, with their sizes in bytes.
     using Sizes = std::map<std::string, int64_t>;
 
     bool isProcessCompleted = false;

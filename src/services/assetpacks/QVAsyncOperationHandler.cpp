@@ -9,7 +9,8 @@
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/utilities/ServiceSettings.h"
 
-/// If the game ends during the download, the next start deletes this file.
+/// Returns the path of the file into which a pack is downloaded. If the game ends during the download, the next start
+/// deletes it.
 static const std::string& LoadedFile()
 {
     static const std::string& file = *new std::string(Files::TemporaryFor(Storage::PathOf("AssetPack.tar.gz")));

@@ -18,7 +18,7 @@ public:
     void Start();
     const std::vector<QVAssetPack>& Packs() const { return m_packs; } // packs that aren't complete yet
     bool IsDone() const { return m_isDone; }
-    float Progress() const; // 0 to 1
+    float Progress() const; // Returns how much was downloaded, from 0 to 1.
     int64_t TotalDownloadSize() const { return m_total; }
     /// Whether a download has failed. If so, the missing packs are downloaded at a later start of the game.
     bool IsAnyDownloadRequestFailed() const { return m_hasFailed; } // At rest: a caller
@@ -27,8 +27,8 @@ private:
     void Unpack();
     void End(const Result<void>& outcome);
 
-    std::vector<QVAssetPack> m_packs; // the first one is being downloaded
+    std::vector<QVAssetPack> m_packs; // packs that aren't complete yet; the first one is being downloaded
     std::shared_ptr<WebTransfer> m_transfer;
-    int64_t m_total = 0, m_loaded = 0; // bytes
+    int64_t m_total = 0, m_loaded = 0; // bytes of the whole download, and those that have arrived
     bool m_isDone = false, m_hasFailed = false;
 };

@@ -14,10 +14,11 @@ class CrashContext
 {
 public:
     void SetUserId(std::string userId);
-    /// Without a value, the key is removed.
+    /// Sets a value that reports contain under this key. Without a value, the key is removed.
     void SetKey(const std::string& key, std::optional<std::string> value);
     void AddBreadcrumb(const std::string& message, const std::string& category);
-    /// How many breadcrumbs are kept: 128 if this isn't called, 50 for a capacity below 1. The oldest ones are deleted.
+    /// Sets how many breadcrumbs are kept; 50 for values below 1. If this isn't called, there are 128. The oldest ones
+    /// are deleted.
     void SetBreadcrumbCapacity(int capacity);
     void FillIn(CrashReport& report) const;
 

@@ -15,7 +15,7 @@ NAMED_ENUM(ReportKind, Error, Exception, EngineLogError,
            NativeCrash // a crash of an earlier run
 )
 
-/// The usual categories; any other text is allowed, too.
+/// The usual categories of errors. Any other text is allowed, too.
 namespace ErrorCategory {
 
 inline constexpr const char* JsonParse = "JsonParse";
@@ -39,7 +39,7 @@ struct CrashReport
     std::string message;
     std::string stackTrace;
     bool isFatal = false;
-    std::string timestamp; // UTC: "2024-03-05T14:07:09.1234567Z"
+    std::string timestamp; // when the error happened, in UTC: "2024-03-05T14:07:09.1234567Z"
     std::string appVersion;
     std::string platform;
     std::string osVersion;
@@ -47,7 +47,7 @@ struct CrashReport
     std::string sessionId;
     std::string userId;
     std::map<std::string, std::string> customKeys;
-    std::vector<std::string> breadcrumbs; // the oldest first
+    std::vector<std::string> breadcrumbs; // what has happened before the error, the oldest first
 
     void Describe(Fields& f);
 };

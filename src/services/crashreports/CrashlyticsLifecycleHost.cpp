@@ -58,7 +58,8 @@ void CrashlyticsLifecycleHost::Start(CrashlyticsEngine& engine)
         Scenes::Loaded().Connect([&host](Scene& scene, LoadMode mode) { host.OnSceneLoaded(scene, mode); });
 }
 
-/// A crash report says more than the mark that the ended run has left, so only one of them is sent.
+/// Reports how the last run has ended. If there is a crash report, the mark that the run has left isn't reported, too,
+/// since it says less.
 void CrashlyticsLifecycleHost::ReportLastRun()
 {
     auto crashes = NativeCrashCapture::Find();
@@ -85,7 +86,7 @@ void CrashlyticsLifecycleHost::OnSceneLoaded(Scene& scene, LoadMode mode)
 
 void CrashlyticsLifecycleHost::OnPause(bool isPaused)
 {
-    if (isPaused) MarkSession(false); // the device may end a paused game without notice
+    if (isPaused) MarkSession(false); // marks the run as ended, since the device may end a paused game without notice
     if (!m_sceneLoaded) return;
     double now = Time::RealSinceStart();
     std::string suffix;

@@ -27,7 +27,7 @@ private:
 
     CrashlyticsEngine* m_engine = nullptr; // lives until the program ends
     int m_logListener = 0;
-    Connection m_sceneLoaded; // only connected with the automatic context
+    Connection m_sceneLoaded; // only connected if the configuration wants scenes as breadcrumbs
     std::optional<double> m_pausedAt;
     bool m_hasFocus = true;
 };

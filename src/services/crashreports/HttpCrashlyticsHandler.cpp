@@ -24,14 +24,14 @@ void HttpCrashlyticsHandler::Initialize(Component& host)
 void HttpCrashlyticsHandler::OnReport(const CrashReport& report)
 {
     Change([&](auto& pending) { pending.push_back(report); });
-    KeptFiles::Finish(); // the files of a crash are deleted after this, so the report must be on the disk
+    KeptFiles::Finish(); // waits until the report is on the disk, since the files of the crash are deleted after this
 }
 
-/// The form in which reports are sent and stored.
+/// Returns the report in the form in which it is sent and stored.
 static Json ToSend(const CrashReport& report)
 {
     Json json = ToJson(report, EnumStyle::Names);
-    json.Set("isFatal", report.isFatal ? "true" : "false"); // the service expects a text
+    json.Set("isFatal", report.isFatal ? "true" : "false"); // written as a text, since the service expects one
     return json;
 }
 
@@ -68,7 +68,7 @@ Routine HttpCrashlyticsHandler::SendAll()
         if (!response.IsSuccess())
             QVCLog::Warn("HttpCrashlyticsHandler: POST failed [" + std::to_string(response.status) + "] " +
                          response.message);
-        // The service has accepted the report, or refused it for good.
+        // The report is done with if the service has accepted it, or refused it for good.
         if (response.IsSuccess() || !response.IsWorthAnotherTry())
             Change([&](auto& pending) { std::erase_if(pending, [&](auto& kept) { return kept.id == report.id; }); });
         else

@@ -13,7 +13,8 @@
 class HttpCrashlyticsHandler : public ICrashlyticsHandler
 {
 public:
-    /// Without an endpoint, reports are only stored. After a failure, the next attempt follows after `retrySeconds`.
+    /// Sends reports to this endpoint; if it is empty, they are only stored. After a failure, the next attempt follows
+    /// after `retrySeconds`.
     explicit HttpCrashlyticsHandler(std::string endpoint, float retrySeconds = 60.0f);
     std::string Name() const override { return "Http"; }
     void Initialize(Component& host) override;
@@ -21,7 +22,8 @@ public:
     void OnReport(const CrashReport& report) override;
 
 private:
-    static constexpr size_t mostReports = 100; // if there are more, the oldest ones are deleted
+    // limit for stored reports; if there are more, the oldest ones are deleted
+    static constexpr size_t mostReports = 100;
     Routine SendAll();
     CrashReport Next() const;
     void Change(const std::function<void(std::deque<CrashReport>&)>& change);
@@ -29,7 +31,7 @@ private:
     const std::string m_endpoint;
     const float m_retrySeconds;
     mutable std::mutex m_lock;
-    std::deque<CrashReport> m_pending; // guarded by m_lock
+    std::deque<CrashReport> m_pending; // reports that aren't sent yet; guarded by m_lock
     std::atomic<bool> m_hasPending = false;
     std::atomic<bool> m_maySend = true;
 };

@@ -13,9 +13,10 @@ public:
     virtual std::string Name() const = 0;
     /// Called on the main thread, before the first report. The host lives as long as the game.
     virtual void Initialize(Component& host) {}
-    /// While this is off, nothing may leave the device, not even old reports. May be called before Initialize, and from
-    /// any thread.
+    /// Sets whether reports may leave the device, old ones included. May be called before Initialize, and from any
+    /// thread.
     virtual void SetCollectionEnabled(bool isEnabled) {}
-    /// May be called from several threads at once. After the call, the handler is responsible for the report.
+    /// Receives a report, for which the handler is responsible from then on. May be called from several threads at
+    /// once.
     virtual void OnReport(const CrashReport& report) = 0;
 };

@@ -19,10 +19,10 @@
 
 constexpr const char* folder = "crashes";
 
-// Prepared before any crash, so that the signal handler needs no memory.
+// The crash file, opened before any crash, so that the signal handler needs no memory.
 static int s_file = -1;
 static std::string s_path;
-static std::string s_version; // contains the version, since a later build may create the report
+static std::string s_version; // written to the crash file, since a later build may create the report
 static std::array<char, 1024> s_reason{};
 static int s_logListener = 0;
 
@@ -35,7 +35,7 @@ static void OnSignal(int signal)
     Write(signal == SIGABRT ? "\naborted\n" : "\nan illegal access or instruction\n");
     std::array<void*, 64> frames{};
     backtrace_symbols_fd(frames.data(), backtrace(frames.data(), static_cast<int>(frames.size())), s_file);
-    raise(signal); // after the return, the signal ends the program in the system's usual way
+    raise(signal); // the signal comes again after the return, and then ends the program in the system's usual way
 }
 
 static void KeepReason(std::string reason)
@@ -73,15 +73,17 @@ void NativeCrashCapture::Install(bool withExceptions)
 {
     s_version = "version " + Device::BuildVersion() + "\n";
     s_path = Storage::PathOf(std::string(folder) + "/" + Device::NewId() + ".txt");
-    if (!Files::Append(s_path, "")) return; // without waiting until the file is on the disk
+    if (!Files::Append(s_path, "")) return; // creates the file, without waiting until it is on the disk
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
-    backtrace(first.data(), 1);                                         // the first call loads what later ones need
-    [[maybe_unused]] static const auto& signalStack = *new SignalStack; // for the main thread; never deleted
+    backtrace(first.data(), 1); // called once in advance, since the first call loads what later ones need
+    // the main thread's stack for signals; never deleted
+    [[maybe_unused]] static const auto& signalStack = *new SignalStack;
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
     if (withExceptions) std::set_terminate(OnTerminate);
     s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
-        if (kind == LogKind::Assert) KeepReason(std::string(message)); // the program ends right after an assertion
+        // keeps the message of an assertion, since the program ends right after it
+        if (kind == LogKind::Assert) KeepReason(std::string(message));
     });
 }
 
@@ -91,7 +93,7 @@ std::vector<NativeCrashCapture::Crash> NativeCrashCapture::Find()
     for (const std::string& name : Storage::List(folder)) {
         std::string path = std::string(folder) + "/" + name;
         std::string text = Storage::Read(path).ValueOr({});
-        if (text.empty()) { // the run was ended from outside
+        if (text.empty()) { // an empty file means that the run was ended from outside, without a crash
             Storage::Delete(path);
             continue;
         }

@@ -21,7 +21,7 @@ struct Crash
 void Install(bool withExceptions);
 /// Returns the crashes of earlier runs. Must be called before Install.
 std::vector<Crash> Find();
-/// To be called in a run that ends normally.
+/// Ends the watch. Called in a run that ends normally.
 void Uninstall();
 
 }

@@ -38,14 +38,15 @@ struct QVCrashlyticsConfig
     std::chrono::milliseconds dedupWindow = std::chrono::seconds(10);
     int breadcrumbCapacity = 128;
     bool autoContext = true; // whether scenes, pauses and focus are recorded as breadcrumbs
-    /// Called first for every report; may change or drop it.
+    /// Called for every report before all filters; may change or drop it.
     std::function<std::optional<CrashReport>(CrashReport)> beforeSend;
     std::vector<std::shared_ptr<ICrashlyticsHandler>> handlers;
-    std::vector<std::shared_ptr<IReportFilter>> filters; // applied after the usual ones
+    std::vector<std::shared_ptr<IReportFilter>> filters; // additional filters, applied after the usual ones
 
     static QVCrashlyticsConfig ForProduction();
     static QVCrashlyticsConfig ForDevelopment(); // At rest: reports of developers' own games
 };
 
-/// Drops a report whose message seems to contain a password or an access token, and removes other parts that do.
+/// Drops a report whose message seems to contain a password or an access token, and removes such parts from its other
+/// texts.
 std::optional<CrashReport> ScrubSensitiveReports(CrashReport report);

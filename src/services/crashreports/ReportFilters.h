@@ -12,7 +12,7 @@ class IReportFilter
 {
 public:
     virtual ~IReportFilter() = default;
-    /// False: the report is dropped.
+    /// Returns whether the report is sent; otherwise it is dropped.
     virtual bool ShouldAllow(const CrashReport& report) = 0;
 };
 
@@ -37,7 +37,7 @@ private:
     using Clock = std::chrono::steady_clock;
     const std::chrono::milliseconds m_window;
     std::mutex m_lock;
-    std::map<std::string, Clock::time_point> m_passed; // the last time for each message and place within the period
+    std::map<std::string, Clock::time_point> m_passed; // when each message from each place has last passed
 };
 
 /// Lets only reports of the given categories pass, or only all others. Upper and lower case don't matter.
@@ -54,7 +54,7 @@ public:
 
 private:
     const Mode m_mode;
-    std::set<std::string> m_categories; // in lower case
+    std::set<std::string> m_categories; // the given categories, in lower case
 };
 
 class RateLimitFilter : public IReportFilter

@@ -24,7 +24,7 @@ static std::string PathOf(const std::string& url)
     return Storage::PathOf("GameImages/" + Util::GenerateMD5FromString(url));
 }
 
-/// Runs in the background.
+/// Deletes pictures that weren't shown for two weeks. Runs in the background.
 static void DeleteUnused(const fs::path& folder)
 {
     std::error_code error;
@@ -34,7 +34,8 @@ static void DeleteUnused(const fs::path& folder)
     }
 }
 
-/// Runs in the background. Only stores valid pictures, since a login page or an error page also arrives as a success.
+/// Stores a picture on the device. Other content is rejected, since a login page or an error page also arrives as a
+/// success. Runs in the background.
 static Result<void> Keep(const std::string& path, const std::string& bytes)
 {
     if (Result<Bitmap> size = PictureReader::Measure(bytes, PictureReader::mostWebPixels); !size) return size.Why();
@@ -42,7 +43,7 @@ static Result<void> Keep(const std::string& path, const std::string& bytes)
     return {};
 }
 
-/// A second request for a picture that is being downloaded waits for the same download.
+/// Downloads a picture. If it is being downloaded already, this waits for that download.
 static void Download(const std::string& url, Done done)
 {
     static auto& waiting = *new std::map<std::string, std::vector<Done>>;
@@ -50,7 +51,8 @@ static void Download(const std::string& url, Done done)
     waiting[url].push_back(std::move(done));
     if (waiting[url].size() > 1) return;
     const auto end = [url](const Result<void>& outcome) {
-        const auto ended = waiting.extract(url); // before the callbacks, since they may request the picture again
+        // removed before the callbacks are called, since they may request the picture again
+        const auto ended = waiting.extract(url);
         for (const Done& each : ended.mapped()) each(outcome);
     };
     WebRequest request = WebRequest::Get(url);
@@ -62,7 +64,7 @@ static void Download(const std::string& url, Done done)
     });
 }
 
-/// Marks the picture as used, or deletes a damaged one so that it is downloaded again.
+/// Returns the picture and marks it as used. A damaged one is deleted, so that it is downloaded again.
 static std::shared_ptr<Texture> Judge(const std::string& path, std::shared_ptr<Texture> read)
 {
     std::error_code ignored;

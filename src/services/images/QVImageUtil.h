@@ -13,11 +13,12 @@ namespace QVImageUtil {
 
 /// Whether the picture is on the device already.
 bool IsThere(const std::string& url);
-/// Never downloads. Null if the picture isn't on the device.
+/// Loads the picture from the device. Null if it isn't there; this function never downloads.
 std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress);
-/// Downloads the picture if it isn't on the device. Null if that fails.
+/// Loads the picture, and downloads it if it isn't on the device. Calls back with null if that fails.
 void LoadFromUrl(const std::string& url, std::function<void(std::shared_ptr<Texture>)> onLoaded);
-/// The error callback is called for each picture that fails; `onComplete` is called once, at the end.
+/// Downloads several pictures. The error callback is called for each that fails; `onComplete` is called once, at the
+/// end.
 void DownloadImagesFromUrl(
     std::vector<std::string> urls, std::function<void()> onComplete = [] {},
     std::function<void(const std::string& url, const std::string& error)> onError = [](auto&, auto&) {});

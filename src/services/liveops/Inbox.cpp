@@ -73,7 +73,7 @@ ServerResponseData& LastGoodResponse()
     return last;
 }
 
-/// Messages from outside may only contain plain text, and pictures with secure addresses.
+/// Removes everything but plain text and pictures with secure addresses from a message, since it comes from outside.
 void MakeSafe(Reward& reward)
 {
     for (std::string* text : {&reward.rewardName, &reward.description, &reward.npc_name})
@@ -97,12 +97,12 @@ void Receive(const std::string& text, const std::string& player)
     QVTimer::Take(response->serverTime);
     ServerResponseData& last = LastGoodResponse();
     bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
-    // a failure, the same answer as before, or one for a player who has logged out since
+    // nothing to do after a failure, for the same answer as before, or for a player who has logged out since
     if (!response->IsSuccess() || isSameAsBefore || player != last.player) return;
-    // a limit, since the player's screen shows all messages
+    // limit for the number of messages, since the player's screen shows all of them
     constexpr size_t most = 300;
     std::vector<Reward>& all = response->rewardsList;
-    // Keeps the last ones: the newest, and those for this player only.
+    // keeps the last messages, which are the newest, and those for this player only
     if (all.size() > most) all.erase(all.begin(), all.end() - most);
     response->player = player;
     std::ranges::for_each(response->rewardsList, MakeSafe);
@@ -165,7 +165,7 @@ void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::st
     WebRequest question = WebRequest::Post(address, ToJson(request).Write(), "application/json");
     question.timeoutSeconds = 20.0f;
     question.followsRedirects = false;
-    ServerKeys::AddTo(question.headers); // proves to the server who the player is
+    ServerKeys::AddTo(question.headers); // adds the key that proves to the server who the player is
     question.Send({}, [player, callback = std::move(callback)](const WebResponse& response) {
         if (response.IsSuccess() && !response.body.empty()) Receive(response.body, player);
         if (callback) callback();

@@ -25,17 +25,18 @@ struct Reward
     std::string rewardName;
     std::string description;
     std::string rewardData; // tells the game what to do with the message: see InboxMessage
-    std::string rwdUrl;     // the address of its picture
-    std::string npc_name;   // the sender
+    std::string rwdUrl;     // the address of the message's picture
+    std::string npc_name;   // name of the sender
     std::string npc_icon_url;
-    int64_t createdTimeStamp = -1; // when it is shown first
-    int64_t expiredTimeStamp = -1; // below 0, one of the game's own messages doesn't expire
+    int64_t createdTimeStamp = -1; // when the message is shown first
+    // when the message expires; below 0: never, which is only possible for the game's own messages
+    int64_t expiredTimeStamp = -1;
     int priority = 0;
     bool isLocal = false;               // whether the message is from the game itself
-    std::string uniqueIdForDev;         // identifies a message of the game; there is only one with each id
-    std::map<std::string, Words> words; // by language; if empty, the original text is shown
+    std::string uniqueIdForDev;         // identifies one of the game's own messages, so that there is only one of each
+    std::map<std::string, Words> words; // title and text in each language; if empty, the original ones are shown
 
-    /// Sets the title and the text. The function is called once for each language.
+    /// Sets the title and the text in all languages, by calling the function once for each.
     void Say(const std::function<Words()>& write);
     /// Sets the title and the text in the player's language.
     void Translate();
@@ -44,8 +45,8 @@ struct Reward
     void Describe(Fields& f);
 };
 
-/// Requests the messages in that language, for the player with that account id; empty: only those for all players. The
-/// callback is always called: if the request fails, the last answer is kept, unless it was for another player.
+/// Requests the messages in that language, for all players and for the one with that account id, if it isn't empty. The
+/// callback is always called. If the request fails, the last answer is kept, unless it was for another player.
 void RefreshServerInboxData(std::function<void()> callback, const std::string& language,
                             const std::string& player = {});
 /// The messages of the last answer, in the server's order.

@@ -30,7 +30,7 @@ struct ServerResponse
     }
 };
 
-/// Absent until a server has answered.
+/// The news that the game shows; absent until a server has answered.
 std::optional<List>& FinalList()
 {
     static auto& list = *new std::optional<List>;
@@ -78,7 +78,7 @@ List Merge(const ServerResponse& response, List known)
     return merged;
 }
 
-/// Includes what the player has done with the news lately.
+/// Returns the known news, with what the player has done with them lately.
 List Known() { return FinalList() ? *FinalList() : KeptFiles::ReadRecord<List>(ListPath()).value_or(List()); }
 
 void Receive(const std::string& reply)

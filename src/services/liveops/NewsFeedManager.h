@@ -35,10 +35,11 @@ struct NewsFeed
 };
 using List = std::vector<NewsFeed>;
 
-/// The callback is always called, with the news that may be shown. The list is empty if the server hasn't answered
+/// Requests the news that may be shown. The callback is always called; the list is empty if the server hasn't answered
 /// since the game started.
 void GetUpdatedNewsFeedList(std::function<void(const List&)> callback);
-/// Stored on the device, and valid until the server has a newer version of the news.
+/// Sets whether a conditional piece of news is shown. This is stored on the device, and valid until the server has a
+/// newer version of the news.
 void SetCanShowFlag(int feedId, bool canShow);
 
 }

@@ -58,14 +58,15 @@ void QVInternet::OnCreated()
     });
 }
 
-/// If the file contains no servers, the usual ones are kept.
+/// Reads which servers to ask from the file. If it contains none, the usual ones are kept.
 void QVInternet::UpdateConfigData()
 {
     const QVInternetConfigData usual = QVInternetConfigData::GetDefaultData();
     const std::string text = PluginsManager::GetFileData(fileName);
     configData = text.empty() ? usual : ParseRecord<QVInternetConfigData>(text).ValueOr(usual);
     if (configData.timeServersList.empty()) configData.timeServersList = usual.timeServersList;
-    if (m_isWanted) InitializeInternetMonitoring(); // there were no servers to ask before
+    // starts now if that was requested earlier, when there were no servers to ask
+    if (m_isWanted) InitializeInternetMonitoring();
 }
 
 void QVInternet::InitializeInternetMonitoring()
@@ -82,7 +83,7 @@ void QVInternet::OnPause(bool isPaused)
         InitializeInternetMonitoring();
 }
 
-/// Reads four bytes, the highest one first.
+/// Returns the number in four bytes, of which the highest comes first.
 static int64_t NumberIn(std::string_view bytes)
 {
     int64_t number = 0;
@@ -94,7 +95,7 @@ static int64_t NumberIn(std::string_view bytes)
 static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
 {
     constexpr uint16_t port = 123;
-    constexpr int64_t secondsUntil1970 = 2'208'988'800; // the protocol counts from 1900
+    constexpr int64_t secondsUntil1970 = 2'208'988'800; // the protocol counts seconds from 1900, not from 1970
     const size_t colon = server.find(':');
     const bool hasPort = colon != std::string::npos;
     const auto found =
@@ -102,7 +103,7 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
                        hasPort ? static_cast<uint16_t>(Text::ToInt(server.substr(colon + 1)).value_or(port)) : port);
     if (!found || found->empty()) return 0;
     std::string question(48, '\0');
-    question[0] = 0x1b; // protocol version 3, sent by a client
+    question[0] = 0x1b; // the first byte of a question says: protocol version 3, sent by a client
     UdpSocket socket;
     const bool isIp6 = Text::Contains(found->front().host, ":");
     if (!socket.Open({isIp6 ? "::" : "0.0.0.0", 0}) || !socket.Send(found->front(), question)) return 0;
@@ -114,11 +115,12 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
     return std::max<int64_t>((seconds - secondsUntil1970) * 1000 + (fraction * 1000 >> 32), 0);
 }
 
-/// Asks each server once, until one tells its time. If the device has slept meanwhile, the answer is outdated and the
-/// server is asked again.
+/// Asks each server once, until one tells its time. If the device has slept during a request, the answer is outdated
+/// and the server is asked again.
 Routine QVInternet::AskServers(std::shared_ptr<Answer> answer)
 {
-    constexpr double longest = 30.0; // seconds
+    // seconds; if a request took longer, the device has slept, and the answer is outdated
+    constexpr double longest = 30.0;
     const std::vector<std::string> servers = configData.timeServersList;
     for (const std::string& server : servers) {
         double askedAt = 0.0;
@@ -170,7 +172,7 @@ Routine QVInternet::Monitor()
     for (;;) {
         auto answer = std::make_shared<Answer>();
         co_await AskServers(answer);
-        // An answer without a date also shows that the game is online.
+        // true for all statuses but those in the list, even if the answer has no date
         m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0;
         QVTimer::Take(answer->millis);
         if (answer->millis > 0) {

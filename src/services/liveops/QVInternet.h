@@ -15,7 +15,7 @@
 
 class Fields;
 
-/// The file "qv_internet_check_config.json" can contain other values.
+/// Which servers are asked, and how. The file "qv_internet_check_config.json" can contain other values.
 struct QVInternetConfigData
 {
     int maxUpdateIntervalInMillis = 20000;
@@ -23,7 +23,7 @@ struct QVInternetConfigData
     int updateIntervalInMillisIfNotReachable = 3000;
     /// Web addresses whose answers contain a date, and names of time servers. The default is the backend's address.
     std::vector<std::string> timeServersList;
-    /// Answers that count as "not connected".
+    /// HTTP statuses that count as "not connected".
     std::vector<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504};
 
     static QVInternetConfigData GetDefaultData();
@@ -33,14 +33,14 @@ struct QVInternetConfigData
 class QVInternet : public Component
 {
 public:
-    /// The object is created at the first call.
+    /// Returns the game's only object, which is created at the first call.
     static QVInternet& Instance();
     static bool HasServers() { return !Instance().configData.timeServersList.empty(); }
 
     void InitializeInternetMonitoring();
     bool IsInternetConnected() const { return m_isConnected; }
 
-    /// Milliseconds since 1970; 0 if no server has answered.
+    /// Receives the time in milliseconds since 1970; 0 if no server has answered.
     using OnTime = std::function<void(int64_t)>;
     void GetCurrentTimeMillisFromServer(OnTime callback);
 

@@ -4,7 +4,7 @@
 namespace QVInternetConnection {
 
 void StartInternetMonitoring();
-/// True if no server is set.
+/// Returns whether the game's servers can be reached; true if no server is set.
 bool IsInternetConnected();
 
 }

@@ -14,13 +14,14 @@ struct PushNotificationData
     bool isLocalNotification = false;
 };
 
-// At rest: a service that shows notices while the game is closed, as phones have one. What was planned is only kept.
+// At rest: a service that shows notices while the game is closed, as phones have one. Without it, planned notices are
+// only stored.
 namespace QVPushNotification {
 
 struct Planned
 {
     PushNotificationData data;
-    int64_t timeInMillis = 0; // the delay after which it is shown
+    int64_t timeInMillis = 0; // milliseconds until the notice is shown
     std::string image;
 };
 inline auto& planned = *new std::map<int, Planned>;

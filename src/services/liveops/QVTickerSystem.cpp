@@ -22,7 +22,7 @@ struct TickerData
 {
     std::string md5; // the message's id
     std::string data;
-    std::string timeStamp; // seconds since 1970
+    std::string timeStamp; // when the message was sent, in seconds since 1970
 
     int64_t TimeStamp() const { return Text::ToInt64(timeStamp).value_or(0) * 1000; }
     void Describe(Fields& f)
@@ -34,13 +34,13 @@ struct TickerData
 
 struct TickerUserData
 {
-    std::string timeStamp; // milliseconds since 1970
+    std::string timeStamp; // when the message was written, in milliseconds since 1970
     std::string data;
 
     void Describe(Fields& f) { MEMBERS(f, timeStamp, data); }
 };
 
-using Messages = std::map<std::string, TickerData>; // by their ids
+using Messages = std::map<std::string, TickerData>; // messages by their ids
 using Unsent = std::map<std::string, TickerUserData>;
 using Ids = std::map<std::string, std::string>;
 
@@ -60,7 +60,7 @@ Messages ReadAllTickerMessage()
     return messages;
 }
 
-/// Leaves out messages that are too old.
+/// Stores the messages, without those that are too old.
 void Save(Messages messages)
 {
     constexpr int64_t hour = 3'600'000;
@@ -148,7 +148,8 @@ void QVTickerSystem::PostUserDataToServer(const std::string& userData)
         url + "sendMsg", Util::CompressToString(form.Write()).value_or(""), timeoutInSec,
         [all](const NetworkUtil::Answer& reply, const ResponseHeader&) {
             if (!IsAccepted(reply)) return;
-            Unsent left = Read<Unsent>(notSent); // other messages may have been added since
+            // read again, since other messages may have been added during the request
+            Unsent left = Read<Unsent>(notSent);
             std::erase_if(left, [&](const auto& each) { return all.contains(each.first); });
             Util::WriteObjectToStorage(left, PathOf(notSent));
         },

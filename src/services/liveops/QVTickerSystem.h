@@ -9,8 +9,8 @@
 
 namespace QVTickerSystem {
 
-/// Calls back with the oldest message that the player hasn't seen; empty if there is none. Afterwards, it requests more
-/// if necessary.
+/// Calls back with the oldest message that the player hasn't seen; empty if there is none. Afterwards, more are
+/// requested if only a few are left.
 void GetTickerMessage(const std::function<void(const std::string&)>& callback);
 /// Requests messages if only a few are left.
 void RefreshTickerMessagesFromServer();

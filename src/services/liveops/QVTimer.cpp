@@ -13,7 +13,7 @@ namespace {
 int64_t told = 0;    // the latest time from a server; 0: none has answered
 double toldOn = 0.0; // when that time was received, in seconds since the program's start
 std::vector<std::function<void(int64_t)>> waiting;
-auto& asked = *new Ref<QVInternet>; // the object that is asked; null while no request is running
+auto& asked = *new Ref<QVInternet>; // the object that asks the servers; null while no request is running
 
 void Set(int64_t millis)
 {
@@ -21,7 +21,7 @@ void Set(int64_t millis)
     toldOn = Time::RealSinceStart();
 }
 
-/// Asks all servers up to three times.
+/// Asks all servers for the time, up to `triesLeft` times if none answers.
 void Ask(int triesLeft)
 {
     asked = QVInternet::Instance();

@@ -7,10 +7,10 @@
 namespace QVTimer {
 
 void Initialize();
-/// For a time that a server has sent. Small differences are ignored, since they come from the transfer.
+/// Takes over a time that a server has sent. Small differences are ignored, since they come from the transfer.
 void Take(int64_t millis);
 /// Requests the time again. The callback is called once with milliseconds since 1970, or with 0 if no server answers.
-/// Further requests meanwhile wait for the same answer.
+/// If a request is running already, it waits for that one.
 void RefreshCurrentTimeFromServer(std::function<void(int64_t millis)> callback = {});
 int64_t CurrentMilliSeconds();
 

@@ -27,9 +27,10 @@ struct ReedemRewardData
     bool IsError() const { return errorCode != Error::None; }
 };
 
-/// The callback is called once. Codes that were used on this device are recognised without asking the server.
+/// Asks the server what a code is worth. The callback is called once. Codes that were used on this device are
+/// recognised without asking.
 void Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback);
-/// Call this when the player has got the reward. The server is informed until it has confirmed it.
+/// Confirms that the player has got the reward. The server is informed until it has answered.
 void SetCollected(const std::string& id);
 
 }

@@ -7,7 +7,7 @@ constexpr std::string_view prefix = "QVLogs";
 
 static std::string_view NameOr(std::string_view name) { return name.empty() ? "NotFound" : name; }
 
-/// Cuts the last name off "std::string Util::ReadFile".
+/// Removes the last name from a text like "std::string Util::ReadFile", and returns it.
 static std::string_view TakeLastName(std::string_view& text)
 {
     size_t start = text.find_last_of(": *&>");
@@ -23,7 +23,7 @@ static void Write(LogKind kind, Debug::Caller caller, std::string_view format,
     std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
     std::string_view function = std::string_view(whole).substr(0, whole.find('('));
     std::string_view method = TakeLastName(function), className = TakeLastName(function);
-    // A file's name stands for functions that belong to no class.
+    // used in place of the class for functions that belong to none
     std::string file = Util::GetFileName(caller.file_name(), false);
     Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments), kind);
 }

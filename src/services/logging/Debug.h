@@ -37,10 +37,10 @@ template <class... Args> void LogFormat(Format format, const Args&... args)
 }
 template <class... Args> void LogImportant(Format format, const Args&... args) { LogFormat(format, args...); }
 
-/// "QVLogs->Class->Method->>" and the message; missing names are replaced by "NotFound".
+/// Returns a log line: "QVLogs->Class->Method->>" and the message. Missing names are replaced by "NotFound".
 std::string ParseLogMessage(std::string_view className, std::string_view methodName, std::string_view format,
                             std::span<const Text::Argument> arguments);
-/// Removes the device's id from the line.
+/// Writes a line to the log, without the device's id.
 void PrintLogs(std::string line, LogKind kind = LogKind::Log);
 
 /// Stores a server's reply in the services' data folder for developers, and replaces an earlier one with the same name.

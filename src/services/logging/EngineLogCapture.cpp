@@ -9,7 +9,7 @@
 #include <utility>
 
 static constinit std::mutex s_hookLock;
-static int s_listener = 0; // 0: not connected to the engine's log
+static int s_listener = 0; // id of the listener in the engine's log; 0: there is none
 static thread_local int t_suppressionDepth = 0;
 
 static void OnEngineLog(LogKind kind, std::string_view message, std::string_view stack)

@@ -6,13 +6,13 @@
 
 namespace EngineLogCapture {
 
-/// Further calls have no effect.
+/// Begins to pass on the lines. Further calls have no effect.
 void Hook();
 void Unhook();
 LogLevel MapLevel(LogKind kind);
 
-/// While an object exists, lines that its thread writes to the engine's log aren't captured. For lines that logging
-/// itself writes there.
+/// Keeps the lines that its thread writes to the engine's log from being passed on, for as long as it exists. For lines
+/// that come from the log hub itself.
 class Suppression
 {
 public:

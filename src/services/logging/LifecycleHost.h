@@ -7,7 +7,8 @@
 class LifecycleHost : public Component
 {
 public:
-    /// Only creates the object on the main thread. Also sets whether the engine's log is captured.
+    /// Creates the object if there is none, but only on the main thread. Also sets whether the engine's log is
+    /// captured.
     static void EnsureExists(bool captureEngineLogs);
     static void SetEngineCaptureEnabled(bool isEnabled);
 

@@ -38,7 +38,7 @@ struct LogChannel::State
     std::thread consumer;
 };
 
-/// If the queue is full, `record` keeps its value.
+/// Adds a record, unless the queue is full. Then `record` keeps its value, and the result is false.
 bool LogChannel::State::TryEnqueueBounded(std::unique_ptr<LogRecord>& record)
 {
     int taken = count;
@@ -54,12 +54,13 @@ void LogChannel::State::TryEnqueueDropOldest(std::unique_ptr<LogRecord> record)
 {
     while (!isCompleted) {
         if (TryEnqueueBounded(record)) return;
-        if (isCompleted || !queue.Pop()) break; // without a queue, all accepted records are being written already
+        // an empty queue means that all accepted records are being written already
+        if (isCompleted || !queue.Pop()) break;
         sem_trywait(&itemsAvailable);
         --count;
     }
     ++dropped;
-    // The semaphore's count that was taken above may be the one that should end the thread.
+    // One count of the semaphore was taken above. It may have been the one that ends the thread, so it is given back.
     if (isCompleted) sem_post(&itemsAvailable);
 }
 
@@ -67,7 +68,7 @@ void LogChannel::State::ConsumeLoop()
 {
     const SignalStack signalStack;
     while (!isCancelled && (!isCompleted || count > 0)) {
-        if (sem_wait(&itemsAvailable) != 0) continue; // the wait was interrupted by a signal
+        if (sem_wait(&itemsAvailable) != 0) continue; // waits again after an interruption by a signal
         if (isCancelled) break;
         std::unique_ptr<LogRecord> record = queue.Pop();
         if (!record) continue;
@@ -92,7 +93,7 @@ LogChannel::LogChannel(int capacity, OverflowPolicy overflowPolicy, RecordStep o
 LogChannel::~LogChannel()
 {
     Dispose();
-    // A sink that hangs must not keep the game from ending.
+    // After two seconds, the thread is left to itself, since a sink that hangs must not keep the game from ending.
     if (!Complete(std::chrono::steady_clock::now() + std::chrono::seconds(2))) m_state->consumer.detach();
 }
 

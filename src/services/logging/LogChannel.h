@@ -14,7 +14,7 @@ NAMED_ENUM(OverflowPolicy, DropOldest, DropNewest)
 class LogChannel
 {
 public:
-    static constexpr int defaultCapacity = 1024; // used if no valid capacity is given
+    static constexpr int defaultCapacity = 1024; // how many records fit if no valid capacity is given
     static constexpr int mostCapacity = 1 << 20;
 
     using RecordStep = std::function<void(LogRecord&)>;
@@ -23,7 +23,7 @@ public:
     LogChannel(const LogChannel&) = delete;
     LogChannel& operator=(const LogChannel&) = delete;
 
-    /// May be called from any thread, and never blocks. A record that doesn't fit is counted as dropped.
+    /// Adds a record. If there is no room, it is counted as dropped. May be called from any thread, and never blocks.
     void TryEnqueue(LogRecord record);
     /// Accepts no more records, and waits until the accepted ones are written. False if that takes too long.
     [[nodiscard]] bool Complete(LogDeadline until);

@@ -13,9 +13,9 @@ public:
     using Sinks = std::vector<std::shared_ptr<ILogSink>>;
 
     void SetSinks(Sinks sinks);
-    /// Adding a sink again has no effect.
+    /// Adds a sink, unless it was added before.
     void AddSink(std::shared_ptr<ILogSink> sink);
-    /// The sink itself isn't closed.
+    /// Removes a sink without closing it.
     void RemoveSink(const std::shared_ptr<ILogSink>& sink);
     void Dispatch(const LogRecord& record);
     /// Flushes the sinks one after the other. False if that takes too long.
@@ -25,6 +25,6 @@ public:
 private:
     Sinks Snapshot() const;
 
-    mutable std::mutex m_lock; // not locked while a sink works
+    mutable std::mutex m_lock; // guards the list of sinks, but isn't locked while a sink works
     Sinks m_sinks;
 };

@@ -19,7 +19,8 @@ ModuleLog CreateLogger(const std::string& category);
 
 struct PackageLogCategory
 {
-    /// Information and warnings are written in development builds; in release builds only with `isKeptInRelease`.
+    /// Names a category. Its information and warnings are written in development builds only, unless `isKeptInRelease`
+    /// is set.
     consteval explicit PackageLogCategory(const char* name, bool isKeptInRelease = false,
                                           const std::source_location& facade = std::source_location::current())
         : name(name), isInfoWritten(Engine::isDevelopmentBuild || isKeptInRelease), file(facade.file_name()),
@@ -57,7 +58,7 @@ public:
     static void Exception(const std::exception* error) { Error(error ? error->what() : "", error); }
     static void Exception(const std::exception& error) { Exception(&error); }
 
-    // For all other types that a format can show.
+    // Logs a value of any other type that a format can show.
     template <IsNoText T> static void Info(const T& value) { Info(Text::Argument(value).Show({})); }
     template <IsNoText T> static void Warn(const T& value) { Warn(Text::Argument(value).Show({})); }
     template <IsNoText T> static void Error(const T& value) { Error(Text::Argument(value).Show({})); }

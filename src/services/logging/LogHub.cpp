@@ -19,7 +19,7 @@ namespace {
 
 using CategoryLevels = std::map<std::string, LogLevel, std::less<>>;
 
-/// The state between an Initialize and its Shutdown. It is never deleted, since a thread may be about to log to it.
+/// The log hub from an Initialize to its Shutdown. It is never deleted, since a thread may be about to log to it.
 struct Hub
 {
     explicit Hub(QVLogsConfig settings) : config(std::move(settings)) {}
@@ -42,14 +42,15 @@ struct Hub
 struct State
 {
     std::mutex initLock;
-    std::atomic<Hub*> hub = nullptr; // null before the initialisation
+    std::atomic<Hub*> hub = nullptr; // null before logging is initialised
     std::vector<std::unique_ptr<Hub>> hubs;
     bool endsWithEngine = false;
     bool isOver = false; // the engine has ended
 
     std::mutex categoryLock; // held by threads that change the levels; readers don't need it
     std::atomic<const CategoryLevels*> categoryAllowed = nullptr;
-    std::deque<CategoryLevels> categoryMaps; // old versions are kept, since other threads may still read them
+    // all versions of the categories' levels; old ones are kept, since other threads may still read them
+    std::deque<CategoryLevels> categoryMaps;
 };
 State& Get()
 {

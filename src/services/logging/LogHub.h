@@ -6,16 +6,16 @@
 
 namespace LogHub {
 
-/// Has no effect if logging is initialised already.
+/// Starts logging, unless that was done before.
 void Initialize(QVLogsConfig config);
 bool IsInitialized();
-/// May be called from any thread, and never blocks.
+/// Passes a record on to the log's thread. May be called from any thread, and never blocks.
 void Enqueue(LogRecord record);
 
 void AddSink(std::shared_ptr<ILogSink> sink);
 void RemoveSink(const std::shared_ptr<ILogSink>& sink);
-/// Lets records of a category and its subcategories pass from that level on, regardless of the general minimum. An
-/// earlier, lower level stays.
+/// Lets records of a category and its subcategories pass from that level on, even if the general minimum is higher. If
+/// a lower level was set earlier, it stays.
 void AllowCategoryLevel(const std::string& category, LogLevel level);
 LogLevel EffectiveMinLevel(LogLevel minLevel, std::string_view category);
 
@@ -23,7 +23,7 @@ bool CaptureEngineLogsRequested();
 int PauseFlushTimeoutMs();
 int QuitFlushTimeoutMs();
 
-/// Waits until everything that was logged has reached the sinks, and they have written it. Failures are logged.
+/// Waits until the sinks have written everything that was logged. Failures are logged.
 void Flush(LogDeadline until);
 /// Writes the remaining records and closes the sinks. The next record starts a new hub.
 void Shutdown();

@@ -4,5 +4,5 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(LogLevel, Trace = 0, Debug = 1, Info = 2, Warn = 3, Error = 4,
-           None = 99 // as a minimum, it lets nothing pass
+           None = 99 // only for minimums: lets nothing pass
 )

@@ -14,10 +14,10 @@ struct LogRecord
     std::string message;
     std::string scope;
     std::string memberName;
-    std::string filePath; // without the folder
+    std::string filePath; // name of the source file that logs, without its folder
     int lineNumber = 0;
     std::string exceptionMessage;
-    std::string exceptionStackTrace; // everything that is known about the error
+    std::string exceptionStackTrace; // the error's description with everything that is known about it
 
     bool HasException() const { return !exceptionMessage.empty(); }
 };

@@ -20,7 +20,7 @@ public:
     LogScope(LogScope&& other) noexcept;
     LogScope& operator=(LogScope&&) = delete;
     ~LogScope() { Dispose(); }
-    /// Restores the scope that was current before this one began. Only the first call has an effect.
+    /// Ends this scope, and makes the previous one current again. Only the first call has an effect.
     void Dispose();
 
 private:

@@ -13,8 +13,8 @@ namespace Logger {
 inline bool IsLogEnabled = Engine::isDevelopmentBuild;
 inline bool IsLogDisabled() { return !IsLogEnabled; } // At rest: a caller
 
-/// Called on the thread that logs; it must not log here itself. When SetOnLogMessageReceived returns, the old receiver
-/// isn't running any more.
+/// Receives the messages, on the thread that logs; it must not log here itself. When SetOnLogMessageReceived returns,
+/// the old receiver isn't running any more.
 using LogMessageReceiver = std::function<void(std::string_view message, LogKind kind)>;
 void SetOnLogMessageReceived(LogMessageReceiver receiver);
 

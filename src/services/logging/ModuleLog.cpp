@@ -6,7 +6,7 @@
 #include "services/logging/LogRecord.h"
 #include "services/logging/LogScope.h"
 
-/// "Refresh" from "void Inbox::Refresh(int) const".
+/// Returns a function's own name: "Refresh" for "void Inbox::Refresh(int) const".
 static std::string_view MemberOf(std::string_view function)
 {
     function = function.substr(0, function.find('('));
@@ -18,7 +18,7 @@ LogCaller::LogCaller(const std::source_location& where)
       lineNumber(static_cast<int>(where.line()))
 {}
 
-/// The error's type and message, and those of the errors that it wraps.
+/// Returns the error's type and message, followed by those of the errors that it wraps.
 static std::string WholeText(const std::exception& error)
 {
     std::string text = TypeName(typeid(error)) + ": " + error.what();

@@ -30,7 +30,7 @@ class ModuleLog
 public:
     explicit ModuleLog(std::string category) : m_category(std::move(category)) {}
 
-    // In development builds only.
+    // Logs a message, in development builds only.
     void Trace(std::string_view message, LogCaller caller = std::source_location::current()) const
     {
         if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Trace, message, nullptr, caller);
@@ -48,7 +48,7 @@ public:
         if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Warn, message, nullptr, caller);
     }
 
-    // In every build.
+    // Logs an error, in every build.
     void Error(std::string_view message, const std::exception* error = nullptr,
                LogCaller caller = std::source_location::current()) const
     {
@@ -57,7 +57,8 @@ public:
     void Write(LogLevel level, std::string_view message, const std::exception* error = nullptr,
                LogCaller caller = std::source_location::current()) const;
 
-    /// "Game" with the suffix "net" becomes "Game.net". A blank suffix changes nothing.
+    /// Returns a logger for a subcategory: "Game" with the suffix "net" becomes "Game.net". A blank suffix changes
+    /// nothing.
     ModuleLog WithSuffix(std::string_view suffix) const; // At rest: a caller
     const std::string& Category() const { return m_category; }
 

@@ -18,14 +18,15 @@ struct QVLogsConfig;
 
 namespace QVLogs {
 
-/// The first configuration is valid until Shutdown.
+/// Starts logging with this configuration, which is valid until Shutdown. Does nothing if logging has started already.
 void Initialize(const QVLogsConfig& config);
-/// Uses the default configuration if none is given.
+/// Starts logging if that wasn't done yet. Without a configuration, the default one is used.
 void EnsureInitialized(const QVLogsConfig* config = nullptr);
-/// Called by every logger before its first line.
+/// Starts logging if that wasn't done yet. Called by every logger before its first line.
 void EnsureInitializedIfNeeded();
 bool IsInitialized();
-/// On by default. While it is off, logging before Initialize is an error.
+/// Sets whether the first log line starts logging, as it does by default. Otherwise, logging before Initialize is an
+/// error.
 void SetAutoInitializeOnFirstLog(bool isOn); // At rest: a caller
 bool AutoInitializeOnFirstLog();
 
@@ -33,13 +34,14 @@ void AddSink(std::shared_ptr<ILogSink> sink);
 void RemoveSink(const std::shared_ptr<ILogSink>& sink);
 std::shared_ptr<FileSink> AddDefaultFileSink(const FileSinkOptions& options);
 std::shared_ptr<FileSink> AddDefaultFileSink();
-/// Creates the sink, but doesn't add it.
+/// Returns a sink that writes to files, without adding it to the log.
 std::shared_ptr<FileSink> GetDefaultFileSink();
 
 ModuleLog CreateLogger(const std::string& category);
 void AllowCategoryLevel(const std::string& category, LogLevel level);
 
-/// Runs in the background. The result is available when everything is written, or the deadline has passed.
+/// Writes everything that was logged, in the background. The result is available when this is done, or the deadline has
+/// passed.
 std::future<void> FlushAsync(LogDeadline until = LogDeadline::max());
 void Shutdown();
 /// How many lines of the engine's log were left out so far, by reason.

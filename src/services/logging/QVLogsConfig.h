@@ -39,9 +39,10 @@ struct QVLogsConfig
     EnricherList enrichers;
     FilterList filters;
 
-    /// The default configuration. Its lists are filled after `configure` has been called.
+    /// Returns the default configuration. Its lists of sinks, enrichers and filters are filled after `configure` has
+    /// been called.
     static QVLogsConfig CreateDefault(const std::function<void(QVLogsConfig&)>& configure = {});
     static SinkList BuildDefaultSinks(const QVLogsConfig& config);
-    /// Returns the fallback for values below 1, and at most 10 seconds.
+    /// Returns a valid time: the fallback for values below 1, and otherwise at most 10 seconds.
     static int ClampTimeoutMs(int value, int fallback);
 };

@@ -19,20 +19,20 @@ struct WebRequest;
 struct RemoteLoggerConfig
 {
     std::string pushUrl;
-    std::string tenantId; // for servers with several tenants
+    std::string tenantId; // the name under which the lines are stored, on servers that serve several customers
     std::string user, password;
     std::string app = "qv-logs";
     std::string environment = "dev";
     size_t batchSize = 50;
     float flushIntervalSeconds = 5.0f;
-    size_t maxQueueSize = 2000; // if there are more lines, the oldest ones are deleted
+    size_t maxQueueSize = 2000; // limit for waiting lines; if there are more, the oldest ones are deleted
     float requestTimeoutSeconds = 15.0f;
 };
 
 class QVRemoteLogger : public Component
 {
 public:
-    /// Uses the build's settings. Without an address, no lines are collected.
+    /// Starts to collect and send lines, to the address in the build's settings. Without one, nothing is collected.
     static void Start();
     static void Start(RemoteLoggerConfig config);
 
@@ -58,5 +58,5 @@ private:
 
     RemoteLoggerConfig m_config;
     std::mutex m_lock;
-    std::deque<LogEntry> m_pendingLogs; // guarded by the lock
+    std::deque<LogEntry> m_pendingLogs; // messages that aren't sent yet; guarded by the lock
 };

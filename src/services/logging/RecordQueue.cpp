@@ -3,7 +3,8 @@
 #include <bit>
 #include <thread>
 
-// Uses twice the capacity, so that a thread that is interrupted while it empties a place doesn't block others.
+// Creates twice as many places as needed, so that a thread that is interrupted while it empties one doesn't block
+// others.
 RecordQueue::RecordQueue(size_t capacity) : m_places(std::bit_ceil(capacity * 2))
 {
     for (size_t i = 0; i < m_places.size(); ++i) m_places[i].turn = i;
@@ -35,7 +36,8 @@ std::unique_ptr<LogRecord> RecordQueue::Pop()
             return record;
         }
         if (m_pushed.load(std::memory_order_acquire) == position) return nullptr;
-        std::this_thread::yield(); // another thread is about to fill this place, or others were faster
+        // tries again, since another thread is still filling this place, or has emptied it already
+        std::this_thread::yield();
         position = m_popped.load(std::memory_order_relaxed);
     }
 }

@@ -11,21 +11,22 @@
 class RecordQueue
 {
 public:
-    /// The caller must ensure that the queue never holds more than `capacity` records.
+    /// Creates the queue. The caller must ensure that it never holds more than `capacity` records.
     explicit RecordQueue(size_t capacity);
     ~RecordQueue();
 
     void Push(std::unique_ptr<LogRecord> record);
-    /// Null if the queue is empty.
+    /// Removes the oldest record and returns it; null if the queue is empty.
     std::unique_ptr<LogRecord> Pop();
 
 private:
     struct Place
     {
-        std::atomic<size_t> turn; // the position that may be written here; or that position plus 1, which may be read
+        // the position in the queue that may be written here next; once it is written, that position plus 1
+        std::atomic<size_t> turn;
         LogRecord* record = nullptr;
     };
-    std::vector<Place> m_places; // a ring; its size is a power of two
+    std::vector<Place> m_places; // the places are reused in turn; their number is a power of two
     alignas(64) std::atomic<size_t> m_pushed = 0;
     alignas(64) std::atomic<size_t> m_popped = 0;
 };

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* blank = "***";
 
-/// Whether the field contains a password, a token or a key, by the names that the backend uses.
+/// Returns whether a field with this name contains a password, a token or a key.
 bool IsSecret(std::string_view name)
 {
     for (std::string_view secret : {"secret", "password", "token", "device"})
@@ -28,7 +28,8 @@ Json WithoutSecrets(const Json& value)
         return items;
     }
     if (!value.IsObject()) return value;
-    const bool isEntry = IsSecret(value["key"].Text()); // an entry of a saved state
+    // true for an entry of stored data whose key names a secret; its value is removed, too
+    const bool isEntry = IsSecret(value["key"].Text());
     Json::Members members;
     for (const auto& [name, member] : value.AllMembers())
         members.emplace_back(name, IsSecret(name) || (isEntry && name == "value") ? blank : WithoutSecrets(member));

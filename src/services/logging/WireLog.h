@@ -10,7 +10,7 @@ struct WebResponse;
 
 namespace WireLog {
 
-inline std::string path; // empty: nothing is written, as in release builds
+inline std::string path; // path of the file; empty: nothing is written, as in release builds
 
 void Write(const std::string& tag, const std::string& path, const std::vector<WebField>& fields,
            const WebResponse& response, double seconds);

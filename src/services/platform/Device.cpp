@@ -17,7 +17,7 @@
 std::string Device::NewId()
 {
     std::string bytes = Random::Secret(16);
-    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40); // marks the id as a random one
+    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40); // these bits mark the id as a random one
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
     return Encoding::ToHex(bytes);
 }
@@ -36,15 +36,15 @@ static std::string ReadOrMakeId(const char* file)
     if (std::optional<std::string> known = ReadId(path)) return *known;
     std::string made = Device::NewId();
     KeptFiles::Write(path, made);
-    KeptFiles::Finish();     // the id must be on the disk before the player logs in with it
-    std::error_code ignored; // some file systems have no owners
+    KeptFiles::Finish();     // waits until the id is on the disk, since the player logs in with it
+    std::error_code ignored; // ignored, since some file systems have no owners
     for (const std::string& each : {path, path + ".previous"})
         std::filesystem::permissions(each, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
                                      ignored);
     return made;
 }
 
-/// All ids are read together when the game starts, so that a failure is known long before a login.
+/// The device's ids. All are read together when the game starts, so that a failure is known long before a login.
 struct Ids
 {
     std::string id = ReadOrMakeId("device-id"), secret = ReadOrMakeId("device-secret");
@@ -104,7 +104,7 @@ std::string Device::CountryCode()
 {
     std::string locale = Texts::DeviceLocale();
     size_t line = locale.find('_');
-    // "es_419" is a region of several countries
+    // true for "de_AT"; "es_419" names a region of several countries
     bool hasCountry = line != std::string::npos && locale.size() == line + 3;
     return hasCountry ? locale.substr(line + 1) : "";
 }

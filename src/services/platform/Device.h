@@ -6,31 +6,31 @@
 
 namespace Device {
 
-/// 32 hexadecimal digits, created at the first call and stored in the data folder. Servers identify the player by this
-/// id, so logs and reports use IdForLogs instead.
+/// Returns the device's id: 32 hexadecimal digits, created at the first call and stored in the data folder. Servers
+/// identify the player by it, so logs and reports use IdForLogs instead.
 const std::string& UniqueId();
 const std::string& IdForLogs();
-/// Never sent anywhere. The keys by which servers recognise the device are derived from it: see ServerKeys. Created and
-/// stored like the id.
+/// Returns a secret that is never sent anywhere. The keys by which servers recognise the device are derived from it:
+/// see ServerKeys. Created and stored like the device's id.
 const std::string& Secret();
-/// The key of older versions of the game, which was sent to each server. Empty if there was none.
+/// Returns the key that older versions of the game sent to every server; empty if there was none.
 const std::string& OldestKey();
-/// Replaces the id by that for logs everywhere in the text.
+/// Replaces the device's id by the one for logs, everywhere in the text.
 void HideId(std::string& text);
 /// A new random id of 32 hexadecimal digits.
 std::string NewId();
 
 /// "Android": the game treats a desktop like an Android device.
 std::string PlatformName();
-/// "Linux 6.1.0 x86_64".
+/// Returns the operating system, such as "Linux 6.1.0 x86_64".
 std::string OperatingSystem();
 std::string Processor();
-/// As the maker has stored them in the device; "PC" and "Unknown" if nothing is stored.
+/// Returns the device's model as its maker has stored it; "PC" and "Unknown" if nothing is stored.
 std::string Model();
 std::string Manufacturer();
 /// Two upper-case letters from the user's language settings; empty if these contain no country.
 std::string CountryCode();
-/// In English, "Austria"; empty if there is no country code.
+/// Returns the country's English name, such as "Austria"; empty if there is no country code.
 std::string CountryName();
 
 /// The version of the game, from the time of its newest commit: "26.360.0212". VersionCode returns it as a number that

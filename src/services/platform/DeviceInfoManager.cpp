@@ -29,7 +29,7 @@ static std::string AskText(std::string (DeviceInformation::*question)()) { retur
 std::string DeviceInfoManager::GetDeviceUniqueIdentifier()
 {
     std::string id = Ask<std::string>(&DeviceInformation::GetDeviceUniqueIdentifier, {});
-    // One letter fewer than allowed: the servers know existing devices by this id.
+    // Shortens a long id to one letter fewer than allowed, since the servers know existing devices by that id.
     return id.size() > 60 ? id.substr(0, 59) : id;
 }
 

@@ -19,18 +19,19 @@ inline std::string language;
 
 /// Called on the main thread while the game starts. The provider must live as long as the program.
 void Initialize(DeviceInformation& provider);
-/// Null if none is installed.
+/// Returns the installed provider; null if there is none.
 DeviceInformation* GetInstance();
 
-/// Identifies the player's device to the servers, with at most 60 characters. Nobody can sign in with it, since logins
-/// need one of ServerKeys. It isn't logged, since older games read their inbox with it.
+/// Returns the id that identifies the player's device to the servers, with at most 60 characters. Nobody can sign in
+/// with it alone, since logins also need one of ServerKeys. It isn't logged, since older games read their inbox with
+/// it.
 std::string GetDeviceUniqueIdentifier();
 std::string GetVendorId();
-/// Empty if the device has none, or the player doesn't allow it.
+/// Returns the device's id for adverts; empty if there is none, or the player doesn't allow it.
 std::string GetAdvertiserId();
 bool IsValidAdvertiserId(std::string_view id);
 
-// "null" while no provider is installed, as the servers expect it.
+// Returns the device's model; "null" while no provider is installed, as the servers expect it.
 std::string GetDeviceModel();
 std::string GetDeviceMACId();
 std::string GetDeviceMACIdSHA1();
@@ -44,13 +45,13 @@ std::string GetDeviceCurrentCountry();
 std::string GetDeviceOSVersion();
 std::string getCPU_ABI1();
 std::string getCPU_ABI2();
-/// 0 if the device has none, such as a desktop.
+/// Returns the version of the device's Android interface; 0 if there is none, as on a desktop.
 int GetDeviceAPILevel();
 int64_t GetMillsecondsSinceBoot();
 bool IsIDFATrackingAllowed();
-/// None if no provider is installed, or if it fails.
+/// Returns the kind of device; None if no provider is installed, or if it fails.
 Plateform GetPlatform();
-/// "English" until a language has been set.
+/// Returns the game's language; "English" until one has been set.
 std::string GetLanguage();
 
 }

@@ -50,7 +50,7 @@ void EngineBGImageManager::HideAndDestroyImage()
     if (instance) instance->Object().DestroyNow();
 }
 
-/// Makes the picture cover the whole screen, whatever the screen's shape; the rest of the picture is outside.
+/// Resizes the picture so that it covers the whole screen. Parts that don't fit are outside.
 void EngineBGImageManager::OnLateFrame()
 {
     Vec2 size = picture->NaturalSize();

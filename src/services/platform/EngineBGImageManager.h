@@ -13,11 +13,11 @@ class EngineBGImageManager : public Component
 {
 public:
     using onImageInitializationComplete = std::function<void(bool isRead)>;
-    /// The name is that of a file that is shipped with the game. The picture appears when it is displayed.
+    /// Loads the picture with this name, which is that of a file that is shipped with the game. It isn't shown yet.
     static void InitializeImage(const std::string& imgName, onImageInitializationComplete callback);
     static bool IsImageAlreadyInitialized();
     static void DisplayImage();
-    /// Shows the initialised picture, or else the one with that name.
+    /// Shows the picture that was loaded, or else the one with that name.
     static void ShowImage(const std::string& imgName);
     static void HideAndDestroyImage();
 

@@ -31,14 +31,16 @@ std::string HomeRecord::AtStart(const std::string& address, bool hasCopy) const
     return isElsewhere && (hasCopy || !server.empty()) ? CopyFor(address) : folder;
 }
 
-/// The server is the home server if its address says so, or if it has proven it and knows the player's account.
+/// Returns the data to use after a login. The server is the home server if its address says so, or if it has proven it
+/// and knows the player's account.
 std::string HomeRecord::AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
                                    const std::string& used)
 {
     const bool isHomes = itsAccount == account;
     if (player.empty() || player == itsAccount || isHomes) {
         if (server.empty() && used.empty()) server = address;
-        if (isHomes) std::erase(lost, address); // the home server is at this address again
+        // the home server is at this address again, so the address no longer counts as lost
+        if (isHomes) std::erase(lost, address);
         const bool hasMoved = believed == address && (account.empty() || isHomes);
         if (IsAt(address) || hasMoved) {
             before = Addresses();
@@ -51,7 +53,8 @@ std::string HomeRecord::AfterLogin(const std::string& address, const std::string
     return IsAt(address) ? folder : used;
 }
 
-/// While the home server has another address, it is still there.
+/// Returns the data to use after a server has refused the player. If the home server has another address, this server
+/// must be another one.
 std::string HomeRecord::AfterRefusal(const std::string& address, const std::string& used)
 {
     const bool isElsewhere = IsAt(address) && Addresses().size() > lost.size() + 1;

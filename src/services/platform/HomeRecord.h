@@ -9,26 +9,26 @@ class Fields;
 
 struct HomeRecord
 {
-    std::string server;              // the latest address; empty while no server has known the player
+    std::string server;              // the home server's latest address; empty while no server has known the player
     std::string folder;              // the folder of the original data; empty: the data folder itself
-    std::vector<std::string> before; // earlier addresses
-    std::vector<std::string> lost;   // all earlier addresses at which another server runs now
+    std::vector<std::string> before; // earlier addresses of the home server
+    std::vector<std::string> lost;   // those of its addresses at which another server runs now
     std::string account;             // id of the player's account at the home server
     std::string believed;            // the last address at which a server has proven that it knows the device
 
-    /// The latest address first.
+    /// Returns the home server's addresses, the latest one first.
     std::vector<std::string> Addresses() const;
     bool IsAt(const std::string& address) const;
 
-    // Each of these returns the folder whose data the player uses from now on.
+    // Each of the following functions returns the folder whose data the player uses from now on.
 
-    /// The game starts, and uses the server at that address; empty if it uses none.
+    /// Called when the game starts. `address` is that of the server that it uses; empty: none.
     std::string AtStart(const std::string& address, bool hasCopy) const;
-    /// The server at that address has let the player in. `player` is the account to which the used data belongs; empty
-    /// for a guest.
+    /// Called when the server at that address has let the player in. `player` is the account to which the used data
+    /// belongs; empty for a guest.
     std::string AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
                            const std::string& used);
-    /// The server at that address doesn't know the player, but another one may.
+    /// Called when the server at that address doesn't know the player, but another one may.
     std::string AfterRefusal(const std::string& address, const std::string& used);
 
     static std::string CopyFor(const std::string& address);

@@ -15,7 +15,7 @@ namespace {
 struct State
 {
     HomeRecord home;
-    std::string folder; // the folder whose data is used
+    std::string folder; // the folder whose data the game uses at the moment
 };
 State& Get()
 {
@@ -30,7 +30,8 @@ void Keep(const HomeRecord& home)
     if (std::exchange(Get().home, home) != home) KeptFiles::Write(File(), ToJson(home).Write());
 }
 
-/// The folder also contains the player's login, and a small file that proves it.
+/// Uses the data in this folder, which includes the player's login and a small file that proves it. Returns false if
+/// that is done already.
 bool Use(const std::string& folder)
 {
     if (folder == Get().folder) return false;
@@ -58,7 +59,7 @@ bool HomeServer::IsHere() { return Get().home.IsAt(Here()); }
 const std::string& HomeServer::Account() { return Get().home.account; }
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
 
-/// A new copy begins with the original data, so that is used first.
+/// Chooses the data for the current server. The original data is used first, since a new copy begins with it.
 void HomeServer::Enter()
 {
     Get().home = KeptFiles::ReadRecord<HomeRecord>(File()).value_or(HomeRecord());

@@ -15,12 +15,13 @@ void Enter();
 std::string Here();
 /// The home server's latest address; empty while no server has known the player.
 std::string Home();
-/// The home server's latest address first, then all earlier ones: it may return to one, or have two at the same time.
+/// Returns the home server's addresses: the latest one first, then all earlier ones, since it may return to one, or
+/// have two at the same time.
 std::vector<std::string> Addresses();
 bool IsHere();
 /// The id of the player's account at the home server.
 const std::string& Account();
-/// The path, relative to the data folder, of a file or folder that exists once for each server.
+/// Returns the path of a file or folder that exists once for each server, relative to the data folder.
 std::string PathOf(const std::string& name);
 
 /// Called when the current server has proven that it knows the device from an address of the home server. So it is the

@@ -18,9 +18,9 @@ public:
     struct Question
     {
         std::string title, message;
-        /// Buttons without a text are left out; if all are, there is one with "OK".
+        /// Texts of the three buttons. Buttons without a text are left out; if all are, there is one with "OK".
         std::string positiveButton, negativeButton, neutralButton;
-        bool isCancellable = true; // whether the back key closes it
+        bool isCancellable = true; // if true, the back key closes the dialog
     };
     using Answer = std::function<void(DialogButton)>;
     static void Show(const Question& question, Answer answer);

@@ -11,7 +11,7 @@ class Widget;
 class NativeToast : public Component
 {
 public:
-    /// Replaces the current message.
+    /// Shows a message in place of the current one.
     static void Show(const std::string& message, float seconds);
 
     void Describe(Fields& f) override;

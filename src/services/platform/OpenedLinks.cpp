@@ -9,7 +9,7 @@
 
 static constexpr const char* linkFile = "opened.link";
 
-/// Checks the lock that a running game holds on the saves in its data folder.
+/// Returns whether a game is running with this data folder, by the lock that it holds on the saves there.
 static bool IsGameRunning(const std::string& folder)
 {
     const int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CLOEXEC);

@@ -10,7 +10,8 @@ namespace OpenedLinks {
 /// The beginning of all links for this game.
 inline constexpr std::string_view scheme = "zplkravix://";
 
-/// Called at the program's start; an empty folder stands for the player's own. False if no game runs with that folder.
+/// Passes a link to a game that is running with that folder; an empty one stands for the player's own. Returns false if
+/// there is no such game. Called at the program's start.
 bool HandOver(const std::string& dataFolder, const std::string& link);
 /// Returns the last link that was passed, and forgets it; empty if there is none.
 std::string Take();

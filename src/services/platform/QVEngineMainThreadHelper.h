@@ -15,10 +15,10 @@ public:
     static Ref<QVEngineMainThreadHelper> CreateInstance();
     static Ref<QVEngineMainThreadHelper> Instance() { return CreateInstance(); }
 
-    /// May be called from any thread; the action runs in the next frame. If there is no instance, the action is
-    /// dropped, which is logged.
+    /// Runs the action in the next frame, on the main thread. May be called from any thread. If there is no instance,
+    /// the action is dropped, which is logged.
     static void ExecuteActionOnMainThread(std::function<void()> action);
-    /// For actions that only write log lines. If the action can't be run, the message is written instead.
+    /// Runs an action that only writes log lines. If that isn't possible, the message is logged instead.
     static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg); // At rest: a caller
 
     Event<bool> OnApplicationPaused; // raised with true when the game goes to the background

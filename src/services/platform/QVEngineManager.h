@@ -7,7 +7,8 @@ namespace QVEngineManager {
 
 inline constexpr const char* FOLDER_DATA = "corvandata";
 
-/// The folder is created when something is first written to it. May be called from any thread.
+/// Returns the services' data folder, which is created when something is first written to it. May be called from any
+/// thread.
 std::string GetQVPluginsDataFolderPath();
 std::string GetStoragePathForPluginData();
 std::string GetExternalQVPluginsDataFolder(); // At rest: a caller

@@ -50,7 +50,7 @@ bool QVGeoLocationHelper::CanRequestForUserLocation()
 void QVGeoLocationHelper::UpdateGeoLocation(std::function<void(const Answer&)> callback)
 {
     m_waiting.push_back(std::move(callback));
-    if (m_waiting.size() > 1) return; // a request is running already, and all callbacks wait for it
+    if (m_waiting.size() > 1) return; // waits for the running request, which answers all callbacks
     if (m_info && !CanRequestForUserLocation())
         MainThread::Post([this] { Finish(); });
     else

@@ -25,15 +25,16 @@ class QVGeoLocationHelper
 public:
     using Answer = std::optional<QVGeoLocationInfo>;
 
-    /// The second address is used if the first one doesn't answer. Empty addresses aren't used.
+    /// Sets the addresses that are asked. The second one is used if the first one doesn't answer. Empty addresses
+    /// aren't used.
     QVGeoLocationHelper(std::string contryUrl, std::string fallbackCountryUrl, float requestTimeoutSeconds = 5.0f);
-    /// Uses the content network that the build's settings name.
+    /// Returns the object that asks the content network from the build's settings.
     static QVGeoLocationHelper& Default();
 
-    /// The callback is always called, in a later frame: with the new answer, or else with the last known one; empty if
-    /// there is none.
+    /// Finds out the country. The callback is always called, in a later frame: with the new answer, or else with the
+    /// last known one; empty if there is none.
     void UpdateGeoLocation(std::function<void(const Answer&)> callback);
-    /// Whether the country hasn't been requested today.
+    /// Returns whether the country may be requested, which is done once a day.
     static bool CanRequestForUserLocation();
     const Answer& GeoLocationInfo() const { return m_info; }
 

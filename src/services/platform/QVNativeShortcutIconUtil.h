@@ -6,13 +6,13 @@
 
 namespace QVNativeShortcutIconUtil {
 
-/// When the player uses the icon, `developerData` is returned as the launch value.
+/// Adds an icon. When the player opens the game by it, `developerData` is returned as the launch value.
 void AddHomeScreenIcon(const std::string& title, const std::string& subTitle, const std::string& developerData,
                        const std::string& imgName); // At rest: a phone's home screen
-/// Empty if the game wasn't opened by such an icon.
+/// Returns the launch value of the icon by which the game was opened; empty if it wasn't opened by one.
 std::string GetShortcutIconLaunchValue();
 void ResetShortcutIconLaunchValue();
-/// Called at the program's start.
+/// Sets the launch value. Called at the program's start.
 void SetShortcutIconLaunchValue(std::string developerData);
 
 }

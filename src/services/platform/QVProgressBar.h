@@ -13,7 +13,7 @@ class Texture;
 class QVProgressBar : public Component
 {
 public:
-    /// The pictures are named 0.png, 1.png and so on; the time is for one pass through all of them.
+    /// Shows the pictures 0.png, 1.png and so on, one after the other. The time is for one pass through all of them.
     static void ShowFrameProgressBar(ProgressBarPosition layoutPosition, int totalImagesNumber,
                                      int timeInSecToCompleteAnimation, int padding = 10);
     static void HideProgressBar();

@@ -15,13 +15,14 @@ enum class ProgressBarPosition : int
     CENTER
 };
 
-/// The position in a corner of the screen, with that distance to its edges.
+/// Returns the widget's position in a corner of the screen, with that distance to its edges.
 Vec3 PlaceInCorner(const Widget& shown, ProgressBarPosition position, float padding);
 
 class QVProgressBar_Circle : public Component
 {
 public:
-    /// Degrees are per frame at 60 frames a second; the padding is the distance to the edges of the screen.
+    /// Shows the circle. It turns by that many degrees in each frame, at 60 frames a second; the padding is its
+    /// distance to the edges of the screen.
     static void ShowProgressBar(ProgressBarPosition layoutPosition, int rotateDegreeConstant = 4, int padding = 10);
     static void HideProgressBar();
     static bool IsProgressBarActive() { return static_cast<bool>(s_instance); }

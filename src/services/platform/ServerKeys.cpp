@@ -15,8 +15,8 @@ namespace {
 
 struct ShownKeys
 {
-    std::string earlier;         // the earlier key that is sent; empty: the server's own key
-    std::set<std::string> shown; // earlier keys that were tried; each is only tried once
+    std::string earlier;         // an earlier key that is sent to the server; empty: the server's own key is sent
+    std::set<std::string> shown; // earlier keys that were tried, so that each is tried only once
 };
 ShownKeys& Keys()
 {
@@ -47,18 +47,18 @@ void ServerKeys::AddTo(WebHeaders& headers)
 
 std::string ServerKeys::Proof(const std::string& known, const std::string& address, const std::string& own)
 {
-    // Only the host's name counts, since web servers in between don't pass the port on. On this machine, the port
-    // counts too, since another port may belong to another server.
+    // For the proof, only the host's name counts, since web servers in between don't pass the port on. On this machine,
+    // the port counts too, since another port may belong to another server.
     const std::optional<WebAddress> parts = WebAddress::Parse("http://" + address);
     const std::string name = parts && !parts->IsThisMachine() ? parts->host : address;
     return Encoding::ToHex(Digest::HmacSha256(Text::ToLower(name) + " " + own, known));
 }
 
-/// The key of another address by which the server knows this device; empty if it has proven none.
+/// Returns the key of another address by which the server has proven to know this device; empty if there is none.
 static std::string Proven(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
-    // The server's data may be a copy from any of these addresses.
+    // Tries the keys of all addresses of the home server, since the server's data may be a copy from any of them.
     std::vector<std::string> keys = HomeServer::Addresses();
     std::ranges::transform(keys, keys.begin(), KeyFor);
     keys.push_back(Device::OldestKey());

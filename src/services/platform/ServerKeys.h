@@ -13,18 +13,18 @@ namespace ServerKeys {
 /// Adds the device's key to a request to the game's servers.
 void AddTo(WebHeaders& headers);
 
-/// For a refused login. If the server proves that it knows the device by an earlier key, that key is sent from now on,
-/// and the login should be tried again.
+/// Called when a login was refused. If the server proves that it knows the device by an earlier key, that key is sent
+/// from now on; then this returns true, and the login should be tried again.
 bool ShowKnown(const Json& proofs);
-/// Like ShowKnown, but without a proof, for the old key that all servers shared. That key is only sent to the home
-/// server, which may have it from that time.
+/// Like ShowKnown, but without a proof, for the old key that was sent to all servers. Only the home server gets it,
+/// since it may know the device by that key.
 bool ShowOldest();
 /// Handles the server's answer to a login: it may have stored the device's own key for it, or prove that it knows
 /// another one.
 void TakeAnswer(const Json& login);
 
-/// Only a server that knows `known` can compute the proof, which is only valid at that address. Both keys are passed as
-/// servers store them.
+/// Returns the proof that a server knows the key `known`, without which it can't be computed. It is only valid at that
+/// address. Both keys are passed as servers store them.
 std::string Proof(const std::string& known, const std::string& address, const std::string& own);
 
 }

@@ -6,7 +6,7 @@
 
 namespace PackagedPrices {
 
-/// Empty if there is none.
+/// Returns the list in this format; empty if there is none.
 std::string Read(std::string_view form);
 
 }

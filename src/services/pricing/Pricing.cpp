@@ -14,7 +14,7 @@
 
 namespace {
 
-using Prices = std::shared_ptr<PricingItemCollection>; // null if there are none
+using Prices = std::shared_ptr<PricingItemCollection>; // a price list; null if there is none
 
 struct ServerRequest
 {

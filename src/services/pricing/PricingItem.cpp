@@ -14,7 +14,7 @@ void PricingItem::Describe(Fields& f)
     SKIPPED(f, itemName, m_currenciesDict, m_extrasDict);
 }
 
-/// The members of a JSON object that was received as text.
+/// Returns the members of a JSON object that was received as text. The text is only read at the first call.
 template <class Map, class Read> static Map& Unpacked(std::optional<Map>& map, const std::string& text, Read read)
 {
     if (map) return *map;
@@ -32,7 +32,7 @@ PricingItem::Prices& PricingItem::CurrenciesDict() const
 }
 PricingItem::Extras& PricingItem::ExtrasDict() const { return Unpacked(m_extrasDict, extras, Convert::ToText); }
 
-/// Looks for the key as it is written, then in lower case, then in upper case.
+/// Returns the key's value. The key is looked up as it is written, then in lower case, then in upper case.
 template <class Map> static typename Map::mapped_type Look(const Map& map, std::string_view key)
 {
     auto found = map.find(key);

@@ -13,9 +13,9 @@ class Fields;
 class PricingItem
 {
 public:
-    /// Upper and lower case don't matter. 0 if the item isn't sold for that currency.
+    /// Returns the price in this currency, whose name may be in upper or lower case. 0 if the item isn't sold for it.
     double GetPrice(std::string_view currencyName) const;
-    /// Rounded down to a whole number.
+    /// Returns the price, rounded down to a whole number.
     int GetPrice_Int(std::string_view currencyName) const;
     template <class Currency>
         requires std::is_enum_v<Currency>
@@ -31,16 +31,16 @@ public:
     }
     void SetPrice(std::string currencyName, double price);
 
-    /// Additional values by name; empty if there is none.
+    /// Returns an additional value by its name; empty if there is none.
     std::string GetExtra(std::string_view name) const;
     void SetExtra(std::string name, std::string value);
-    /// "Extra_1" to "Extra_11".
+    /// Returns one of the additional values "Extra_1" to "Extra_11".
     std::string GetExtra(int number) const { return GetExtra("Extra_" + std::to_string(number)); }
 
     void Describe(Fields& f);
 
     std::string categoryName;
-    std::string itemName; // the name under which it was last found
+    std::string itemName; // the name under which the item was last found
     std::string discountAmount;
     bool isNewItem = false;
     bool isHotSale = false;
@@ -54,7 +54,7 @@ public:
 private:
     using Prices = std::map<std::string, double, std::less<>>;
     using Extras = std::map<std::string, std::string, std::less<>>;
-    // The texts are converted at the first call.
+    // Returns the prices by currency. Their text is converted at the first call.
     Prices& CurrenciesDict() const;
     Extras& ExtrasDict() const;
     mutable std::optional<Prices> m_currenciesDict;

@@ -9,11 +9,11 @@ struct PricingItemCollection
 {
     static constexpr const char* forEverybody = "0";
 
-    std::vector<int> userCohortIds; // the groups of this player, the best first
+    std::vector<int> userCohortIds; // the groups to which this player belongs, the best one first
     double serverItemVersion = 0.0;
     bool isError = false;
-    bool shouldMergeWithLocalData = false;                           // the list only contains changes
-    std::map<std::string, std::map<std::string, PricingItem>> items; // by name, then by cohort
+    bool shouldMergeWithLocalData = false; // true if the list contains only changes to the stored one
+    std::map<std::string, std::map<std::string, PricingItem>> items; // items by name, and their variants by cohort
 
     bool IsValid() const { return !isError && !items.empty(); }
     /// The item's variant for this player; null if there is none.

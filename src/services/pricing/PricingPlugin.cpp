@@ -7,7 +7,8 @@
 
 static std::shared_ptr<PricingItemCollection> s_prices;
 
-/// Decided once in each run, since the lists of the two services can't be mixed.
+/// Returns which pricing service is used. This is decided once in each run, since the lists of the two services can't
+/// be mixed.
 static bool ShouldUseOldPlugin()
 {
     static const bool shouldUse = [] {
@@ -42,5 +43,6 @@ std::shared_ptr<PricingItem> PricingPlugin::GetItem(const std::string& itemName)
     }
     PricingItem* item = s_prices->GetItem(itemName);
     if (!item) Debug::LogFormat("PricingItemCollection->>GetItem->>item not exist in pricing data list: {0}", itemName);
-    return item ? std::shared_ptr<PricingItem>(s_prices, item) : nullptr; // also keeps the whole list in memory
+    // the result also keeps the whole list in memory, to which the item belongs
+    return item ? std::shared_ptr<PricingItem>(s_prices, item) : nullptr;
 }

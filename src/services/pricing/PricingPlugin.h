@@ -10,10 +10,10 @@ class PricingItem;
 
 namespace PricingPlugin {
 
-/// The callback is always called, in a later frame.
+/// Updates the prices. The callback is always called, in a later frame.
 void RefreshPricingItems(std::function<void()> callback, int timeoutInSeconds);
 bool IsInitialized();
-/// Null if there is none. The item stays valid after a refresh.
+/// Returns the item with this name; null if there is none. It stays valid after a refresh.
 std::shared_ptr<PricingItem> GetItem(const std::string& itemName);
 
 }

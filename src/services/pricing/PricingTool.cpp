@@ -16,7 +16,7 @@
 
 constexpr const char *KEY_VERSION = "QV_PRICING_DATA_VERSION", *noVersion = "0.0.0";
 constexpr int timeoutSeconds = 10;
-constexpr int slots = 11; // the number of currencies and prices; there is one extra value less
+constexpr int slots = 11; // how many currencies and prices an item has; it has one additional value less
 
 namespace {
 
@@ -118,7 +118,7 @@ Outcome Choose(const std::string& answer)
     } else {
         std::string stored = CryptoUtil::DecryptData(Util::ReadFile(CatalogPath()).value_or("")).value_or("");
         items = QVJsonHelper::Deserialize<Items>(stored).value_or(Items());
-        // Otherwise, a damaged file would count as the service's current list.
+        // Deletes a damaged file, which would otherwise count as the service's current list.
         if (items.empty()) Util::DeleteFile(CatalogPath());
     }
     outcome.prices = items.empty() ? PricingTool::ReadPackaged() : ToPrices(items);

@@ -9,9 +9,10 @@ namespace PricingTool {
 /// Calls back in a later frame with the service's list, or else the one stored on the device, or else the packaged one.
 /// Null if there is none at all.
 void RefreshPricingData(OnPrices callback);
-/// The packaged list, which the newer service also uses if a build contains none in its format. Null if there is none.
+/// Returns the packaged list; null if there is none. The newer service uses it, too, if a build contains no list in
+/// that service's format.
 std::shared_ptr<PricingItemCollection> ReadPackaged();
-/// The next answer contains the complete list, whatever this device has.
+/// Forgets which version of the list this device has, so that the next answer contains the complete list.
 void ForgetVersion();
 
 }

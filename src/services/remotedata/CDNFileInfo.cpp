@@ -17,7 +17,7 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-constexpr size_t mostBytes = size_t{32} << 20; // the largest size of a file, before and after unpacking
+constexpr size_t mostBytes = size_t{32} << 20; // limit for the size of a file, before and after unpacking
 constexpr const char* KEY_LOCAL_MD5 = "_local_md5";
 
 static bool Says(const Json& entry, std::string_view key, std::string_view yes)
@@ -83,20 +83,22 @@ Result<std::string> Unpack(const Arrival& file)
     if (!file.isEncrypted) {
         Result<std::string> plain = Inflate(*bytes);
         if (plain || !file.isContentInBytes) return plain;
-        return Inflate(Encoding::FromBase64(body).value_or("")); // the server has announced bytes, but sent a text
+        // if the server has announced bytes but sent a text, that text is base64
+        return Inflate(Encoding::FromBase64(body).value_or(""));
     }
     bytes = CryptoUtil::DecryptBytes(*bytes);
     if (!bytes) return Failure{"it can't be decrypted"};
     return file.isCompressed ? Inflate(*bytes) : std::move(*bytes);
 }
 
-/// Runs in the background.
+/// Unpacks a file that has arrived, and stores it. Runs in the background.
 Result<void> PutInPlace(const Arrival& file)
 {
     Result<std::string> content = Unpack(file);
     if (!content) return content.Why();
     if (content->empty()) return Failure{"it is empty"};
-    // Rejects invalid files, since a login page or an error page also arrives as a success.
+    // Rejects the file if it isn't valid JSON but the packaged one is, since a login page or an error page also arrives
+    // as a success.
     if (!Util::ValidateJsonData(*content) && Util::ValidateJsonData(JsonSchema::GetLocalFileData_Byte(file.name)))
         return Failure{"it is no JSON, as the packaged copy is"};
     if (!Files::Write(file.path, *content)) return Failure{"it can't be written"};
@@ -108,8 +110,9 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Res
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Downloading file: {0}", file->name);
     WebRequest request = WebRequest::Get(file->cdnUrl);
     request.mostBytes = mostBytes;
-    request.timeoutSeconds = 0.0f; // no limit for slow connections; those that transfer nothing are still given up
-    request.canWait = true;        // requests for prices and logins needn't wait for all files
+    // 0: slow connections may take as long as they need; those that transfer nothing are still given up
+    request.timeoutSeconds = 0.0f;
+    request.canWait = true; // lets requests for prices and logins go first
     std::shared_ptr<WebTransfer> transfer = request.Send();
     co_await transfer->Finished();
     if (!transfer->Response().IsSuccess()) {
@@ -136,7 +139,7 @@ void CDNFileInfo::Finish(const Result<void>& outcome)
     isFileDownloaded = static_cast<bool>(outcome);
     if (!isFileDownloaded)
         return Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Error: {0}, fileName: {1}", outcome.Error(), name);
-    UpdateLocalMD5(md5); // the last step, so that an incomplete file is downloaded again
+    UpdateLocalMD5(md5); // stored last, so that an incomplete file is downloaded again
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>File Downloaded Successfully, fileName: {0}", name);
     GameVariableAPI::OnFileDownloaded(*this);
 }

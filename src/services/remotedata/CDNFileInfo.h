@@ -25,12 +25,12 @@ public:
     std::string GenerateLocalPath() const;
     bool IsFileExist() const;
 
-    std::string name; // includes the extension, and may include folders
+    std::string name; // the file's name with its extension; may include folders
     std::string cdnUrl;
-    std::string md5; // a version tag, not a hash of the content
+    std::string md5; // tag of the version that the server offers; not a hash of the content
     bool isCompressed = false;
     bool isEncrypted = false;
-    bool isContentInBytes = false; // if false, compressed files are sent as base64
+    bool isContentInBytes = false; // if false, the server sends compressed files as base64
     bool isRequiredOnLaunch = false;
     bool isFileDownloaded = false;      // whether this device has the offered version
     bool isFileChangedOnServer = false; // whether the device had another version when the server was asked

@@ -17,7 +17,7 @@ CSVFileReader::Row CSVFileReader::ParseCSVline(std::string_view text, size_t& po
 {
     Row row;
     size_t start = position;
-    bool isInQuotes = false; // two quotes in a row end and continue the quoted part
+    bool isInQuotes = false; // true within quotes; two quotes in a row end and continue the quoted part
     for (; position < text.size(); ++position) {
         char c = text[position];
         if (c == '"') isInQuotes = !isInQuotes;
@@ -46,7 +46,7 @@ std::vector<CSVFileReader::Row> CSVFileReader::ReadMarkedText(std::string_view t
     return rows;
 }
 
-/// Turns backslashes into slashes, and removes all but the first one.
+/// Returns a key with slashes in place of backslashes, and only the first slash of each.
 static std::string ValidateFullTerm(std::string key)
 {
     std::replace(key.begin(), key.end(), '\\', '/');

@@ -11,27 +11,27 @@ namespace CSVFileReader {
 
 using Row = std::vector<std::string>;
 
-/// Fields may be enclosed in quotes, with two quotes for one inside.
+/// Reads a table. Fields may be enclosed in quotes; within them, two quotes stand for one.
 std::vector<Row> ReadCSV(std::string_view text, char separator = ',');
-/// Reads the row that begins at the position, and moves the position behind it.
+/// Reads the row that begins at `position`, and moves `position` behind it.
 Row ParseCSVline(std::string_view text, size_t& position, char separator);
 
-/// Rows end with "[ln]" and fields with "[*]".
+/// Reads a table whose rows end with "[ln]", and whose fields end with "[*]".
 std::vector<Row> ReadMarkedText(std::string_view text); // At rest: a file in this form
 
 struct Term
 {
-    std::string key; // contains at most one slash
+    std::string key; // the key, with at most one slash
     std::string value;
-    std::string comment;  // the text after the last "//"
-    std::string termType; // the text in brackets before the key
+    std::string comment;  // the comment: the text after the last "//"
+    std::string termType; // the term's type: the text in brackets before the key
 };
-/// Absent if the line contains no "=".
+/// Reads a line "key = value"; absent if it contains no "=".
 std::optional<Term> TextAsset_ReadLine(std::string_view line);
-/// The values by key; if a key occurs twice, the later value counts.
+/// Returns the values of a list by their keys. If a key occurs twice, the later value counts.
 std::map<std::string, std::string> ReadTextAsset(std::string_view text); // At rest: a caller
 
-/// Replaces line breaks by "<\n>", a mark of four characters, and the other way round.
+/// Replaces line breaks by a mark of four characters; DecodeString does the opposite.
 std::string EncodeString(std::string_view text); // At rest: a caller
 std::string DecodeString(std::string_view text);
 

@@ -14,7 +14,7 @@
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
-static int s_packagedOnly = 0; // the number of PackagedOnly objects
+static int s_packagedOnly = 0; // how many PackagedOnly objects exist
 static std::vector<std::string>& RefusedFolders()
 {
     static auto& folders = *new std::vector<std::string>;
@@ -65,7 +65,7 @@ std::string GameBalancingPlugin::GetVariableValue(std::string_view variableName,
     return value.empty() ? std::string(defaultValue) : value;
 }
 
-/// Null if the server doesn't offer the file.
+/// Returns the file's entry in the server's list; null if the server doesn't offer the file.
 static const CDNFileInfo* Listed(std::string_view fileName)
 {
     const JsonSchema* schema = GameVariableAPI::Schema();
@@ -79,7 +79,7 @@ static bool HasEnding(const std::string& fileName)
     return false;
 }
 
-/// The path of the downloaded file; empty if the packaged one counts.
+/// Returns the path of the downloaded file; empty if the packaged one is to be used.
 static std::string PathOfDownloaded(std::string_view fileName)
 {
     const CDNFileInfo* file = s_packagedOnly ? nullptr : Listed(fileName);

@@ -17,7 +17,7 @@ constexpr const char* KEY_SKIP_VERSION = "forceUpdateSkipVersion";
 
 GameUpdateConfigData::GameUpdateConfigData() : CurrentBuildVersion(DeviceInfoManager::GetBuildVersion()) {}
 
-/// `IsForceUpdate` changes nothing: the game waits for every update that it offers.
+/// Lists the members. `IsForceUpdate` has no effect: the game waits for every update that it offers.
 void GameUpdateConfigData::Describe(Fields& f)
 {
     MEMBERS(f, CurrentBuildVersion, NewVersion, AppStoreUrlAndroid, AppStoreUrlIOS, AppStoreUrlAmazon, IsVersionChanged,
@@ -25,7 +25,8 @@ void GameUpdateConfigData::Describe(Fields& f)
     SKIPPED(f, m_localizationDataDict);
 }
 
-/// If the configuration names no page, the game's own page is used.
+/// Returns the address of the game's page in the store. If the configuration names none, the build's own settings are
+/// used.
 std::string GameUpdateConfigData::AppStoreUrl() const
 {
     std::string url;

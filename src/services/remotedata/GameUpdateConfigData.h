@@ -20,28 +20,28 @@ struct GameUpdateConfigData
     std::string CurrentBuildVersion; // the version of this build, unless the configuration names another one
     std::string NewVersion;
     std::string AppStoreUrlAndroid, AppStoreUrlIOS, AppStoreUrlAmazon;
-    bool IsVersionChanged = false; // the result: whether an update should be offered
+    bool IsVersionChanged = false; // true if an update should be offered, as determined by the rules
     std::string LocalizationFileUrl;
-    OrderedMap<std::string, std::string> Images; // web addresses by name
+    OrderedMap<std::string, std::string> Images; // web addresses of the pictures, by name
     bool IsForceUpdate = false;
-    bool IsSDKEnable = false;                  // off: no updates are ever offered
-    std::vector<std::string> EligibleCountry;  // empty: all countries
-    std::vector<std::string> ExcludedVersions; // players with these versions are never asked to update
+    bool IsSDKEnable = false;                  // if false, no updates are ever offered
+    std::vector<std::string> EligibleCountry;  // countries whose players are offered updates; empty: all
+    std::vector<std::string> ExcludedVersions; // versions of the game whose players are never asked to update
 
-    /// Determines the result by the rules. Afterwards, both versions are in lower case.
+    /// Determines whether an update should be offered, and returns it. Afterwards, both versions are in lower case.
     bool CheckForVersionChanged();
     /// The game's page in the store of this platform; empty if there is none, or if its address isn't secure.
     std::string AppStoreUrl() const;
     bool IsVersionSkipped(std::string_view version) const;
-    /// Stores that the player doesn't want this version, or removes that again.
+    /// Stores that the player doesn't want this version, or that they do again.
     void SetSkipUpdateValue(bool isSkipped) const;
     static std::string SkippedVersion();
 
     /// A table with the texts of the offer: one row for each key, and one row "Key" with the names of the languages.
     void ReadLocalization(std::string_view table);
-    /// At rest: a caller. In the device's language, or else in English, or else the default.
+    /// Returns a text in the device's language, or else in English, or else the default. At rest: a caller.
     std::string GetLocalizedValueForKey(const std::string& key, std::string_view defaultValue) const;
-    /// Null if there is no such picture.
+    /// Returns the picture with this name; null if there is none.
     std::shared_ptr<Texture> GetImage(const std::string& imageName, bool shouldCompress) const;
     std::shared_ptr<Texture> GetImage() const; // the first picture
 

@@ -15,20 +15,20 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-constexpr int timeOutJSONReq = 10; // seconds
+constexpr int timeOutJSONReq = 10; // seconds until the request is given up
 constexpr const char* KEY_LOCAL_GAME_VARIABLES_VERSION = "local_game_variable_version";
 constexpr const char* KEY_LOCAL_COHORT_ID = "local_cohort_id";
 constexpr const char* pathDefaultData = "QuovaneGamesData/game_variable_api_files/game_variable_";
 
 namespace {
 
-using Reply = std::optional<Json>; // absent, or an object with members
+using Reply = std::optional<Json>; // the service's answer: an object with members, or absent
 
 struct State
 {
     std::unique_ptr<JsonSchema> jsonSchema;
     Reply localJsonData;        // the last answer that was stored on the device; absent until it is read
-    Reply defaultLocalJsonData; // the packaged answer
+    Reply defaultLocalJsonData; // the answer that is shipped with the game
     std::map<std::string, std::string, std::less<>> packagedMD5;
     bool isAllRequiredFilesDownload = false;
 };
@@ -40,7 +40,7 @@ State& Get()
 
 Reply Parse(std::string_view text)
 {
-    constexpr size_t mostBytes = 2 << 20; // a limit, since the answer is read again at each start
+    constexpr size_t mostBytes = 2 << 20; // limit for the size of an answer, since it is read again at each start
     Result<Json> json = Json::Parse(text, {.bytes = mostBytes});
     return json && json->Count() > 0 && json->IsObject() ? Reply(std::move(*json)) : std::nullopt;
 }
@@ -60,7 +60,7 @@ std::string PlatformName()
     case Plateform::Amazon:
         return "amazon";
     default:
-        return {}; // this platform has no packaged answer
+        return {}; // empty, since this platform has no packaged answer
     }
 }
 
@@ -71,7 +71,7 @@ const Reply& GetLocalUpdatedData()
     return data;
 }
 
-/// The packaged answer may be encrypted or not, depending on the build.
+/// Returns the packaged answer, which may be encrypted or not, depending on the build.
 const Reply& GetLocalDefaultData()
 {
     Reply& data = Get().defaultLocalJsonData;
@@ -87,7 +87,7 @@ const Reply& GetLocalJsonData()
     return updated ? updated : GetLocalDefaultData();
 }
 
-/// After an update of the game, its packaged files count as the current ones.
+/// Stores the versions of the packaged files as the current ones, after an update of the game.
 void InitializeMD5ForFile()
 {
     Get().packagedMD5.clear();
@@ -104,7 +104,7 @@ void InitializeMD5ForFile()
     }
 }
 
-/// Only stores the version if the answer itself was stored.
+/// Stores an answer on the device, and its version only if that has succeeded.
 void UpdateLocalUpdatedJson(const Json& reply, float version)
 {
     bool isKnown = version == QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f);
@@ -119,7 +119,8 @@ void UpdateLocalUpdatedJson(const Json& reply, float version)
 std::unique_ptr<JsonSchema> ReadServerData(Reply reply)
 {
     if (!reply) return nullptr;
-    if ((*reply)["gameVariables"].AllMembers().empty()) // the server has no changes, so the last variables stay
+    // without variables in the answer, nothing has changed at the server, so the last ones stay
+    if ((*reply)["gameVariables"].AllMembers().empty())
         if (const Reply& last = GetLocalJsonData()) reply->Set("gameVariables", (*last)["gameVariables"]);
     std::unique_ptr<JsonSchema> schema = JsonSchema::Read(*reply);
     if (schema) UpdateLocalUpdatedJson(*reply, schema->gameVariableVersion);
@@ -158,7 +159,7 @@ void UseReply(Reply reply, bool shouldDownloadNewsFeedImages)
     if (shouldDownloadNewsFeedImages) GameVariableAPI::DownloadNewsFeedImages(false);
 }
 
-/// Absent if the service can't be reached, or its answer is invalid.
+/// Requests the variables; absent if the service can't be reached, or its answer is invalid.
 void GetJSONFromServer(bool isNewsFeedsEnabled, std::function<void(Reply)> done)
 {
     auto take = [done](Reply reply) {
@@ -184,7 +185,7 @@ std::string GameVariableAPI::GetDataToSendToServer(bool isNewsFeedsEnabled)
     auto field = [](std::string_view name, std::string_view value) {
         return "&" + std::string(name) + "=" + Encoding::ToUrl(value);
     };
-    // If the stored answer is damaged, version 0 makes the service send everything again.
+    // Version of the last answer. If the stored answer is damaged, version 0 makes the service send everything again.
     float version = GetLocalUpdatedData() ? QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f) : 0.0f;
     int cohort = std::max(0, QVPlayerPref::GetInt(KEY_LOCAL_COHORT_ID, 0));
     return "?gameId=" + Encoding::ToUrl(ProjectManager::GetInstance().GameId()) +

@@ -10,18 +10,18 @@ class CDNFileInfo;
 
 namespace GameVariableAPI {
 
-/// The callback is called once, when the variables can be read.
+/// Requests the variables, the files and the news. The callback is called once, when the variables can be read.
 void Initialize(bool shouldDownloadNewsFeedImages, std::function<void()> callback, bool isNewsFeedsEnabled);
-/// Null until the first initialisation has ended.
+/// Returns the current answer; null until the first initialisation has ended.
 const JsonSchema* Schema();
-/// Whether all files that the game waits for are there.
+/// Returns whether all files for which the game's start waits have arrived.
 bool IsAllRequiredFilesDownload();
 
 void IsAnyRequiredFileChangeOnServer(GameBalancingPlugin::OnGameBalancingFilesQueryComplete callback);
 /// Whether the package contains the same version of the file.
 bool IsMD5SameAsDefaultBuildData(const CDNFileInfo& file);
 void OnFileDownloaded(const CDNFileInfo& file);
-/// Requests a complete answer next time. Until then, the packaged one is used.
+/// Forgets the stored answer, so that the next request gets a complete one. Until then, the packaged one is used.
 void ForgetLastAnswer();
 
 void GetNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);

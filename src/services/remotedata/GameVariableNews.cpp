@@ -45,7 +45,7 @@ void GameVariableAPI::UpdateLocalNewsFeedData(const NewsFeedList& newsFeeds)
     Util::WriteFile(ListPath(), list.Write());
 }
 
-/// Prepares one picture at a time.
+/// Prepares the news with their pictures, one picture at a time.
 static Routine PrepareNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory)
 {
     NewsFeedList list = CurrentList();

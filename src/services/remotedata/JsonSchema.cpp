@@ -37,7 +37,7 @@ static std::vector<std::shared_ptr<CDNFileInfo>> ReadFiles(const Json& entries)
     return files;
 }
 
-/// If two items have the same place, the whole list is rejected.
+/// Reads the list of news; absent if two of them have the same position.
 static std::optional<JsonSchema::NewsFeedList> ReadNewsFeeds(const Json& items)
 {
     if (!items.IsList()) return std::nullopt;
@@ -54,7 +54,7 @@ static std::optional<JsonSchema::NewsFeedList> ReadNewsFeeds(const Json& items)
     return list;
 }
 
-/// -1 if the member is missing; absent if it isn't a number.
+/// Returns a member as a number: -1 if it is missing; absent if it isn't a number.
 static std::optional<double> NumberOf(const Json& reply, std::string_view key)
 {
     const Json* value = reply.Find(key);

@@ -19,14 +19,14 @@ class JsonSchema
 public:
     using NewsFeedList = std::vector<std::shared_ptr<NewsFeed>>;
 
-    /// Null if the version or the cohort isn't a number.
+    /// Reads the answer; null if the version or the cohort isn't a number.
     static std::unique_ptr<JsonSchema> Read(const Json& reply);
 
-    /// Null if the file isn't listed.
+    /// Returns the file's entry; null if the file isn't listed.
     CDNFileInfo* FindFile(std::string_view fileName) const;
     bool AreFilesDownloaded(bool onlyRequired) const;
     bool IsDownloading() const;
-    /// First downloads the files that the game waits for, and then the others.
+    /// Downloads the files: first those for which the game's start waits, and then the others.
     void DownloadFiles() const;
     void DownloadNonRequiredFiles() const;
 
@@ -34,14 +34,16 @@ public:
     int cohortId = 0;
     std::map<std::string, std::string, std::less<>> gameVariables;
     std::vector<std::shared_ptr<CDNFileInfo>> files;
-    std::optional<NewsFeedList> newsFeedList; // sorted by position; absent if the answer contained no list of news
+    // the news, sorted by position; absent if the answer contained no list of them
+    std::optional<NewsFeedList> newsFeedList;
 
     // The packaged data files: the platform's own version, or else the common one. Empty if there is none. May be
     // called from any thread.
     static std::string GetLocalFileData(const std::string& fileName, bool isLocalFileEncrypted);
     static std::string GetLocalFileData_Byte(const std::string& fileName);
-    /// Calls `serves` with the file of each package, the latest first, until it returns true. So a faulty file in a
-    /// pack is replaced by the game's own. False if no file is accepted.
+    /// Calls `serves` with each packaged copy of the file until it returns true: first those in downloaded packs, the
+    /// latest one first, then the game's own. So a faulty copy in a pack does no harm. Returns false if no copy is
+    /// accepted.
     static bool AnyLocalCopy(const std::string& fileName, const std::function<bool(const std::string& text)>& serves);
 
 private:

@@ -18,7 +18,7 @@ static bool IsYes(const Json& item, std::string_view key)
 {
     return Text::ToLower(Text::Trim(TextOf(item, key))) == "yes";
 }
-/// -1 if the member is missing, 0 if it isn't a number.
+/// Returns a member as a number: -1 if it is missing, 0 if it isn't a number.
 static int IntOf(const Json& item, std::string_view key)
 {
     return Util::ConvertStringToInt(TextOf(item, key, "-1"), 0);
@@ -45,7 +45,7 @@ std::string NewsFeed::FolderOf(int id)
     return QVEngineManager::GetQVPluginsDataFolderPath() + "/News_Feeds_Images/" + std::to_string(id);
 }
 
-/// Empty if the item's language can't be used as the name of a folder.
+/// Returns the path of the picture's file; empty if the language of the news can't be used as the name of a folder.
 std::string NewsFeed::PathOf(const NewsFeedImage& image) const
 {
     if (language.find('/') != std::string::npos || !Files::IsInside(language)) return {};
@@ -66,7 +66,8 @@ void NewsFeed::DownloadImages(bool shouldLoadInMemory)
 
 Routine NewsFeed::DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory)
 {
-    std::shared_ptr<NewsFeed> self = shared_from_this(); // keeps the item alive, since a later answer may replace it
+    // keeps the news alive during the download, since a later answer may replace it
+    std::shared_ptr<NewsFeed> self = shared_from_this();
     NewsFeedImage& image = self.get()->*which;
     std::string path = PathOf(image);
     if (path.empty() || image.url.empty()) co_return;

@@ -12,9 +12,9 @@ class Texture;
 
 struct NewsFeedImage
 {
-    std::string kind; // used in the picture's file name
+    std::string kind; // kind of the picture, which is a part of its file name
     std::string url = {};
-    std::shared_ptr<Texture> texture = {}; // null until it is loaded
+    std::shared_ptr<Texture> texture = {}; // the picture; null until it is loaded
 };
 
 class NewsFeed : public std::enable_shared_from_this<NewsFeed>
@@ -32,17 +32,17 @@ public:
     bool isNewsFeedNew = false;
     bool canShow = true;
     NewsFeedImage banner{"banner"}, thumbnail{"thumbnail"}, preview{"preview"};
-    Json serverNewsFeedData; // the JSON as it was received
+    Json serverNewsFeedData; // the news as JSON, as the server has sent it
 
     /// Downloads all three pictures at the same time, except those that are on the device already.
     void DownloadImages(bool shouldLoadInMemory);
     Routine DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory);
     bool IsImageDownloaded(const NewsFeedImage& image) const;
     void DestroyImages();
-    /// The folder that contains the item's pictures in all languages.
+    /// Returns the folder that contains the pictures of the news in all languages.
     static std::string FolderOf(int id);
 
-    // What the player has done with the item. Stored on the device.
+    // Stores on the device what the player has done with the news.
     void ManageIsNewFlag(); // At rest: a caller
     void SetIsNewFlag(bool isNew);
     void DeleteStoredIsNewFlagValue() const;

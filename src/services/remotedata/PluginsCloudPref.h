@@ -12,12 +12,12 @@ class PluginsCloudPref
 public:
     virtual ~PluginsCloudPref();
 
-    // These use the registered store.
+    // Returns a preference from the registered store; empty if there is none.
     static std::string GetStringFromCloud(std::string_view key);
     static void SetStringInCloud(std::string_view key, std::string value);
     static void DeleteKey(std::string_view key);
     static void DeleteKeysContains(std::string_view text); // At rest: a cloud that stores preferences
-    /// Only affects this device.
+    /// Deletes the preferences on this device only.
     static void DeleteAll();
 
     static int64_t GetLocalSyncTimeFromPref();

@@ -41,7 +41,7 @@ bool PluginsManager::CheckIfBuildVersionChanged()
 
 void PluginsManager::DeleteQVPluginsData()
 {
-    GameVariableAPI::ForgetLastAnswer(); // otherwise, the stored answer would hide newer packaged files
+    GameVariableAPI::ForgetLastAnswer(); // forgets the stored answer, which would otherwise hide newer packaged files
     PricingTool::ForgetVersion();
     for (const char* folder : {"/CDN_Files", "/News_Feeds_Images", "/LogFiles"})
         Util::DeleteDirectory(QVEngineManager::GetQVPluginsDataFolderPath() + folder, true);

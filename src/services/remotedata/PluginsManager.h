@@ -8,18 +8,19 @@
 class PluginsManager : public Component
 {
 public:
-    /// Empty if there is no such variable, and before the service has started. A switch is on if its value is "1".
+    /// Returns a remote variable; empty if there is none with that name, and before the service has started. A switch
+    /// is on if its value is "1".
     static std::string GetVariableValue(std::string_view variableName)
     {
         return GameBalancingPlugin::GetVariableValue(variableName);
     }
-    /// T is int, int64_t or text; the result is 0 or empty if there is no valid value.
+    /// Returns a remote variable as an int, an int64_t or a text; 0 or empty if there is no valid value.
     template <class T> static T GetVariableValue(std::string_view variableName)
     {
         return GameBalancingPlugin::GetVariableValue(variableName, T{});
     }
-    /// The name includes the extension. Returns the downloaded file, or else the packaged one; empty if there is
-    /// neither. The flag says whether the packaged file is encrypted; bytes are never decrypted.
+    /// Returns the downloaded file, or else the packaged one; empty if there is neither. The name includes the
+    /// extension. `isLocalFileEncrypted` says whether the packaged file is encrypted.
     static std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false)
     {
         return GameBalancingPlugin::GetFileData(fileName, isLocalFileEncrypted);
@@ -36,10 +37,10 @@ public:
     /// Raised if another version of the game ran last time. The files that the old one has downloaded are deleted
     /// afterwards.
     [[clang::no_destroy]] static inline constinit Event<> onBuildVersionChanged;
-    /// Raised with an address that leads to a place in the game. The one with which the game was opened is raised while
-    /// the host starts.
+    /// Raised with a link that leads to a place in the game. If the game was opened with a link, that one is raised
+    /// while the services start.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> onDeepLinkActivated;
-    static inline std::string launchLink; // set at the program's start
+    static inline std::string launchLink; // the link with which the game was opened; set at the program's start
 
     static inline std::string gameId; // the game's id at the services, for this platform
     static inline bool hasInitilized = false;

@@ -76,7 +76,7 @@ void AskWhereUnknown(const std::string& value)
 
 void QVCountryUtil::Initialize()
 {
-    // Runs again when the server's variables arrive, since they determine how long an answer is valid.
+    // Initialises again when the server's variables arrive, since they determine how long an answer is valid.
     static const Connection connection = GameBalancingPlugin::OnGameBalancingInitializeComplete.Connect(Initialize);
     if (!Known().IsComplete() || CanRefreshUserCountryFromServer()) UpdateUserLocation();
 }

@@ -7,17 +7,17 @@
 
 namespace QVCountryUtil {
 
-/// Asks the server if the country isn't known, or the last answer is too old.
+/// Reads the stored country. Asks the server if there is none, or if it is too old.
 void Initialize();
 
 /// Empty while the country isn't known; then the server is asked, so that a later call can answer.
 std::string GetCountry();
 std::string GetCountryCode();
 
-/// The callback is always called, with an empty text if the country isn't known.
+/// Calls back with the country's name; with an empty text if it isn't known.
 void GetCountryName_Callback(std::function<void(const std::string& name)> callback); // At rest: a caller
 void GetCountryCode_Callback(std::function<void(const std::string& code)> callback);
-/// Always asks the server, and then calls back with what is known.
+/// Asks the server again, and then calls back with what is known.
 void UpdateUserLocation(std::function<void(const std::string& name, const std::string& code)> callback = {});
 
 }

@@ -39,7 +39,8 @@ static bool IsDateChanged()
 
 static void Take(const std::string& answer)
 {
-    constexpr size_t mostBytes = 256 << 10; // ten times the size of a list with all currencies of the world
+    // limit for the size of the list: ten times that of one with all currencies of the world
+    constexpr size_t mostBytes = 256 << 10;
     std::optional<std::string> text = Util::DecompressToString(answer, mostBytes);
     auto list = QVJsonHelper::Deserialize<std::vector<CurrencyData>>(text.value_or(""));
     if (!list || list->empty())

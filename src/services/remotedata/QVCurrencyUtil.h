@@ -12,7 +12,7 @@ namespace QVCurrencyUtil {
 void Initialize(std::function<void()> callback = {});
 bool isInitialized(); // At rest: a caller
 
-/// 0 if the currency isn't known.
+/// Returns a price in US dollars; 0 if the currency isn't known.
 double GetPriceInUSD(double localPrice, const std::string& currencyCode);
 double GetPriceInUSD(std::string_view localPrice, const std::string& currencyCode);
 

@@ -35,7 +35,7 @@ static std::string LocalizationPath()
     return QVEngineManager::GetQVPluginsDataFolderPath() + "/ForceUpdateData/LocalizationFile.txt";
 }
 
-/// The last file is used until another one has arrived.
+/// Downloads the file with the texts of the offer. The previous file is used until it has arrived.
 static void UpdateLocalization(const std::string& url, std::function<void()> done)
 {
     auto keep = [done](const NetworkUtil::Answer& text, const std::string& eTag) {

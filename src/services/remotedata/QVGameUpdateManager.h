@@ -9,13 +9,13 @@ struct GameUpdateConfigData;
 
 namespace QVGameUpdateManager {
 
-/// Uses the remote variable "forceUpdateConfig". The result is valid until the next check; without a configuration, it
-/// offers nothing.
+/// Checks for an update by the remote variable "forceUpdateConfig". The result is valid until the next check; without a
+/// configuration, no update is offered.
 const GameUpdateConfigData& CheckForGameUpdate();
-/// Uses the packaged configuration with its texts and pictures. The callback is always called.
+/// Checks for an update by the packaged configuration, and loads its texts and pictures. The callback is always called.
 void CheckForGameUpdate(std::function<void(const GameUpdateConfigData&)> callback);
 
-/// Stores whether the player doesn't want to be asked about the offered version again.
+/// Stores whether the player skips the offered version, and isn't asked about it again.
 void SetSkipUpdateState(bool isSkipped); // At rest: an offer that the player can skip
 /// The version that the player has skipped; empty if there is none.
 std::string GetSkipUpdateState(); // At rest: an offer that the player can skip

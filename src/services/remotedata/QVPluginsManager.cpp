@@ -44,7 +44,7 @@ void QVPluginsManager::OnCreated()
 
 Routine QVPluginsManager::SendQVAEventForCountry()
 {
-    co_await RealSeconds(5.0f); // gives the request some time
+    co_await RealSeconds(5.0f); // waits, so that the request for the country can be answered
     Reports::Tell("OnCountryKnown",
                   {{"country", QVCountryUtil::GetCountry()}, {"code", QVCountryUtil::GetCountryCode()}});
 }

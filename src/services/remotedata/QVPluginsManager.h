@@ -16,7 +16,7 @@ public:
     static void InitializeUtilClasses();
 
     [[clang::no_destroy]] static inline constinit Event<const QVAEventData&> OnQVAEventReceived;
-    /// The event is lost if the pipeline isn't listening.
+    /// Passes an event to the analytics pipeline. It is lost if the pipeline isn't listening.
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});
     static void RegisterQVPushNotification(); // At rest: a phone

@@ -15,7 +15,7 @@ public:
     void OnLootcaseOpened(const std::string& type);
     void OnMatchEnded(double seconds, bool isWon);
     void OnVirtualCurrencyEvent();
-    /// The time in which the game is paused doesn't count as played.
+    /// Called when a pause of the game begins or ends, since that time doesn't count as played.
     void OnPause(bool isPaused);
 
     void Fill(ScoringRequest& request) const;
@@ -23,8 +23,8 @@ public:
 private:
     struct Totals
     {
-        std::vector<std::string> lootTypes; // each type is listed once
-        double playSeconds = 0.0;           // without the current session
+        std::vector<std::string> lootTypes; // types of loot that the player has opened; each is listed once
+        double playSeconds = 0.0;           // seconds that the player has played, without the current session
         double fightSeconds = 0.0;
         int matches = 0, wins = 0, payments = 0;
 
@@ -34,5 +34,6 @@ private:
     double SessionSeconds() const;
 
     Totals m_totals;
-    double m_sessionStart = 0.0; // seconds of the clock that never stops; below 0 while the game is paused
+    // when the current session began, in seconds of the clock that never stops; below 0 while the game is paused
+    double m_sessionStart = 0.0;
 };

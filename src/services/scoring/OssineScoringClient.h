@@ -11,18 +11,19 @@
 
 class Fields;
 
-/// The time since the installation.
+/// How long after the installation the player is scored.
 NAMED_ENUM(ScoringWindow, ThirtyMinutes, TwelveHours)
 
 struct OssineScoringConfig
 {
-    std::string baseUrl; // empty: players aren't scored
+    std::string baseUrl; // the service's address; empty: players aren't scored
     std::string pathPrefix = "/api/v1/scoring/first-user-conversion";
     std::string apiKey;
     float timeoutSeconds = 10.0f;
-    float retryDelaySeconds = 30.0f; // the wait if the service had no model for an answer
+    float retryDelaySeconds = 30.0f; // seconds until the request is repeated if the service had no model for an answer
     int maxNetworkRetries = 3;
-    float networkRetryBaseDelaySeconds = 1.0f; // each further wait is twice as long
+    // seconds until the request is repeated after a failure of the network; each further pause is twice as long
+    float networkRetryBaseDelaySeconds = 1.0f;
 
     /// The settings of this build.
     static OssineScoringConfig FromSettings();
@@ -32,10 +33,10 @@ struct ScoringRequest
 {
     std::string DeviceId;
     int LootDistinctTypes = 0;
-    double SessDurationTotal = 0.0; // seconds
+    double SessDurationTotal = 0.0; // seconds that the player has played in total
     double MatchAvgFightTime = 0.0;
     int MatchWins = 0;
-    int InstallHour = 0; // the hour of the day, in UTC
+    int InstallHour = 0; // the hour of the day at which the game was installed, in UTC
     int VPayCount = 0;
 
     void Describe(Fields& f);
@@ -53,7 +54,7 @@ struct StarterOffer
 struct ScoringData
 {
     double Score = 0.0;
-    std::string BucketRaw; // "top_1pct"
+    std::string BucketRaw; // the group of players to which the score belongs, such as "top_1pct"
     StarterOffer Starter;
     std::string ModelVersion;
 
@@ -64,7 +65,7 @@ struct ScoringResult
 {
     bool Ok = false;
     ScoringData Data;
-    int StatusCode = 0; // HTTP status of a failed request
+    int StatusCode = 0; // HTTP status if the request has failed
     std::string ErrorCode, Message;
 };
 
@@ -72,7 +73,7 @@ class OssineScoringClient
 {
 public:
     explicit OssineScoringClient(OssineScoringConfig config) : m_config(std::move(config)) {}
-    /// Repeats the request if the network fails. `result` is always set.
+    /// Requests a score, and repeats the request if the network fails. `result` is always set.
     Routine ScoreAsync(ScoringWindow window, ScoringRequest body, ScoringResult& result) const;
 
 private:

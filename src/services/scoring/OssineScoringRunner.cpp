@@ -11,7 +11,8 @@
 LISTED_COMPONENT(OssineScoringRunner);
 
 constexpr const char* installKey = "Ossine.InstallUtcSeconds";
-constexpr const char* scoredKey = "Ossine.Scored"; // set after the first attempt, even if it has failed
+// preference that is set after the first attempt to score the player, even if it has failed
+constexpr const char* scoredKey = "Ossine.Scored";
 
 void OssineScoringRunner::Describe(Fields& f) { SKIPPED(f, ActivityTracker); }
 

@@ -14,10 +14,10 @@ class OssineScoringRunner : public Component
 public:
     [[clang::no_destroy]] static inline constinit Event<ScoringWindow, const ScoringResult&> OnScoringFinished;
 
-    /// Whether this player hasn't been scored yet.
+    /// Returns whether this player still has to be scored.
     static bool IsPending();
     void Begin(OssineScoringConfig config);
-    /// Absent once the player's actions needn't be recorded any more.
+    /// Records what the player does; absent once that isn't needed any more.
     std::optional<OssineActivityTracker> ActivityTracker;
 
     void Describe(Fields& f) override;

@@ -8,11 +8,12 @@
 
 namespace Convert {
 
-/// Fractions are rounded to the nearest integer, halves to the even one; true is 1 and null is 0.
+/// Returns the value as a whole number. Fractions are rounded to the nearest one, halves to the even one; true is 1 and
+/// null is 0.
 std::optional<int> ToInt(const Json& value);
 std::optional<double> ToDouble(const Json& value);
 std::optional<bool> ToBool(const Json& value);
-/// Booleans become "True" and "False".
+/// Returns the value as text; booleans become "True" and "False".
 std::string ToText(const Json& value);
 
 }

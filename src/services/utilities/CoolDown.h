@@ -12,7 +12,8 @@ struct CoolDown
     const char* key;
     int64_t seconds;
 
-    /// Times are in seconds since 1970. If the clock was set back, the cool-down counts as over.
+    /// Returns whether enough time has passed. Times are in seconds since 1970. If the clock was set back, the result
+    /// is true.
     bool IsOver(int64_t now) const
     {
         const int64_t last = Text::ToInt64(PlayerPrefsManager::GetString(key)).value_or(0);

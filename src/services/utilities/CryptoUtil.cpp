@@ -9,7 +9,7 @@
 static const std::string& Key() { return ServiceSettings::Get().cipherKey; }
 static const std::string& Vector() { return ServiceSettings::Get().cipherVector; }
 
-/// Requires an initialisation vector: without one, each block would be encrypted on its own.
+/// Returns the result, or a failure without an initialisation vector: then each block would be encrypted on its own.
 static Result<std::string> Checked(std::string_view iv, Result<std::string> result)
 {
     return iv.empty() ? Failure{"the initialisation vector is missing"} : std::move(result);
@@ -97,7 +97,7 @@ std::optional<std::string> CryptoUtil::DecryptDataFromFile(const std::string& fi
         return std::nullopt;
     }
     std::optional<std::string> plain = DecryptData(*text);
-    // The content isn't logged, since an unencrypted file may contain anything.
+    // Logs the failure without the content, since an unencrypted file may contain anything.
     if (!plain || plain->empty())
         Debug::Log(prefix + "unable to decrypt data from filePath: " + filePath +
                    ", bytes=" + std::to_string(text->size()));

@@ -16,7 +16,8 @@ constexpr float secondsForFiles = 600.0f;
 constexpr float secondsForHeaders = 20.0f;
 constexpr int64_t mostBytesOfAnswer = 4 << 20, mostBytesOfFile = 64 << 20;
 
-/// Only the host and the path, since queries and bodies may contain secrets that prove who the player is.
+/// Returns an address for the log: only its host and path, since queries and bodies may contain secrets that prove who
+/// the player is.
 static std::string NameOf(const std::string& url)
 {
     std::optional<WebAddress> address = WebAddress::Parse(url);
@@ -30,7 +31,7 @@ bool NetworkUtil::IsWayOpen(const std::string& url)
     return address && address->IsThisMachine();
 }
 
-/// Returns the error that prevents the request; the failure stays "unfinished" if there is none.
+/// Returns the error that prevents the request, if there is one; otherwise an answer that is still "unfinished".
 static WebResponse Check(const std::string& url)
 {
     if (url.empty()) return {.failure = WebFailure::BadRequest, .message = "Url is null or empty"};

@@ -16,7 +16,7 @@ inline void SetInt(std::string_view key, int value) { Preferences::SetInt(key, v
 inline void SetFloat(std::string_view key, float value) { Preferences::SetFloat(key, value); }
 inline void SetString(std::string_view key, std::string value) { Preferences::SetText(key, std::move(value)); }
 
-/// Stored as 1 or 0; any other number counts as false.
+/// Stores a bool as 1 or 0. When it is read, any other number counts as false.
 inline void SetBool(std::string_view key, bool value) { Preferences::SetInt(key, value ? 1 : 0); }
 inline bool GetBool(std::string_view key, bool defaultValue = false)
 {

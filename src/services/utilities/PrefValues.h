@@ -32,9 +32,10 @@ struct PrefValue
     PrefValue(double value) : type(Type::Double), real(value) {}
     PrefValue(int64_t value) : type(Type::Long), integer(value) {}
     PrefValue(std::string value) : type(Type::Text), text(std::move(value)) {}
-    /// Needed since a character pointer would otherwise be converted to bool.
+    /// Converts a literal to a text; without this, it would be converted to bool.
     PrefValue(const char* value) : PrefValue(std::string(value)) {}
-    /// Whole numbers become longs and other numbers doubles, since JSON doesn't distinguish more types.
+    /// Reads a value from JSON. Whole numbers become longs and other numbers doubles, since JSON doesn't distinguish
+    /// more types.
     static PrefValue FromJson(const Json& json);
     Json ToJson() const;
 
@@ -51,19 +52,19 @@ class PrefValues
 public:
     using Dictionary = std::map<std::string, PrefValue>;
 
-    /// False if the key is empty.
+    /// Stores a value. Returns false if the key is empty.
     bool Put(std::string_view key, PrefValue value);
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
     const PrefValue* Find(std::string_view key) const;
     bool Delete(std::string_view key);
     int DeleteAllIfContains(std::string_view text);
 
-    // The default if there is no value, or it can't be converted to that type.
+    // The following functions return a value by its key; the default if there is none, or it can't be converted.
     int GetInt(std::string_view key, int defaultValue) const;
     std::string GetString(std::string_view key, std::string_view defaultValue) const;
     bool GetBool(std::string_view key, bool defaultValue) const;
     double GetDouble(std::string_view key, double defaultValue) const;
-    /// These only return values that were stored with exactly that type.
+    /// Returns a value that was stored as a float; the default for all other types.
     float GetFloat(std::string_view key, float defaultValue) const;
     int64_t GetLong(std::string_view key, int64_t defaultValue) const;
 

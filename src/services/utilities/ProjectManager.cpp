@@ -18,7 +18,7 @@ namespace {
 struct State
 {
     std::unique_ptr<ProjectManager> instance;
-    ProjectManager empty; // returned while no file can be read
+    ProjectManager empty; // an object without settings, which is returned while no file can be read
     std::string originalJsonData;
 };
 State& Get()

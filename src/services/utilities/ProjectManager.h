@@ -22,24 +22,24 @@ class ProjectManager
 public:
     /// Reads the packaged file at the first call. If that fails, the object is empty, and the next call tries again.
     static ProjectManager& GetInstance();
-    /// Replaces the object by what this text says, which includes the platform.
+    /// Returns the settings. If none were read yet, they are read from this text, which includes the platform.
     static ProjectManager& GetInstance(const std::string& jsonData);
-    /// After this, the next GetInstance reads the file again.
+    /// Forgets the settings, so that the next GetInstance reads the file again.
     static void Destroy();
 
-    /// Null if there is no text, or it can't be read.
+    /// Reads the packaged file; null if there is none, or it can't be read.
     static std::unique_ptr<ProjectManager> ReadJsonData();
     static std::unique_ptr<ProjectManager> ReadJsonData(const std::string& jsonData);
     static std::unique_ptr<ProjectManager> ReadJsonDataWithFilePath(const std::string& path);
     /// The last packaged file whose name contains "qv_game_info"; empty if there is none.
     static std::string GetFileName();
     static std::string GetConfigDataFilePath();
-    /// The text that was read last, unchanged.
+    /// Returns the text from which the settings were last read, unchanged.
     static const std::string& GetOriginalJsonData(); // At rest: a caller
 
     /// The game's id on this platform; empty if it has none.
     std::string GameId() const;
-    std::string PlatformIndependentGameId() const; // in lower case
+    std::string PlatformIndependentGameId() const; // returns the game's id for all platforms, in lower case
     /// The address for analytics events; empty if none is set.
     std::string GetDefaultUrlToSendQVA() const;
 

@@ -11,12 +11,12 @@ class Fields;
 class QVDebugConfigData
 {
 public:
-    /// Only the first valid text counts.
+    /// Reads the settings from a text. Only the first valid text counts.
     static QVDebugConfigData* ParseJsonData(const std::string& jsonData);
-    /// Null until a text has been read.
+    /// Returns the settings; null until a text has been read.
     static QVDebugConfigData* GetInstance();
 
-    bool IsDebugFlagExist(std::string_view flag) const; // upper and lower case don't matter
+    bool IsDebugFlagExist(std::string_view flag) const; // returns whether a flag is set, given in upper or lower case
     bool IsLogEnabled() const;
     bool ShouldBackupQVPluginsPrefData() const;
     /// Replaces the configured addresses by the staging ones, except where these are empty.

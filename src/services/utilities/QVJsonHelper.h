@@ -15,7 +15,7 @@ void PrintException(std::string_view message, std::string_view functionName);
 
 template <class T> std::string Serialize(const T& value) { return ToJson(value).Write(); }
 
-/// Also absent for an empty text.
+/// Reads a record from JSON; absent if the text is empty or invalid.
 template <class T> std::optional<T> Deserialize(std::string_view text, std::string_view functionName = "Deserialize")
 {
     if (text.empty()) return std::nullopt;
@@ -25,7 +25,7 @@ template <class T> std::optional<T> Deserialize(std::string_view text, std::stri
     return std::nullopt;
 }
 
-/// Creates the folder if it is missing.
+/// Writes a record to a file, whose folder is created if it is missing.
 template <class T> bool SerializeToFile(const T& value, const std::string& filePath)
 {
     bool isWritten = Files::Write(filePath, Serialize(value));
@@ -45,9 +45,8 @@ template <class T> std::optional<T> DeserializeFromFile(const std::string& fileP
 
 namespace QVJsonExtensions {
 
-/// The result is always one line. Enumerations are only written by name if `ignoreNullValues` is set and
-/// `ignoreDefaultValues` isn't.
-/// At rest: a caller.
+/// Returns a record as JSON, in one line. Enumerations are written as numbers; by name only if `ignoreNullValues` is
+/// set and `ignoreDefaultValues` isn't. At rest: a caller.
 template <class T>
 std::string SerializeToJson(const T& value, bool ignoreNullValues, bool ignoreDefaultValues, bool, bool enumsAsText)
 {

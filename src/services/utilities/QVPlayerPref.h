@@ -16,18 +16,18 @@ void SetDouble(std::string_view key, double value); // At rest: a caller
 void SetLong(std::string_view key, int64_t value);
 void PutValue(std::string_view key, PrefValue value);
 
-/// Each returns the default if there is no value, or it can't be converted to that type. GetFloat and GetLong only
-/// return values that were stored with that type.
+/// The following functions return a value by its key; the default if there is none, or it can't be converted. GetFloat
+/// and GetLong only return values that were stored with that type.
 int GetInt(std::string_view key, int defaultValue);
 std::string GetString(std::string_view key, std::string_view defaultValue);
 bool GetBool(std::string_view key, bool defaultValue);
 float GetFloat(std::string_view key, float defaultValue);
 double GetDouble(std::string_view key, double defaultValue);
 int64_t GetLong(std::string_view key, int64_t defaultValue);
-/// Null if there is none.
+/// Returns the value of any type; null if there is none.
 const PrefValue* GetValue(std::string_view key);
 
-// These don't create the store: before it exists, they do nothing.
+// Returns whether the key has a value; false before the store exists, which this function doesn't create.
 bool HasKey(std::string_view key);
 void DeleteKey(std::string_view key);
 void DeleteAll();

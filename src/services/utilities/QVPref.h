@@ -36,7 +36,7 @@ public:
 
     const PrefValues::Dictionary& GetDictionary() const { return m_values.all; }
 
-    /// Whether these stores write their routine log lines.
+    /// Whether these objects log what they read and write.
     static bool isPrefLogsEnabled;
 
 private:

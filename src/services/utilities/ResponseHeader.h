@@ -13,15 +13,16 @@ struct ResponseHeader
     explicit ResponseHeader(const WebResponse& response);
 
     WebHeaders headers;
-    int statusCode = 0; // 0 if there was no answer
+    int statusCode = 0; // the server's status; 0 if there was no answer
     double elaspedTimeInSec = 0.0;
-    std::string error;            // empty if there was no error
-    std::string connectionResult; // "Success", "ConnectionError", "ProtocolError" or "DataProcessingError"
+    std::string error; // why the request has failed; empty if it hasn't
+    // kind of the result: "Success", "ConnectionError", "ProtocolError" or "DataProcessingError"
+    std::string connectionResult;
 
     /// Only for status 200.
     bool IsSuccess() const { return statusCode == 200; }
     bool IsError() const { return !error.empty(); }
-    /// The text that the server has sent; empty if it has sent none.
+    /// Returns the date as the server has sent it; empty if it has sent none.
     std::string Date() const { return headers.Get("Date"); }
     /// One line of JSON, without the headers, since these may contain secrets.
     std::string ToString() const;

@@ -27,7 +27,8 @@ static ServiceSettings Read()
     if (std::string server = ServiceSettings::backendInstead; !server.empty()) {
         if (server.ends_with("/")) server.pop_back();
         read.backendUrl = server;
-        read.socialSignInUrl = server + "/social/authorize"; // this server also plays the social network
+        // the address is that of the backend, which also plays the social network
+        read.socialSignInUrl = server + "/social/authorize";
         read.socialTokenUrl = server + "/social/token";
         read.socialProfileUrl = server + "/social/me";
         read.contentNetworkUrl = server + "/content";

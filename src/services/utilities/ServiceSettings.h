@@ -7,24 +7,29 @@ class Fields;
 
 struct ServiceSettings
 {
-    std::string cipherKey;    // 32 characters
-    std::string cipherVector; // 16 characters
-    std::string saveKey;      // 32 characters; saves can only be read with the key with which they were written
+    std::string cipherKey;    // key with which the services encrypt their texts: 32 characters
+    std::string cipherVector; // initialisation vector for that: 16 characters
+    // key for saves: 32 characters; saves can only be read with the key with which they were written
+    std::string saveKey;
     std::string storePageUrl; // the game's page in the store, where players rate it; empty: players aren't asked to
     // Pages that the settings screen links to; each has a button if its address is set
     std::string supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl;
-    std::string contentNetworkUrl; // without a slash at its end; empty: it isn't used
-    std::string crashReportUrl;    // empty: reports are only stored on the device
+    std::string contentNetworkUrl; // address of the content network, without a slash at its end; empty: it isn't used
+    std::string crashReportUrl;    // address for crash reports; empty: they are only stored on the device
     std::string remoteLogUrl;      // the push address of a Loki server; empty: no lines are sent
-    std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each is only needed if the server wants it
-    std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
+    // what the log server needs to know about the sender; empty if it doesn't ask for it
+    std::string remoteLogTenant, remoteLogUser, remoteLogPassword;
+    // address for analytics events, with a slash at its end; empty: events stay on the device
+    std::string analyticsCollectionUrl;
     // Keys of external services that a build may contain: see VendorSdk.
     std::string attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey;
-    std::string offerScoringUrl; // of the service that scores new players; empty: players aren't scored
+    std::string offerScoringUrl; // address of the service that scores new players; empty: players aren't scored
     std::string offerScoringKey;
     std::string accountDeletionUrl; // a page where players can have their accounts deleted; empty: there is none
 
-    std::string backendUrl; // https, or http for this machine, without a slash at its end; empty: there are no accounts
+    // address of the game's backend, without a slash at its end: https, or http for this machine; empty: there are no
+    // accounts
+    std::string backendUrl;
     std::string backendAppId;     // the game's id at the backend
     std::string backendSecretKey; // proves to the backend that a request comes from the game
     // The game's own server, which provides wars, sponsors, codes and leagues. With a slash at its end; empty: these
@@ -33,7 +38,7 @@ struct ServiceSettings
 
     // A social network with which players can find their account from another device. They sign in there in their web
     // browser.
-    std::string socialSignInUrl; // empty: there is none
+    std::string socialSignInUrl; // the network's page for signing in; empty: there is no social network
     std::string socialTokenUrl, socialProfileUrl;
     std::string socialClientId;
 
@@ -45,5 +50,6 @@ struct ServiceSettings
     /// The address of a picture that a server or a table names: an https address, or "/pictures/Ring.png" for a picture
     /// of the backend. Empty if the address isn't secure.
     static std::string PictureUrl(const std::string& named);
-    static inline std::string backendInstead; // set at the program's start, before the settings are first read
+    // replaces the backend's address in the file; set at the program's start, before the settings are first read
+    static inline std::string backendInstead;
 };

@@ -26,7 +26,7 @@ using Bytes = std::string;
 // --- Paths, folders and search
 
 void CreateAllDirectoriesInPath(const std::string& dirPath);
-/// An empty file counts as missing.
+/// Returns whether the file exists and isn't empty.
 bool IsFileExist(const std::string& path);
 bool IsDirectoryExist(const std::string& dirPath);
 int64_t GetFileSize(const std::string& filePath);
@@ -37,7 +37,7 @@ enum class SearchOption
     TopDirectoryOnly,
     AllDirectories
 };
-/// Sorted by path. Patterns may contain "*" and "?".
+/// Returns the paths of all files that match, in order. Patterns may contain "*" and "?".
 std::vector<std::string> SearchFilesAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 std::vector<std::string> SearchDirectoriesAtPath(const std::string& path, std::string_view pattern,
                                                  SearchOption option);
@@ -50,17 +50,17 @@ std::optional<Bytes> ReadFile_Bytes(const std::string& filePath, std::string_vie
 std::optional<std::vector<std::string>> ReadLines(const std::string& filePath, std::string_view logPrefix = {});
 bool ValidateJsonData(std::string_view text);
 
-/// Writes nothing if there are no bytes.
+/// Writes a file, unless there are no bytes.
 bool WriteFile(const std::string& filePath, std::string_view bytes, std::string_view logPrefix = {});
 bool WriteFile(const std::string& filePath, std::string_view dataToWrite, bool append, std::string_view logPrefix);
 
-/// Accepts every record, list or map that Fields can describe.
+/// Writes an object to a file: any record, list or map that Fields can describe.
 template <class T> bool WriteObjectToStorage(const T& object, const std::string& fileName)
 {
     return WriteFile(fileName, ToJson(object).Write());
 }
 template <class T> std::optional<T> ReadObject(std::string_view bytes);
-/// Absent if there is no file, which isn't logged.
+/// Reads an object from a file. Absent if there is no file, which isn't logged.
 template <class T> std::optional<T> ReadObjectFromStorage(const std::string& fileName);
 
 // --- Deleting and copying
@@ -70,25 +70,25 @@ void DeleteFileRegex(const std::string& parentDir, std::string_view pattern, Sea
 /// Deletes files directly in the folder whose path contains the whole text: "folder/Inbox_" matches
 /// "folder/Inbox_1.txt".
 bool DeleteFileRegex(const std::string& fileRegex);
-/// Always deletes the folder's content too; `recursive` has no effect.
+/// Deletes a folder with its content; `recursive` has no effect.
 bool DeleteDirectory(const std::string& directoryPath, bool recursive);
-/// Only deletes the files, in all subfolders; the folders stay.
+/// Deletes the files in a folder and all its subfolders; the folders stay.
 void DeleteDirectory(const std::string& path);
-/// Both filters only apply to files in the top folder: the first one is a file extension, the second one a list of
+/// Copies a folder. Two filters apply to files directly in it, but not to those in subfolders: a file extension, and
 /// texts that the paths of excluded files contain.
 void CopyDirectory(const std::string& source, const std::string& destination, bool copySubDirs,
                    std::string_view ignoreExtension = {}, const std::vector<std::string>& foldersToIgnore = {});
 
 // --- What ships with the game
 
-/// The path has no extension. White space at both ends of the text is removed.
+/// Reads a packaged file, given by its path without the extension. White space at both ends of the text is removed.
 std::optional<std::string> ReadFileFromResourceFolder(const std::string& filePath);
 std::optional<Bytes> ReadFileFromResourceFolder_Bytes(const std::string& filePath);
 std::optional<Bytes> ReadFileFromStreamingAssets(const std::string& path);
 
 // --- The services' data folder, and the one that the player may look into
 
-/// Empty for a name that would lead out of the data folder.
+/// Returns the path of a file in the data folder; empty for a name that would lead out of it.
 std::string CombinePersistancePath(const std::string& fileName);
 std::string GetExternalStoragePath();
 
@@ -96,7 +96,7 @@ std::string GetExternalStoragePath();
 
 std::shared_ptr<Texture> LoadTextureFromFile(const std::string& filePath, bool highQuality, bool shouldCompress);
 std::shared_ptr<Texture> GetTexture(const Bytes& bytes, bool highQuality, bool shouldCompress);
-/// For pictures from the web: they are read in the background, and rejected if they are too large.
+/// Reads a picture in the background, and rejects it if it is too large. For pictures from the web.
 void GetTexture_Asynchronous(Bytes bytes, std::function<void(std::shared_ptr<Texture>)> callback);
 void DestroyTexture(std::shared_ptr<Texture>& texture);
 bool CanCompress(const Texture& texture);
@@ -105,12 +105,13 @@ bool CanCompress(const Texture& texture);
 
 std::optional<Bytes> CompressToBytes(std::string_view data);
 std::optional<std::string> CompressToString(std::string_view data);
-/// Also absent if the result would be larger than `mostBytes`.
+/// Unpacks the bytes; absent if that fails, or if the result would be larger than `mostBytes`.
 std::optional<Bytes> DecompressBytes(std::string_view compressedBytes, size_t mostBytes = Compression::usualLimit);
 std::optional<std::string> DecompressToString(std::string_view compressedBase64String,
                                               size_t mostBytes = Compression::usualLimit);
 
-/// 32 hexadecimal digits in lower case. Characters outside ASCII are replaced by question marks.
+/// Returns the text's MD5 hash as 32 hexadecimal digits in lower case. Characters outside ASCII are replaced by
+/// question marks first.
 std::string GenerateMD5FromString(std::string_view text);
 
 // --- Values of a JSON object, converted to what the caller wants
@@ -119,21 +120,21 @@ std::string GetStringFromJson(const Json& jsonData, std::string_view key, std::s
 
 int ConvertStringToInt(std::string_view value, int defaultValue);
 int64_t ConvertStringToLong(std::string_view value, int64_t defaultValue);
-/// Commas between the digits are ignored.
+/// Reads a number. Commas between its digits are ignored.
 double ConvertStringToDouble(std::string_view value, double defaultValue);
 
 // --- Dates and times
 
 /// Milliseconds since 1970 in the time zone of the given value.
 int64_t GetMilliSeconds(const DateTime& dateTime);
-/// Whether that many milliseconds have passed since the given time. If the clock was set back, the period counts as
-/// over.
+/// Returns whether that many milliseconds have passed since the given time. If the clock was set back, the result is
+/// true.
 bool HasPassed(int64_t milliseconds, int64_t sinceMilliseconds);
 DateTime GetDateFromMillis(double milliseconds);
 DateTime GetDateFromMillis(std::string_view milliseconds);
-/// Reads the date in a web server's answer; 0 if it isn't valid.
+/// Returns the date in a web server's answer in milliseconds since 1970; 0 if it isn't valid.
 int64_t GetMillisFromServerTime(std::string_view time);
-std::string GetTimeStampWithDate(); // the format is day_hour_minute_second
+std::string GetTimeStampWithDate(); // returns the current time in the form day_hour_minute_second
 
 // --- The device
 
@@ -145,19 +146,19 @@ const std::string& GetEngineDeviceID();
 /// Creates the folder for the file, including all missing parent folders.
 void CreateDirectory(const std::string& filePath);
 bool IsFileNotExist(const std::string& path);
-/// The first match, or an empty text.
+/// Returns the path of the first file that matches; empty if there is none.
 std::string SearchFileAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 std::string SearchDirectoryAtPath(const std::string& path, std::string_view pattern, SearchOption option);
 bool IsJsonFile(const std::string& filePath);
 bool DeleteLongNameDirectory(const std::string& directoryPath);
 void DeleteDirectoriesRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
-/// False if a folder inside isn't empty afterwards.
+/// Deletes what the folder contains. Returns false if a folder inside couldn't be emptied.
 bool DeleteFolderContent(const std::string& dirPath);
 
 using OnBytes = std::function<void(const std::optional<Bytes>&)>;
 Routine ReadFileFromStreamingAssets(std::string fileName, OnBytes callback);
 bool IsFileExistInStreamingAssets(const std::string& relativePath);
-/// Reads on another thread; for a missing file, the callback is called at once.
+/// Reads a file on another thread. If it doesn't exist, the callback is called at once.
 void ReadFile_Asynchronous(const std::string& filePath, OnBytes callback, std::string_view logPrefix = {});
 std::optional<std::string> ReadFromExternalStorage_Android(const std::string& fileName);
 bool WriteFileInExternal_Android(const std::string& fileName, const std::string& data);
@@ -172,10 +173,10 @@ int64_t GetLongFromJson(const Json& jsonData, std::string_view key, int64_t defV
 bool GetBoolFromJson(const Json& jsonData, std::string_view key, bool defValue);
 std::optional<std::string> GetValueFromDictonary(const Json& dict, std::string_view key);
 
-std::string GetTimestamp(); // 18 digits, with a precision of a tenth of a millisecond
+std::string GetTimestamp(); // returns the current time as 18 digits, with a precision of a tenth of a millisecond
 void StartProcessWatchTimer();
 void StopProcessWatchTimer(std::string_view logMsg);
-/// These are only true on some phones.
+/// Always false: only some phones aren't supported, or are too slow.
 inline bool isDeviceUnsupported() { return false; }
 inline bool isLowEndDevice() { return false; }
 

@@ -134,7 +134,7 @@ int64_t Util::GetMilliSeconds(const DateTime& dateTime)
 
 bool Util::HasPassed(int64_t milliseconds, int64_t sinceMilliseconds)
 {
-    int64_t now = GetMilliSeconds(DateTime::UtcNow()); // in UTC, since local time jumps twice a year
+    int64_t now = GetMilliSeconds(DateTime::UtcNow()); // the current time in UTC, since local time jumps twice a year
     return sinceMilliseconds > now || sinceMilliseconds <= now - milliseconds;
 }
 
@@ -158,7 +158,7 @@ std::string Util::GetTimeStampWithDate() { return DateTime::Now().ToText("d_H_m_
 
 namespace {
 
-/// The state of StartProcessWatchTimer: when it was started, and when it was stopped.
+/// When StartProcessWatchTimer was called, and when the measurement was stopped.
 struct Stopwatch
 {
     std::optional<double> start, end;

@@ -123,7 +123,8 @@ std::optional<std::string> Util::ReadFileFromResourceFolder(const std::string& f
 Routine Util::ReadFileFromStreamingAssets(std::string fileName, OnBytes callback)
 {
     std::optional<Bytes> bytes = Resources::ReadFile("StreamingAssets/QuovaneGamesPlugins/" + fileName);
-    co_await NextFrame(); // the callback is never called before this function has returned to the caller
+    // waits for a frame, so that the callback is never called before this function has returned to the caller
+    co_await NextFrame();
     if (bytes)
         Debug::LogImportant("Read Image Successfully: {0}", fileName);
     else

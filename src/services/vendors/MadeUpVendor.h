@@ -6,14 +6,14 @@
 class MadeUpVendor : public VendorSdk
 {
 public:
-    /// Replaces all external services.
+    /// Uses an object of this class in place of every external service.
     static void UseEverywhere(const std::string& folder);
 
     MadeUpVendor(eVendor vendor, std::string folder) : m_vendor(vendor), m_folder(std::move(folder)) {}
     bool IsThere() const override { return true; }
-    /// Adds a line to "told.txt".
+    /// Adds a line about the call to "told.txt".
     void Call(eVendorCall call, const std::string& name, const Json::Members& values) override;
-    /// Reads "Payload.txt" and similar files.
+    /// Returns the content of a file such as "Payload.txt".
     std::string Value(std::string_view key) const override;
 
 private:

@@ -17,7 +17,7 @@ void QVAppsFlyer::Initialize()
     Sdk().Call(eVendorCall::START, {},
                {{"appsFlyerDevKey", ServiceSettings::Get().attributionKey},
                 {"appId", DeviceInfoManager::GetBundleIdentifier()},
-                {"IsGDPRApplicable", true}, // this is only called if the player has agreed
+                {"IsGDPRApplicable", true}, // true, since this is only called if the player has agreed
                 {"HasConsentForDataUsage", true},
                 {"HasConsentForAdsPersonalization", true}});
 }
@@ -49,7 +49,7 @@ void QVAppsFlyer::LogPurchaseEvent(const std::string& productId, const std::stri
                                                                               {"af_order_id", orderId}});
 }
 
-/// The name that the service uses for the advertising network.
+/// Returns the service's name for the advertising network.
 static std::string MediationNetworkOf(const std::string& name)
 {
     const std::string known = Text::ToLower(name);

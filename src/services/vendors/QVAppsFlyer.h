@@ -9,7 +9,7 @@ struct AdsImpressionData;
 
 namespace QVAppsFlyer {
 
-/// Uses the keys in ServiceSettings.
+/// Starts the service with the keys in ServiceSettings.
 void Initialize();
 void SendLoginEvent();
 void SendCompleteRegistrationEvent(const std::string& loginType);

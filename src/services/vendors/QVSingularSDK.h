@@ -14,7 +14,7 @@ struct PurchaseDetails
 
 namespace QVSingularSDK {
 
-/// Uses the keys in ServiceSettings.
+/// Starts the service with the keys in ServiceSettings.
 void Initialize();
 void AdRevenueIronsource(double revenue);
 void InAppPurchaseEvent(const PurchaseDetails& purchase);

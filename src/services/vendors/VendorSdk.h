@@ -19,18 +19,18 @@ NAMED_ENUM(eVendorCall, START, STOP, EVENT, PROPERTY, REVENUE, AD_REVENUE, LEVEL
 class VendorSdk
 {
 public:
-    /// An object without effect if the build contains no such library, or the player hasn't agreed.
+    /// Returns the library; an object without effect if the build contains none, or the player hasn't agreed.
     static VendorSdk& Of(eVendor vendor);
-    /// Called while the game starts. Null removes the library.
+    /// Adds a library to the game; null removes it. Called while the game starts.
     static void Use(eVendor vendor, std::unique_ptr<VendorSdk> sdk);
 
     virtual ~VendorSdk() = default;
     virtual bool IsThere() const { return false; }
     virtual void Call(eVendorCall call, const std::string& name, const Json::Members& values) {}
-    /// A value that the library has for the game, such as the player's group in an experiment. Empty if it has no such
-    /// value.
+    /// Returns a value that the library has for the game, such as the player's group in an experiment; empty if there
+    /// is none.
     virtual std::string Value(std::string_view key) const { return {}; }
 
-    /// Raised when some of these values have changed.
+    /// Raised when some of the library's values have changed.
     [[clang::no_destroy]] static inline constinit Event<> OnValuesChanged;
 };

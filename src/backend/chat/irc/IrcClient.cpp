@@ -129,7 +129,7 @@ void IrcClient::KeepAlive()
 uint64_t IrcClient::Ping()
 {
     if (ServerNameFromPing.empty() || !SendRawMessage("PING :" + ServerNameFromPing)) return 0;
-    if (m_pings == m_pongs) m_pingedAt = Time::UnscaledNow(); // time of the oldest unanswered question
+    if (m_pings == m_pongs) m_pingedAt = Time::UnscaledNow(); // notes when the oldest unanswered question was sent
     return ++m_pings;
 }
 
@@ -172,7 +172,7 @@ Result<void> IrcClient::PartChannel(Text channel, Text reason)
     return SendRawMessage("PART " + channel + (reason.empty() ? "" : " :" + reason));
 }
 
-/// Also forgets users who were only known from this channel.
+/// Leaves a channel, and forgets users who were only known from there.
 void IrcClient::Leave(Text channel)
 {
     std::erase_if(Channels, [&](const Channel& it) { return it->Name == channel; });

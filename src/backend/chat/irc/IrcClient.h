@@ -43,10 +43,11 @@ struct PrivateMessage
 
 struct ClientSettings
 {
-    // asks for the player's own record after connecting, since the server may spell the nick in another way
+    // if true, the client asks for the player's own record after connecting, since the server may spell the nick in
+    // another way
     bool WhoIsOnConnect = true;
     bool ModeOnJoin = true;
-    bool WhoIsOnJoin = false; // asks for each user of a joined channel
+    bool WhoIsOnJoin = false; // if true, the client asks for the record of each user in a joined channel
     double JoinWhoIsDelay = 1.0;
 };
 
@@ -61,7 +62,7 @@ public:
     ~IrcClient() { Close(); }
     IrcClient(const IrcClient&) = delete;
     IrcClient& operator=(const IrcClient&) = delete;
-    /// Reads "host:port"; without a port, the usual one is used.
+    /// Reads an address like "host:port". Without a port, the usual one for chats is used.
     static Result<NetAddress> ParseAddress(Text address);
 
     void Connect();
@@ -89,8 +90,8 @@ public:
     Result<void> KickUser(Text channel, Text nick, Text reason = {});
     Result<void> InviteUser(Text channel, Text nick) { return SendRawMessage("INVITE " + nick + " " + channel); }
     Result<void> ChangeMode(Text target, Text change) { return SendRawMessage("MODE " + target + " " + change); }
-    /// Sends a question that proves that the server has received everything before it. Returns its number, which
-    /// Answered() reaches with the answer. 0: it can't be sent yet.
+    /// Sends a question whose answer proves that the server has received everything before it. Returns the question's
+    /// number, or 0 if it can't be sent yet. Answered() returns that number or a higher one once the answer has come.
     uint64_t Ping();
     uint64_t Answered() const { return m_pongs; }
 
@@ -111,14 +112,15 @@ public:
     User Me;                       // the player's own record
     std::vector<Channel> Channels; // channels that the player is in
     std::string ServerNameFromPing;
-    double PingResponseTime = -1.0; // seconds until the last question was answered
-    std::string MOTD;               // the server's message of the day
+    // how many seconds the server took to answer the last question; -1: it hasn't answered any
+    double PingResponseTime = -1.0;
+    std::string MOTD; // the server's message of the day
 
     Channel FindChannel(Text name) const;
 
     // --- Events
 
-    Event<const Failure&> NetworkError; // the connection is closed
+    Event<const Failure&> NetworkError; // raised when the connection has failed, or was ended by the server
     Event<Text> RawMessageSent, RawMessageReceived;
     Event<> ConnectionComplete;
     Event<Text> MOTDReceived;
@@ -161,7 +163,7 @@ private:
     void KeepAlive();
     Result<void> Say(Text command, Text message, const std::vector<std::string>& destinations);
     Result<void> Ask(Text key, Text line, std::function<void(const Operation&)> callback);
-    /// Null if there was no such question; upper and lower case are equal.
+    /// Finds an open question by its key, in upper or lower case. Null if there is none.
     Operation* Peek(Text key);
     void Complete(Text key);
     bool IsFromMe(const IrcMessage& message) const;
@@ -201,7 +203,7 @@ private:
     State m_state = State::Closed;
     std::string m_received; // the part of the next line that has arrived so far
     std::unordered_map<std::string, Operation> m_pending;
-    std::vector<std::string> m_toAsk; // users for whom the server is still to be asked
+    std::vector<std::string> m_toAsk; // users whose records must still be requested
     uint64_t m_pings = 0, m_pongs = 0;
     // seconds since the start: when the connection was made, the last ping was sent, and a user was last asked for
     double m_connectedAt = 0.0, m_pingedAt = 0.0, m_askedAt = 0.0;

@@ -11,10 +11,10 @@ struct IrcMessage
     std::string RawMessage;
     std::string Prefix;                  // the sender; may be empty
     std::string Command;                 // a word, or the three digits of a reply
-    std::vector<std::string> Parameters; // only the last one may contain spaces
+    std::vector<std::string> Parameters; // the line's parameters; only the last one may contain spaces
 
     explicit IrcMessage(std::string line);
-    /// Empty if there is no such parameter.
+    /// Returns a parameter; empty if there is no such one.
     const std::string& operator[](size_t parameter) const;
 };
 

@@ -45,13 +45,13 @@ const std::unordered_map<std::string, IrcClient::Handler>& IrcClient::Handlers()
         {"318", &Client::HandleWhoIsEnd},
         {"303", &Client::HandleIsUserOnline},
         {"401", &Client::HandleNoUserFound},
-        {"367", &Client::HandleListPart}, // list of bans
+        {"367", &Client::HandleListPart}, // a part of the list of banned users
         {"368", &Client::HandleListEnd},
-        {"348", &Client::HandleListPart}, // exceptions from bans
+        {"348", &Client::HandleListPart}, // a part of the list of exceptions from bans
         {"349", &Client::HandleListEnd},
-        {"346", &Client::HandleListPart}, // users who may come without an invitation
+        {"346", &Client::HandleListPart}, // a part of the list of users who may come without an invitation
         {"347", &Client::HandleListEnd},
-        {"728", &Client::HandleListPart}, // muted users
+        {"728", &Client::HandleListPart}, // a part of the list of muted users
         {"729", &Client::HandleListEnd},
         {"004", &Client::HandleMyInfo},
         {"005", &Client::HandleISupport},
@@ -79,13 +79,13 @@ void IrcClient::HandleErronousNick(const IrcMessage&) { NickRefused(std::string(
 
 void IrcClient::HandleMOTD(const IrcMessage& message)
 {
-    // most characters of the message of the day; length of the "- " before each of its lines
+    // `most`: limit for the message of the day, in characters. `sign`: length of the "- " before each of its lines.
     constexpr size_t most = 1 << 14, sign = 2;
     if (message.Parameters.size() == 2 && message[1].size() >= sign && MOTD.size() < most)
         MOTD += message[1].substr(sign) + "\n";
 }
 
-/// The line tells which name the player has got, since they may have asked for several.
+/// Completes the connection. The line tells which name the player has got, since they may have asked for several.
 void IrcClient::HandleEndOfMOTD(const IrcMessage& message)
 {
     if (m_state != State::Registering) return;

@@ -14,14 +14,16 @@ namespace Palavrix {
 struct IrcUser
 {
     std::string Nick, User, Hostname, RealName;
-    std::string Password, Mode;                              // only known for the player
-    std::map<std::string, std::optional<char>> ChannelModes; // the user's mode in each of their channels; absent: none
+    std::string Password, Mode; // only set for the player
+    // the user's mode in each of their channels; empty if the user has none there
+    std::map<std::string, std::optional<char>> ChannelModes;
 
     /// Reads "nick!user@host", or a nick alone.
     static IrcUser FromPrefix(const std::string& prefix);
     std::string Hostmask() const { return Nick + "!" + User + "@" + Hostname; }
     bool IsIn(const std::string& channel) const { return ChannelModes.contains(channel); }
-    /// Whether a mask like "nick!user@host" with "?" and "*" fits the user; upper and lower case are equal.
+    /// Returns whether the user fits a mask like "nick!user@host", which may contain "?" and "*". Upper and lower case
+    /// are equal.
     bool Match(const std::string& mask) const;
 };
 
@@ -40,7 +42,7 @@ public:
 
     const std::vector<User>& Users() const { return m_users; }
     std::vector<User> In(const std::string& channel) const;
-    /// Null if there is no such user.
+    /// Returns the user with this nick; null if there is none.
     User Find(const std::string& nick) const;
     User Add(IrcUser user) { return m_users.emplace_back(std::make_shared<IrcUser>(std::move(user))); }
     /// Returns the known user, or adds a new one. Values that the known record lacks are taken from the prefix.
@@ -48,7 +50,7 @@ public:
     void Remove(const std::string& nick);
 
 private:
-    static constexpr size_t most = 2000; // more users than any real server has
+    static constexpr size_t most = 2000; // limit for the number of users, above that of any real server
     std::vector<User> m_users;
 };
 

@@ -21,8 +21,8 @@ struct ServerInfo
         std::string Settings;
     } SupportedChannelModes;
     std::string NetworkName;
-    std::map<std::string, int> Limits;  // by the server's names, such as "NICKLEN"
-    std::map<char, int> ModeListLimits; // most masks in a list, by the list's mode
+    std::map<std::string, int> Limits; // limits that the server has announced, by its names for them, such as "NICKLEN"
+    std::map<char, int> ModeListLimits; // how many masks each list can have, by the list's mode
     std::optional<char> SupportsBanExceptions, SupportsInviteExceptions;
 
     std::optional<char> GetModeForPrefix(char sign) const;

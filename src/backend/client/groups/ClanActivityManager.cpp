@@ -8,7 +8,8 @@
 #include <set>
 
 static auto& polled = *new std::shared_ptr<VXClan>;
-static int64_t lastSeen = 0; // activities up to this time are known; 0: fetching starts now
+// time of the last known activity, from which on new ones are fetched; 0: fetching starts now
+static int64_t lastSeen = 0;
 // ids of all activities that were received since the regular requests began
 static auto& told = *new std::set<std::string>;
 static RoutineHandle poll;
@@ -18,9 +19,9 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
     if (lastSeen == 0) lastSeen = GameManager::TimeInSeconds();
-    lastSeen = PastMoment(lastSeen); // corrects a time in the future, which would otherwise hide news
-    // Each request begins at the time of the last known activity, so if an answer gets lost, the next one has its
-    // activities, too. That time is the server's, since the game's clock may be ahead.
+    lastSeen = PastMoment(lastSeen); // puts back a time in the future, which would otherwise hide news
+    // Removes activities that are known already. Each request begins at the time of the last known one, so that nothing
+    // is missing if an answer gets lost. That time comes from the server, since the game's clock may be ahead.
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
         if (clan != polled) return;
         std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });

@@ -12,12 +12,12 @@ class VXClan;
 
 namespace ClanActivityManager {
 
-/// Starts at a time in seconds since 1970. A new call replaces the last one.
+/// Fetches activities regularly from this time on, in seconds since 1970. A new call replaces the last one.
 void StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const ReplyTag& tag);
 void StopActivityPoll();
-/// Continues from where fetching was stopped.
+/// Continues the regular requests from where they were stopped.
 void ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const ReplyTag& tag);
-/// Fetches once, in addition to the regular requests.
+/// Fetches new activities once, in addition to the regular requests.
 void FetchNextActivities(const ReplyTag& tag);
 
 }

@@ -29,7 +29,7 @@ struct VXGroupInvite
     DateTime sent_time;
     std::optional<DateTime> expiry_time;
     std::shared_ptr<VXUserGroup> group;
-    std::string role; // the offered role
+    std::string role; // the role that the user is offered
 
     static VXGroupInvite Read(const Json& json);
 };

@@ -45,7 +45,7 @@ static VXClan::Users ReadAdmins(const Json& reply)
 
 // --- Clans
 
-/// Sends texts unchanged, and other values as JSON.
+/// Adds attributes as fields: texts unchanged, and other values as JSON.
 template <class... Results> static void AddAttributes(Request<Results...>& request, const Json& attributes)
 {
     for (const auto& [name, value] : attributes.AllMembers())
@@ -79,7 +79,8 @@ void VXClan::GetClanDetails(const ReplyTag& tag)
     });
 }
 
-/// Compares the attributes as texts, since the server may return whole numbers in another form.
+/// Returns whether the clan has these attributes. They are compared as texts, since the server may return whole numbers
+/// in another form.
 static bool Has(const VXClan& clan, const Json& attributes)
 {
     const Json now = ToJson(clan);
@@ -230,7 +231,7 @@ void VXClan::ListClanInvites(const User& user, const ReplyTag& tag)
 
 void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag& tag)
 {
-    // This request needs the name of the service, not the attribute that identifies its accounts.
+    // true if `mode` is an attribute that identifies accounts; this request needs the name of the service instead
     const bool isAttribute = std::ranges::count(VXUser::ID_ATTRS(), target->mode) > 0;
     Request(Clan::removeMember, PathOf(*this, *admin), tag)
         .Add("user:mode", isAttribute ? VXUser::getServiceForMode(target->mode) : target->mode)

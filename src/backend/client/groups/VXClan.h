@@ -24,7 +24,7 @@ public:
     User owner;
     // the member whose profile has named the clan, if any; weak, since that user may own it
     std::weak_ptr<VXUser> member;
-    VXClanRole member_role; // that member's role
+    VXClanRole member_role; // role of the member whose profile has named the clan
 
     const char* Kind() const override { return "clan"; }
     void Describe(Fields& f) override;
@@ -33,26 +33,27 @@ public:
     // --- Clans
 
     static void ListClans(const ReplyTag& tag);
-    /// Values may begin with a comparison, such as ">=".
+    /// Searches clans by their attributes, whose values may begin with a comparison, such as ">=".
     static void Search(const OrderedMap<std::string, std::string>& queries, int start, std::optional<int> limit,
                        const ReplyTag& tag);
-    /// `attribs` may contain any member of this class. With a key in `once`, the server carries out the request only
-    /// once, however often it is sent.
+    /// Creates a clan. `attribs` may contain any member of this class. With a key in `once`, the server creates only
+    /// one clan, however often the request is sent.
     static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
     void GetClanDetails(const ReplyTag& tag);
-    /// If an update was carried out but its answer got lost, OnClanUpdated follows with the tag's text once the servers
-    /// answer again.
+    /// Sends changed attributes. If they were stored but the answer got lost, OnClanUpdated follows with the tag's text
+    /// once the servers answer again.
     void Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag);
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
     void Delete(const User& user, bool force, const ReplyTag& tag);
 
     // --- Members
 
-    /// `invite_id` may name an invitation. Some clans must accept the user first; the event then has the request's id.
+    /// Asks to join the clan; `invite_id` may name an invitation. If the clan must accept the user first, the event has
+    /// the request's id.
     void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
     void Leave(const User& user, const ReplyTag& tag);
     void ListMembers(const ReplyTag& tag);
-    void ListAdmins(const ReplyTag& tag); // At rest: clans that have admins beside their roles
+    void ListAdmins(const ReplyTag& tag); // At rest: clans that have admins in addition to their members' roles
     void ListMembershipRequests(const VXUser& user, const ReplyTag& tag);
     void UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
                            const Requests& rejected, const ReplyTag& tag);
@@ -64,7 +65,7 @@ public:
 
     // --- Roles
 
-    // At rest: clans that have admins beside their roles.
+    // At rest: clans that have admins in addition to their members' roles.
     void AddAdmins(const User& user, const Users& admins, const ReplyTag& tag);
     void RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag);
     void PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
@@ -82,8 +83,8 @@ public:
     // --- Activities
 
     using TakeActivities = std::function<void(std::vector<VXActivityRecord>& records)>;
-    /// Fetches activities since a time in seconds since 1970; 0: all. After a success, `whenRead` is called before the
-    /// event and may change its values.
+    /// Fetches activities since a time in seconds since 1970; 0: all. `whenRead` is called before the event with the
+    /// activities, and may change them.
     void FetchActivities(
         int64_t since, int start, int limit, const ReplyTag& tag, const TakeActivities& whenRead = [](auto&) {});
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,

@@ -21,7 +21,7 @@ struct VXGroupProfileScores : ScoreValues
 {
     VXUserGroup* parent = nullptr;
 
-    /// "+2" and "-2" change a score, "2" replaces it.
+    /// Sends changes to the group's scores: "+2" and "-2" change a score, "2" replaces it.
     void UpdateScores(const std::shared_ptr<VXUser>& caller, const OrderedMap<std::string, std::string>& updates,
                       const std::string& league_id, const ReplyTag& tag);
     void Refresh(const std::shared_ptr<VXUser>& caller, const ReplyTag& tag);
@@ -36,8 +36,8 @@ struct VXGroupWallet
 
     void set(const Json& data);
     void Refresh(const ReplyTag& tag);
-    /// With a key in `once`, the server carries out the request only once, however often it is sent; this also holds
-    /// for the next function. `states` are stored for the group together with the payment, or not at all.
+    /// Takes money from the group. With a key in `once`, the server does so only once, however often the request is
+    /// sent. `states` are stored for the group together with the payment, or not at all.
     void Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {},
                const OrderedMap<std::string, std::string>& states = {});
     void Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {});
@@ -63,11 +63,12 @@ public:
 
     virtual const char* Kind() const = 0; // "clan" or "faction"
     void Describe(Fields& f) override;
-    /// Updates the members that the reply has. Nothing changes if it can't be read completely.
+    /// Updates the group from a reply; values that it lacks stay unchanged. If it can't be read completely, nothing
+    /// changes.
     virtual void update(const Json& data);
 
     /// Locks the group for other members, for `timeout` seconds; 0: the server decides. The event has the lock's times,
-    /// and "new_lock" tells whether the user didn't hold it before.
+    /// and "new_lock", which is false if the user held the lock already.
     void Lock(const User& user, int64_t timeout, const ReplyTag& tag);
     void Unlock(const User& user, const ReplyTag& tag);
 
@@ -75,7 +76,7 @@ public:
 
     using Keys = std::optional<std::vector<std::string>>;
     void ListGroupStateKeys(const std::string& version, const ReplyTag& tag); // At rest: a look at the keys alone
-    /// Fetches these keys; without keys, all.
+    /// Fetches the group's stored texts with these keys; without keys, all.
     void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const ReplyTag& tag);
     void UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
                           const std::string& version, const ReplyTag& tag);

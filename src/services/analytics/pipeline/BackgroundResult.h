@@ -12,7 +12,7 @@ template <class T> class BackgroundResult
 {
 public:
     explicit BackgroundResult(std::shared_ptr<std::optional<T>> result) : m_result(std::move(result)) {}
-    /// For co_await.
+    /// Waits for the result, with co_await.
     Until Finished() const
     {
         return Until([result = m_result] { return result->has_value(); });

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Reads "120", or a date. 0 if the text is neither.
+/// Returns how many seconds a server asks to wait, from a text like "120" or a date; 0 if the text is neither.
 static double SecondsAskedFor(const std::string& retryAfter)
 {
     if (const std::optional<int> seconds = Text::ToInt(retryAfter)) return std::max(*seconds, 0);

@@ -10,7 +10,8 @@ public:
 
     double Next(const WebHeaders& answer = {});
     void Reset() { m_attempts = 0; }
-    /// The attempts since the last reset, without those after which the server said how long to wait.
+    /// Returns how often sending was tried since the last reset. Attempts after which the server said how long to wait
+    /// don't count.
     int Attempts() const { return m_attempts; }
 
 private:

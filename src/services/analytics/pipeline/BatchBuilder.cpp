@@ -19,7 +19,7 @@ std::string BatchBuilder::SerializeEvent(const QVAEventData& event)
         .Write();
 }
 
-/// The service expects each event inside a session.
+/// Returns a session that contains only this event, since the service expects each event inside one.
 static Json SessionWith(const EventRecord& record, const Json& stored)
 {
     const std::string& name = stored["Name"].Text();

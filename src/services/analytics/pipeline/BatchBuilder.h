@@ -13,7 +13,7 @@ std::string SerializeEvent(const QVAEventData& event);
 struct Body
 {
     std::string json;
-    size_t included = 0; // number of events; events that can't be read are logged and left out
+    size_t included = 0; // number of events in the batch; those that can't be read are logged and left out
 };
 Body Build(const std::vector<EventRecord>& events, const std::string& topic);
 

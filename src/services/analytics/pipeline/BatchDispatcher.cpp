@@ -21,7 +21,7 @@ BatchDispatcher::~BatchDispatcher()
     if (m_transfer) m_transfer->Cancel();
 }
 
-/// Few events wait for others, but only for a limited time.
+/// Returns whether to send events now. A few events wait for others, but only for a limited time.
 bool BatchDispatcher::IsBatchDue()
 {
     const int pending = m_store->PendingCount();
@@ -56,8 +56,8 @@ Routine BatchDispatcher::Run()
     }
 }
 
-/// Ends when the service has accepted or refused the batch, or when it has failed so often that its events return to
-/// the waiting ones.
+/// Sends a batch until the service has accepted or refused it. After too many failures, its events return to the
+/// waiting ones.
 Routine BatchDispatcher::Send(EventBatch batch)
 {
     const auto body = InBackground(m_owner, [events = batch.events, topic = m_config.LogIngestTopic] {
@@ -65,7 +65,8 @@ Routine BatchDispatcher::Send(EventBatch batch)
     });
     co_await body.Finished();
     const size_t bytes = body->json.size();
-    WebResponse response{.failure = WebFailure::None}; // the answer for a batch that contains no valid events
+    // used as the answer for a batch without valid events, which isn't sent
+    WebResponse response{.failure = WebFailure::None};
     while (body->included > 0) {
         m_transfer = HttpTransport::RequestFor(m_config, body->json).Send();
         co_await m_transfer->Finished();
@@ -91,7 +92,8 @@ Routine BatchDispatcher::End(EventBatch batch, WebResponse response, size_t byte
                                            : &EventStore::ReleaseBatchToPending;
     const auto ended = InBackground(m_owner, [store = m_store, id = batch.id, end] { return (store.get()->*end)(id); });
     co_await ended.Finished();
-    if (!*ended) QVALog::Error("EventStore", ended->Error()); // the batch is sent again at the next start
+    // if the store fails here, the batch is sent again at the next start
+    if (!*ended) QVALog::Error("EventStore", ended->Error());
     m_isForced = result == Retryable;
 }
 

@@ -19,7 +19,7 @@ public:
     ~BatchDispatcher();
 
     Routine Run();
-    /// Sends all waiting events at once.
+    /// Sends all waiting events at once, without waiting for more.
     void Flush() { m_isForced = true; }
 
 private:
@@ -32,7 +32,7 @@ private:
     const std::shared_ptr<EventStore> m_store;
     const QVAnalyticsConfig& m_config;
     BackoffPolicy m_backoff;
-    std::shared_ptr<WebTransfer> m_transfer; // the current request
+    std::shared_ptr<WebTransfer> m_transfer; // the request with the current batch
     double m_pendingSince = 0.0;
     bool m_isForced = false;
 };

@@ -79,7 +79,8 @@ void EventPipeline::LogEvent(const QVAEventData& event)
                        .PayloadJson = BatchBuilder::SerializeEvent(event)});
 }
 
-/// If the disk is full or can't be read, events wait in memory until it can be used.
+/// Stores the collected events and sends them. If the disk is full or can't be read, events wait in memory until it can
+/// be used.
 Routine EventPipeline::Run()
 {
     constexpr float secondsToNextAttempt = 30.0f;
@@ -126,7 +127,7 @@ Routine EventPipeline::SendAll()
     co_await QVARemoteConfigService::Fetch(remote);
     QVARemoteConfigService::Apply(*remote, m_config);
     if (remote->isEnabled) co_await m_dispatcher->Run();
-    m_events = {}; // switched off until the game ends, whatever the player answers
+    m_events = {}; // the service wants no events: deletes them, and collects none until the game ends
     const auto purged = InBackground(*this, [store = m_store] { return store->PurgeAll(); });
     co_await purged.Finished();
 }

@@ -13,11 +13,12 @@ struct QVAEventData;
 class EventPipeline : public Component
 {
 public:
-    static constexpr size_t mostQueued = 4096; // if there are more, the newest ones are lost
+    // limit for events in memory; if there are more, the newest ones are lost
+    static constexpr size_t mostQueued = 4096;
 
     static EventPipeline& Start(const QVAnalyticsConfig& config);
     void LogEvent(const QVAEventData& event);
-    /// Sends all waiting events at once.
+    /// Sends all waiting events at once, without waiting for more.
     void Flush();
 
     void OnPause(bool isPaused) override;

@@ -94,7 +94,9 @@ void EventStore::CountPending()
 bool EventStore::Commit(Sqlite::Transaction& step)
 {
     const bool isDone = step.Commit();
-    if (isDone) CountPending(); // if the transaction failed, it isn't undone until later, so the count would be wrong
+    // counts the waiting events only after a success: a failed transaction isn't undone until later, so the count would
+    // be wrong
+    if (isDone) CountPending();
     return isDone;
 }
 
@@ -117,7 +119,8 @@ Result<int> EventStore::Insert(std::span<const EventRecord> events)
     return Commit(step) ? dropped : Failure{"the events couldn't be written"};
 }
 
-/// The database file never shrinks, so its size is measured by the pages in use.
+/// Deletes the oldest events if there is too little room for `incoming` ones, and returns how many. The file itself
+/// never shrinks, so the pages in use are counted.
 Result<int> EventStore::MakeRoomFor(size_t incoming)
 {
     constexpr int64_t more = 50; // makes room for some more events, so that not every single one has to do it

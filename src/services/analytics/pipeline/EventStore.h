@@ -31,13 +31,13 @@ struct EventBatch
 class EventStore
 {
 public:
-    /// A damaged file is renamed, and a new one is created.
+    /// Opens the store. A damaged file is renamed, and a new one is created.
     static Result<std::unique_ptr<EventStore>> Open(const std::string& path, int64_t mostBytes);
 
     /// Stores all events or none. If the file is full, the oldest events that aren't being sent are deleted; returns
     /// their number.
     Result<int> Insert(std::span<const EventRecord> events);
-    /// How many events wait to be sent. Doesn't access the file.
+    /// Returns how many events wait to be sent, without reading the file.
     int PendingCount() const { return m_pending; }
 
     /// Moves the oldest events into a new batch, and returns it; empty if no events wait.
@@ -47,7 +47,7 @@ public:
 
     /// Deletes the batch's events, since the service has received them.
     Result<void> ConfirmBatch(const std::string& id);
-    /// Returns the batch's events to the waiting ones, which are sent in another batch later.
+    /// Returns the batch's events to the waiting ones, so that they are sent in another batch later.
     Result<void> ReleaseBatchToPending(const std::string& id);
     /// Keeps the batch's events, which the service has refused for good, for as long as there is room.
     Result<void> QuarantineBatch(const std::string& id);

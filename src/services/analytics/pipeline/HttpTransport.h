@@ -16,7 +16,7 @@ enum class SendResult : int
 
 WebRequest RequestFor(const QVAnalyticsConfig& config, std::string body);
 SendResult Judge(const WebResponse& response);
-/// "HTTP 400: " and the beginning of the answer's text, or why there was no answer.
+/// Returns a description of a failure: "HTTP 400: " and the beginning of the answer's text, or why there was no answer.
 std::string ReasonOf(const WebResponse& response);
 
 }

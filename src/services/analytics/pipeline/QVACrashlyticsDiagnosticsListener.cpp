@@ -36,7 +36,8 @@ static const char* CategoryOf(std::string_view scope)
     return Text::Contains(scope, "EventStore") ? ErrorCategory::Platform : ErrorCategory::Unknown;
 }
 
-/// The listener has no self-test: QVCrashlytics::SendTestReport tests the connection that it uses.
+/// Returns the only listener. It has no test of its own, since QVCrashlytics::SendTestReport tests the connection that
+/// it uses.
 QVACrashlyticsDiagnosticsListener& QVACrashlyticsDiagnosticsListener::Get()
 {
     static auto& listener = *new QVACrashlyticsDiagnosticsListener;

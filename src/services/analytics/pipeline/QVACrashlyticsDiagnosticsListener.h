@@ -19,8 +19,8 @@ public:
     void OnQuarantine(const QuarantineReport& report, int64_t now);
 
 private:
-    /// Times are in milliseconds. Returns how many reports were held back since the last one; absent if it is too early
-    /// for another one.
+    /// Returns how many equal reports were held back since the last one was sent; absent if it is too early for another
+    /// one. Times are in milliseconds.
     std::optional<int> Pass(const std::string& fingerprint, int64_t window, int64_t now);
 
     struct Seen

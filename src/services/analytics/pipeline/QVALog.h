@@ -26,7 +26,7 @@ struct QuarantineReport
 
 namespace QVALog {
 
-/// Stored as context for the next crash report.
+/// Stores a step as context for the next crash report.
 void Trace(std::string_view scope, std::string_view details);
 void Warn(std::string_view scope, std::string_view message);
 void Error(std::string_view scope, std::string_view message);

@@ -11,8 +11,8 @@ namespace QVARemoteConfigService {
 
 struct Answer
 {
-    bool isEnabled = true; // also true if the service doesn't answer
-    std::string qvaUrl;    // the new address for events; empty: the old one stays
+    bool isEnabled = true; // whether the service wants events; also true if it doesn't answer
+    std::string qvaUrl;    // the new address for events; empty: the old one is still valid
     int bulkQvaEventCap = 0;
 };
 Routine Fetch(std::shared_ptr<Answer> answer);

@@ -8,7 +8,7 @@
 class SessionEnricher : public ILogEnricher
 {
 public:
-    /// 32 hexadecimal digits, which stay the same during the run.
+    /// Returns the run's id: 32 hexadecimal digits.
     static const std::string& SessionId();
     void Register() override;
 };

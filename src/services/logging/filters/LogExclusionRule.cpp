@@ -26,7 +26,7 @@ static std::optional<LogKind> KindOf(std::string_view logType)
     return value ? std::optional(static_cast<LogKind>(*value)) : std::nullopt;
 }
 
-/// Null for an empty text, which matches nothing.
+/// Returns the text as a pattern; null for an empty one, which matches nothing.
 static std::shared_ptr<const RE2> PatternOf(const std::string& text, bool isRegex)
 {
     return text.empty() ? nullptr : std::make_shared<const RE2>(isRegex ? text : RE2::QuoteMeta(text), RE2::Quiet);
@@ -42,7 +42,7 @@ static bool IsCaught(std::string_view exceptionType)
            Text::EqualsIgnoringCase(name.substr(name.rfind(':') + 1), exceptionType);
 }
 
-/// An empty text never matches, not even an empty pattern.
+/// Returns whether the text contains the pattern. An empty text never does, not even for an empty pattern.
 static bool HasPart(std::string_view text, const RE2& pattern)
 {
     return !text.empty() && RE2::PartialMatch({text.data(), text.size()}, pattern);

@@ -13,19 +13,19 @@ class Fields;
 
 struct LogExclusionRule
 {
-    bool exclude = true; // false: the rule is ignored
-    // "error", "assert", "warning", "log" or "exception"; upper and lower case don't matter
+    bool exclude = true; // if false, the rule has no effect
+    // kind of the lines: "error", "assert", "warning", "log" or "exception", in upper or lower case
     std::string logType = "Any";
-    /// The type of the caught exception, with or without its namespace; upper and lower case don't matter.
+    /// The type of the caught exception, with or without its namespace, in upper or lower case.
     std::string exceptionType;
     std::string messageContains; // a text that the line must contain
     std::string stackContains;   // a text that the description of the error's origin must contain
-    bool isRegex = false;        // whether both texts are regular expressions
-    std::string reason;          // used to count what the rule has left out
+    bool isRegex = false;        // if true, messageContains and stackContains are regular expressions
+    std::string reason;          // name under which the lines that the rule leaves out are counted
 
     void Describe(Fields& f);
 
     using Matches = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
-    /// Fails for an invalid rule, and for one that would match every line.
+    /// Prepares the rule for use. Fails if the rule is invalid, or would match every line.
     Result<Matches> Compile() const;
 };

@@ -29,10 +29,11 @@ struct Exclusion
     std::string reason;
     std::atomic<int64_t> count = 0;
 };
-using Exclusions = std::vector<std::unique_ptr<Exclusion>>; // in the file's order; the first one that matches counts
+// the rules in the file's order; the first one that matches a line counts
+using Exclusions = std::vector<std::unique_ptr<Exclusion>>;
 
 std::mutex s_lock;
-std::shared_ptr<const Exclusions> s_installed; // shared with threads that are filtering a line
+std::shared_ptr<const Exclusions> s_installed; // the current rules; shared with threads that are filtering a line
 
 void Report(const std::string& problem)
 {

@@ -7,7 +7,7 @@
 
 void EngineConsoleSink::Write(const LogRecord& record)
 {
-    // The record comes from the engine's log already.
+    // skips records that come from the engine's log, which shows them already
     if (record.category == QVLogsConfig::DefaultEngineCategory) return;
     std::string text = LogTextFormatter::Format(record, m_applicationPrefix, m_categoryFormat);
     EngineLogCapture::Suppression quiet;

@@ -41,7 +41,8 @@ std::string FileSink::PathOf(int rollIndex) const
     return m_directoryPath + "/" + m_prefix + "_" + std::to_string(rollIndex) + ".log";
 }
 
-/// The first number without a file, or else that of the file that was written last.
+/// Returns the number of the file to write to: the first one that doesn't exist yet, or else that of the file that was
+/// written last.
 int FileSink::ResolveStartRollIndex() const
 {
     int latest = 0;
@@ -59,7 +60,7 @@ int FileSink::ResolveStartRollIndex() const
 
 void FileSink::Open(const char* mode)
 {
-    std::error_code ignored; // an error is noticed when the file is opened
+    std::error_code ignored; // ignored, since the error is noticed when the file is opened
     fs::create_directories(m_directoryPath, ignored);
     std::string path = PathOf(m_rollIndex);
     m_file = std::fopen(path.c_str(), mode);
@@ -82,7 +83,7 @@ void FileSink::Write(const LogRecord& record)
     if (!m_file) Open("ab");
     if (!m_file) return;
     std::fwrite(line.data(), 1, line.size(), m_file);
-    std::fflush(m_file); // so that a crash doesn't lose anything that was logged before
+    std::fflush(m_file); // written at once, so that a crash doesn't lose anything that was logged before
     m_bytesWritten += static_cast<int64_t>(line.size());
     if (m_bytesWritten >= m_maxBytes) RollFile();
 }

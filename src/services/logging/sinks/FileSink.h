@@ -12,7 +12,7 @@ struct FileSinkOptions
 {
     std::string directoryName = "QVLogs";
     std::string fileNamePrefix = "session";
-    int64_t maxBytes = 5'000'000; // the size of one file
+    int64_t maxBytes = 5'000'000; // limit for the size of one file
     int maxFileCount = 5;
 };
 
@@ -26,7 +26,7 @@ public:
     std::string Name() const override { return "File"; }
     void Write(const LogRecord& record) override;
     void Flush(LogDeadline until) override;
-    /// The next write opens the file again.
+    /// Closes the file. The next write opens it again.
     void Dispose() override;
 
 private:

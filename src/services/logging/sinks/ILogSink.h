@@ -6,7 +6,7 @@
 
 struct LogRecord;
 
-/// The time limit of an operation. What isn't done by then is given up.
+/// The time until which an operation may take. What isn't done by then is given up.
 using LogDeadline = std::chrono::steady_clock::time_point;
 
 class ILogSink
@@ -14,7 +14,7 @@ class ILogSink
 public:
     virtual ~ILogSink() = default;
     virtual std::string Name() const = 0;
-    /// Called for one record at a time, on the log's own thread.
+    /// Writes a record. Called for one record at a time, on the log's own thread.
     virtual void Write(const LogRecord& record) = 0;
     /// Ensures that everything that was written has arrived. May be called from any thread, even during a write.
     virtual void Flush(LogDeadline until) {}

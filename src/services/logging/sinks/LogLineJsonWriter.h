@@ -8,7 +8,7 @@ struct LogRecord;
 
 namespace LogLineJsonWriter {
 
-/// The result contains no line breaks, not even at its end.
+/// Returns the record as one line of JSON, without a line break at its end.
 std::string WriteLine(const LogRecord& record);
 std::string Escape(std::string_view text);
 

@@ -16,7 +16,8 @@ struct AndroidMethod
     {}
 
     std::string name;
-    /// The arguments are a list. If one has the wrong type, the call fails, and the function isn't called.
+    /// Calls the function with a list of arguments. If one has the wrong type, the call fails before the function is
+    /// reached.
     std::function<Result<Json>(const Json& arguments)> call;
 
     template <class... Args> static Json Pack(const Args&... args) { return Json::Items{PackOne(args)...}; }

@@ -11,7 +11,7 @@ namespace {
 struct Table
 {
     std::mutex lock;
-    std::map<std::string, std::shared_ptr<const AndroidMethod>> methods; // by class and method
+    std::map<std::string, std::shared_ptr<const AndroidMethod>> methods; // the functions, by class and method
 };
 Table& Get()
 {

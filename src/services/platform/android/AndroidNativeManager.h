@@ -17,11 +17,11 @@ inline constexpr std::string_view CLASS_DEVICE_UTILITIES = "com.quovanegames.plu
 inline constexpr std::string_view CLASS_UTIL = "com.quovanegames.plugins.utilities.Util";
 inline constexpr std::string_view CLASS_PERMISSION_MANAGER = "com.quovanegames.plugins.permission.PermissionManager";
 
-/// Adds methods to a class, and replaces those with the same name. A service that needs other functions of the device
-/// adds them itself.
+/// Adds methods to a class; existing ones with the same names are replaced. A service that needs other functions of the
+/// device adds them itself.
 void Add(std::string_view className, const std::vector<AndroidMethod>& methods);
 
-/// May be called from any thread if the method allows it.
+/// Calls a method and returns its result. May be called from any thread if the method allows it.
 Json Call(std::string_view className, std::string_view methodName, const Json& arguments);
 void LogProblem(std::string_view className, std::string_view methodName, std::string_view problem);
 
@@ -40,7 +40,7 @@ T CallStatic(std::string_view className, std::string_view methodName, const Args
 /// Writes a line to the device's own log.
 void NativeLog(std::string_view message); // At rest: a phone
 void SetNativeLogs(bool value);
-/// Without a slash at the end; empty if there is no answer.
+/// Returns the path of the game's data folder, without a slash at the end; empty if the device doesn't tell it.
 std::string GetAppDataDir();
 std::string GetExternalStoragePath();
 bool IsAppInPinnedMode(); // At rest: a phone

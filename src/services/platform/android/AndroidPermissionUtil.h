@@ -15,7 +15,7 @@ struct PermissionData
     std::string displayableName;
     bool hasAskedAlready = false;
     bool isRequired = false;
-    bool canShowRationalDialog = false; // whether the player may be given a reason, and asked again
+    bool canShowRationalDialog = false; // if true, the player may be told the reason, and asked again
 
     void Describe(Fields& f);
 };
@@ -29,15 +29,16 @@ inline constexpr const char* PERMISSION_COARSE_LOCATION = "android.permission.AC
 inline constexpr const char* PERMISSION_FINE_LOCATION = "android.permission.ACCESS_FINE_LOCATION";
 inline constexpr const char* PERMISSION_PUSH_NOTIFICATION = "android.permission.POST_NOTIFICATIONS";
 
-/// Called by the next two functions with whether the game may start. Set it before calling them.
+/// Called by the following two functions when the player has answered, with whether the game may start. Set it before
+/// calling them.
 inline std::function<void(bool)> onAllRequiredPermissionGrantedCallback;
 void AskAndroidPermissionsOnStart();
-/// Leaves out permissions that are granted already, or can't be asked for any more.
+/// Asks the player for these permissions, without those that are granted already or can't be asked for any more.
 void AskOnlyOptionalPermissions(const std::vector<std::string>& permissionsToAsk);
 
 using SelectivePermissionRequestCompleteDelegate = std::function<void(const std::vector<PermissionData>&)>;
-/// The player first reads why the permission is needed. If only the device's settings can grant it, the player reads
-/// the second text.
+/// Asks the player for a permission, after a text that says why it is needed. If only the device's settings can grant
+/// it, the second text is shown instead.
 void RequestSelectiveAndroidPermission(const std::string& educationalMsg, const std::string& appSettingDialogMsg,
                                        const std::string& permissionName,
                                        SelectivePermissionRequestCompleteDelegate callback); // At rest: a phone

@@ -8,7 +8,7 @@
 #include "services/platform/NativeDialog.h"
 #include "services/platform/NativeToast.h"
 
-/// Converts the tags to those that labels use.
+/// Converts HTML tags to those that labels use.
 static std::string FromHtml(const std::string& html)
 {
     static constexpr std::pair<const char*, const char*> marks[] = {

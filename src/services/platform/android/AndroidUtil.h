@@ -12,8 +12,9 @@ namespace AndroidUtil {
 
 using onClicked = std::function<void(DialogButton)>;
 
-/// Buttons without a text are left out. Titles and messages may contain simple HTML. The callback gets the button that
-/// closed the dialog. The back key returns BACK_BUTTON; a dialog that can't be cancelled then stays open.
+/// Shows a dialog, without the buttons that have no text. Titles and messages may contain simple HTML. The callback
+/// gets the button that closed the dialog; for the back key, that is BACK_BUTTON. If the dialog can't be cancelled, the
+/// back key doesn't close it.
 void ShowNativeDialog(const std::string& title, const std::string& message, const std::string& positiveButton,
                       const std::string& negativeButton, const std::string& neutralButton, onClicked callback,
                       bool isCancellable);
@@ -28,7 +29,8 @@ enum class ToastDuration : int
 /// Shows a short message that disappears after some time.
 void ShowToast(const std::string& msg, ToastDuration duration); // At rest: a phone
 
-/// Files that are shipped with the game, by their path with the extension. Absent if the file is missing or empty.
+/// Returns the content of a file that is shipped with the game, given by its path with the extension. Absent if the
+/// file is missing or empty.
 std::optional<std::string> ReadFileBytesFromAndroidAssetFolder(const std::string& filePath);
 bool IsFileExistInAssetFolder(const std::string& filePath);
 

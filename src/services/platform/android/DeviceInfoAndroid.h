@@ -32,9 +32,9 @@ public:
     bool IsIDFATrackingAllowed() override;
 
 private:
-    /// The device's answer; requested again as long as it is empty.
+    /// Returns the device's answer to this method. It is stored, and requested again only while it is empty.
     std::string Known(std::string_view method);
 
     std::mutex m_lock;
-    std::map<std::string, std::string, std::less<>> m_known; // by method; guarded by m_lock
+    std::map<std::string, std::string, std::less<>> m_known; // the device's answers, by method; guarded by m_lock
 };
