@@ -74,7 +74,8 @@ void DeveloperView::KeepLog(bool isOn)
 
 void DeveloperView::TurnFight()
 {
-    if (FightPause::IsShared()) return; // changes on one device would make the two fights differ
+    // in a match between two devices, changes on one of them would make the two copies of the fight differ
+    if (FightPause::IsShared()) return;
     UIManager& screens = *UIManager::GetInstance();
     if (!screens._pnlGameCheats)
         screens._pnlGameCheats = screens.LoadPanel("03_UI_Assets/Prefabs/Game/PanelGamePause", UiRoot::Get().Object());
@@ -88,7 +89,7 @@ void DeveloperView::OnLateFrame()
     if (text.empty() && !m_label) return;
     if (!m_label) {
         SceneObject& object = SceneObject::Create("DeveloperText", &UiRoot::Get().Object());
-        object.Add<DrawGroup>().SetDepth(10'000); // over all screens
+        object.Add<DrawGroup>().SetDepth(10'000); // drawn over all screens
         m_label = &object.Add<Label>();
         m_label->SetPivot(Pivot::TopLeft);
         m_label->SetFontSize(24);

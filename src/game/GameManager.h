@@ -47,12 +47,12 @@ public:
     /// Raised once, when prices are known.
     [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
 
-    // These functions are implemented by WholeGame. Without it, as for a bare fight, they do nothing.
+    // The functions below are implemented by WholeGame. Without it, as for a bare fight, they do nothing.
 
     /// Loads the scene of the state. `isForced` loads it again if the game is in that state already.
     virtual void AttemptChangeState(eGameState, bool /*isForced*/) {}
-    /// Both end this run of the game and begin again at the intro: Restart before the player is known, RelaunchGame
-    /// afterwards.
+    /// Restart and RelaunchGame end this run of the game and begin again at the intro: Restart before the player is
+    /// known, RelaunchGame afterwards.
     virtual void Restart() {}
     virtual void RelaunchGame() {}
     /// Begins again from the files on the device, without saving first. `change` may replace these files by another
@@ -71,7 +71,8 @@ public:
     /// The time of the last start on an earlier day; 0 if there was none. The device's clock may be wrong today, so the
     /// player loses only what had already ended at that time.
     static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
-    /// Called once the save is loaded, before this start is noted in it.
+    /// Notes when the game was last started on an earlier day. Called once the save is loaded, before this start is
+    /// noted in it.
     void NoteLastDayOfPlay();
     /// The day of the first start, and the whole days since then.
     static DateTime GetInstallDateTime();
@@ -79,7 +80,7 @@ public:
 
     // --- The managers. WholeGameStart.cpp has their list; most classes hand out their own as Current().
 
-    /// Null until the manager is made, and if there is no game manager.
+    /// Returns the manager of this class. Null until it is made, and if there is no game manager.
     template <class T> static T* Manager()
     {
         return static_cast<T*>(m_instance ? m_instance->Find(PlaceOf<T>()) : nullptr);
@@ -125,18 +126,18 @@ public:
     bool UnpackSaveInProgress = false;  // while a save is being read, none is written
     std::string m_prevLaunchDate;       // time of the previous start, in seconds since 1970
     std::string m_countryCode;          // the player's country; empty while it isn't known
-    bool m_enableReplay = true;         // the player's settings
+    bool m_enableReplay = true;         // this and the next member are settings of the player
     bool m_enableHaptic = true;
     inline static bool IsLocalProfile = false; // whether the player has no account on the server yet
 
-    inline static bool m_InstantiateSO = false; // packaged data is copied before use
+    inline static bool m_InstantiateSO = false; // whether packaged data is copied before it is used
     bool m_IsEnhancementAdditive = false;       // true: all enhancements of a fight apply; false: only the last one
 
     // --- Services to the rest of the game
 
     /// Adds the worth of a reward to the progress. For MAX, the amount itself is added.
     void UpdateProgression(eItemCategory category, int subtype, float amount);
-    /// Null while prices aren't known; the callback is called when they are.
+    /// Returns the price of a product. Null while prices aren't known; `callback` is called when they are.
     std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
     /// Whether the last fight can be replayed.
     bool CanPlayReplay() const;
@@ -159,10 +160,10 @@ public:
     /// Whether the game can start again without interrupting a fight, or a player who is about to play against a
     /// friend.
     static bool MayBeginAnew();
-    /// Runs once per start, at the first call.
+    /// Tells once per start that prices are known.
     void QV_Part_2();
 
-    // These also work without a game manager.
+    // The functions below also work without a game manager.
     static void SetMode(eGameMode mode)
     {
         if (m_instance) m_instance->m_gameMode = mode;

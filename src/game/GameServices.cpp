@@ -36,7 +36,7 @@ static float WeightOfCurrency(int subtype)
     return isHeld ? 0.005f : 0.0f;
 }
 
-/// Better cases count double.
+/// How much a loot case counts in the progress: better cases count double.
 static float WeightOfCase(int subtype)
 {
     return (subtype >= 8 && subtype <= 12) || (subtype >= 24 && subtype <= 28) ? 2.0f : 1.0f;
@@ -58,8 +58,8 @@ static float WeightOf(eItemCategory category, int subtype)
     }
 }
 
-/// Whether the player's level at the game's server is several levels higher. The save on this device is then old and is
-/// replaced by the server's copy. False if the server knows this save, since the profile there can be ahead of it.
+/// Whether this device's save is old, because the player's level at the game's server is several levels higher. It is
+/// then replaced by the server's copy. False if the server knows this save, since the profile there can be ahead of it.
 static bool IsFarBehind()
 {
     constexpr int most = 2;
@@ -80,7 +80,7 @@ void GameManager::UpdateProgression(eItemCategory category, int subtype, float a
 
 // --- Goods
 
-/// At rest: code that asks for any kind of goods; screens ask the inventory for theirs.
+/// At rest: waits for code that needs the number of any kind of item. Screens ask the inventory instead.
 int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;

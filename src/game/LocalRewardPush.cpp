@@ -36,7 +36,7 @@ using GiftFields = std::vector<std::string>;
 
 static int64_t Whole(const std::string& text) { return Text::ToInt64(text).value_or(0); }
 
-/// Whether the value lies between the bounds in this field and the next one.
+/// Whether the value lies between two bounds: those in the field `lowest` and in the field after it.
 static bool IsWithin(const GiftFields& gift, size_t lowest, double value)
 {
     const int64_t low = Whole(gift[lowest]), high = Whole(gift[lowest + 1]);

@@ -63,7 +63,8 @@ static void PlanDailyRewards()
                                            "k_LOCAL_PUSH_DAILY_REWARDS");
 }
 
-/// Seconds until there are new tasks: at midnight UTC, or at the time in a remote variable, in the time zone UTC+5:30.
+/// Seconds until there are new tasks: at midnight UTC, or at the time that a remote variable names for the time zone
+/// UTC+5:30.
 static int64_t SecondsUntilNewTasks()
 {
     const std::optional<TimeSpan> time = TimeSpan::Parse(PluginsManager::GetVariableValue("DAILY_QUEST_PN_TIME"));

@@ -29,7 +29,7 @@ void RateUsManager::SetUrl(const std::string& url)
     if (!WebAddress::OnlySafe(url).empty()) URL = url;
 }
 
-/// -1 counts as missing.
+/// Reads a remote number. -1 means that it is missing; `number` then stays as it is.
 template <class T> static void Read(const char* key, T& number)
 {
     T value = GameBalancingPlugin::GetVariableValue(key, T{-1});

@@ -12,8 +12,8 @@ public:
 
     void UpdateBackendVars();
     void CountFight();
-    /// False before the player has fought enough, for a while after the player has postponed the answer, and for ever
-    /// after an answer.
+    /// Whether the question may be asked: not before the player has fought enough, not for a while after "later", and
+    /// never again after an answer.
     bool MayAsk() const;
 
     /// Asks the question if the moment is right and the game has a page for ratings.

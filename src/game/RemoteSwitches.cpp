@@ -9,13 +9,13 @@ RemoteSwitches& RemoteSwitches::Get()
     return switches;
 }
 
-/// "1" switches on and any other value switches off; without a value nothing changes.
+/// Reads a remote switch: "1" is on, any other value off. Without a value, `isOn` stays as it is.
 static void Read(const char* key, bool& isOn)
 {
     std::string value = PluginsManager::GetVariableValue(key);
     if (!value.empty()) isOn = value == "1";
 }
-/// `otherwise` is used if the value is missing or isn't a number.
+/// Reads a remote switch that is a number. `otherwise` is used if the value is missing or isn't a number.
 static void ReadNumber(const char* key, bool& isOn, bool otherwise)
 {
     isOn = GameBalancingPlugin::GetVariableValue(key, otherwise ? 1 : 0) == 1;
@@ -24,7 +24,7 @@ template <class T> static void ReadNumber(const char* key, T& number, T otherwis
 {
     number = GameBalancingPlugin::GetVariableValue(key, otherwise);
 }
-/// Numbers other than 0 and 1 change nothing.
+/// Reads whether something is blocked: 1 means yes, 0 no. Any other number changes nothing.
 static void ReadBlock(const char* key, bool& isBlocked)
 {
     std::string value = PluginsManager::GetVariableValue(key);

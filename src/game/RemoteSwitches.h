@@ -24,14 +24,14 @@ struct RemoteSwitches
 
     // --- Read before the save is loaded
 
-    bool BlockGameQVA = true; // switches off the analytics of fights; the next one switches off all analytics
+    bool BlockGameQVA = true; // switches off the analytics of fights; the next member switches off all analytics
     bool BlockAllQVA = false;
     bool IsDevToDevEnabled = true;
     bool IsDailyQuestDisabled = false;
 
     // --- Read before the menu
 
-    int LootDropRatesEnabled = 0; // 1: the rates are shown
+    int LootDropRatesEnabled = 0; // 1: loot cases show how likely their contents are
     int LocalDummyBotsInVS = 1;
     int VXTempSessionEnabled = 1;
     int GachaPityCount = 10;

@@ -136,8 +136,8 @@ bool LoadProgression(const Json& value)
     return isSound;
 }
 
-/// The account to which the save belongs. The account stays the same while the player is logged out, so progress made
-/// meanwhile makes this save newer than the server's copy.
+/// The account to which the save belongs. A player who is logged out keeps it, so progress made in that time makes this
+/// save newer than the server's copy.
 SyncInfo Account()
 {
     const PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
@@ -304,7 +304,7 @@ std::vector<Section> SaveSections()
          .load = FromText(LoadLocalProfile)},
         {.key = "ZUV_LocalProfileScores",
          .packedFor = MY_PLAYER | MY_CHARACTERS | XP_LEVEL,
-         // these scores are calculated from other data, so they aren't loaded
+         // the scores in a profile are calculated from other data, so they aren't loaded
          .pack = [] { return ToJson(ProfileScores::Of(Player())); }},
         {.key = "ZUV_UserName",
          .isGoneWithNull = true,

@@ -174,8 +174,8 @@ private:
         if (way.GetCompletions(difficulty) > before) CheckPayment(event, way, difficulty, before);
     }
 
-    /// A difficulty is paid if its reward contains shards, since no other reward of the map does. An earlier run in the
-    /// same folder may have received the reward already.
+    /// Checks that a completed difficulty was paid. Only its reward contains shards, so these prove it. An earlier run
+    /// in the same folder may have received the reward already.
     void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty, int completionsBefore)
     {
         const auto& earned = MapPayments::ToShow(way.Mode()).earned;
@@ -197,7 +197,7 @@ private:
     int64_t m_now = 0;
     std::set<std::string> m_opened, m_entered, m_places;
     std::map<std::string, int> m_payments;     // number of payments, by league, chapter and difficulty
-    std::map<std::string, std::string> m_left; // the player's progress on each league's map, as it was left
+    std::map<std::string, std::string> m_left; // by league: the progress on its map when the player last left it
 };
 
 }

@@ -125,7 +125,7 @@ void WholeGame::NoticeTime()
     if (PlayerProgressionData::Current().m_SubscriptionData.NoticeTime()) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
-/// Called in every frame, but updates the player only once a second.
+/// Updates what changes with time for the player. Called in every frame, but works only once a second.
 void WholeGame::RefreshPlayer()
 {
     int64_t now = TimeInSeconds();
@@ -171,7 +171,8 @@ void WholeGame::KeepEverything()
 {
     if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
     SetPushNotifications();
-    if (IsInitializationComplete()) { // until then, the save hasn't been read, and it may come from a later version
+    // until the start is complete, the save hasn't been read, and it may come from a later version
+    if (IsInitializationComplete()) {
         SaveGameSettings();
         Manager<RateUsManager>()->Save();
     }

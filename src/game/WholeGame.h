@@ -28,14 +28,14 @@ public:
     void OnDestroyed() override;
 
 private:
-    // The start of the game
+    // Functions for the start of the game
     void InitBasicManagers();
     Routine MyStart();
     Routine LoadRemoteData();
     Routine LoadTables();
     void Initialize();
 
-    // The end of the login
+    // Functions for the end of the login
     Routine DelayedOnInitializationCompleted(bool isNewProfile);
     void AddFreeInitialCharacterToPlayer();
     void NoteLaunch(bool isNewProfile);
@@ -43,7 +43,7 @@ private:
     void CheckAndUpdateCurrencySource();
     void ConvertOldGoods();
 
-    // While the game runs
+    // Functions that are called while the game runs
     void SetFrameRate() const;
     void NoticeTime();
     void RefreshPlayer();
@@ -52,7 +52,7 @@ private:
     void SetPushNotifications() const;
     void KeepEverything();
 
-    // Starting again
+    // Functions for starting the game again
     void CheckBalancingFileUpdate(bool isPaused);
     Routine DelayedRelaunchGame();
     void BeginAgain();
@@ -62,10 +62,11 @@ private:
     void TryConnection(PanelPopupOk& message);
 
     int64_t m_lastRefresh = 0;
-    bool m_isSavingRefused = false;   // whether the player was told that the game can't be saved
-    std::string m_DeepLinkingUrl;     // a link to follow as soon as the menu exists
-    double m_sleepsSince = 0.0;       // when the app went to sleep in the menu; 0 if it isn't asleep
-    bool m_watchesConnection = false; // true until the player is known
+    bool m_isSavingRefused = false; // whether the player was told that the game can't be saved
+    std::string m_DeepLinkingUrl;   // a link to follow as soon as the menu exists
+    double m_sleepsSince = 0.0;     // when the app went to sleep in the menu; 0 if it isn't asleep
+    // whether the game watches the network, to start again when it returns; only until the player is known
+    bool m_watchesConnection = false;
     Ref<PopUpBase> m_offlineDialog;
     Ref<PopUpBase> m_lastMessage; // a message after which the player can only close the game
     std::function<void()> m_changeAtEnd;

@@ -101,8 +101,8 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
-/// If the device's clock has gone back, the day of installation moves back with it. The device also stores the original
-/// day, since the clock may be corrected later.
+/// Corrects the day of installation if the device's clock has gone back: it moves back, too. The device also stores the
+/// original day, since the clock may be corrected later.
 static void FollowClock(PlayerData& player)
 {
     constexpr const char* key = "INSTALLED_BEFORE_CLOCK_WENT_BACK";
@@ -155,7 +155,7 @@ static void TellOfSources(const char* name, const std::string& value)
     Reports::Tell("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
 }
 
-/// For players of certain versions, the counts of received and spent currencies start again.
+/// Starts the counts of received and spent currencies again, for players of certain versions.
 void WholeGame::CheckAndUpdateCurrencySource()
 {
     if (PlayerData::Current().m_hasUpdatedSources) return;

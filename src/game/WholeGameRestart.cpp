@@ -45,7 +45,7 @@ static Ref<PanelPopupOk> OpenMessage(const char* title, const std::string& text,
     return popup;
 }
 
-/// During the start, the game waits for a connection and shows a message.
+/// Called during the start: shows a message while there is no network, and starts again once it has returned.
 void WholeGame::WatchConnection()
 {
     if (IsNetworkConnected() && m_offlineDialog) {
@@ -93,7 +93,7 @@ Routine WholeGame::WaitForUpdate()
     });
 }
 
-/// Called when the player presses the button of the message about the missing connection.
+/// Tries to connect again. Called when the player presses the button of the message about the missing connection.
 void WholeGame::TryConnection(PanelPopupOk& message)
 {
     if (!IsNetworkConnected()) return message.TellOfAnotherTry();
@@ -106,8 +106,8 @@ void WholeGame::Restart()
     if (!IsInitializationComplete()) BeginAgain();
 }
 
-/// If the player hasn't reached the menu, this start doesn't count as a visit, so that rewards for returning players
-/// remain available.
+/// Starts the game again. If the player hasn't reached the menu, this start doesn't count as a visit, so that rewards
+/// for returning players remain available.
 void WholeGame::RelaunchGame()
 {
     if (m_state == eGameState::INITIALIZATION && IsInitializationComplete()) {
@@ -156,7 +156,7 @@ void WholeGame::BeginAgain()
     m_state = m_statePrev = eGameState::NULL_;
     LocalMpSessionRuntime::Shutdown(); // tells the other player of a match that this one has left
     DeterminismMode::EndRun("the game begins anew");
-    m_watchesConnection = false; // the rest of this frame may still run and mustn't start again once more
+    m_watchesConnection = false; // the rest of this frame may still run, and must not start the game a second time
     m_instance = nullptr;
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
@@ -183,7 +183,7 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     Reports::Tell("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
-        // the answer has taken a while, and a fight may have begun meanwhile
+        // a fight may have begun while the game waited for the answer
         if (!hasChanged || !MayBeginAnew()) return;
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
         OpenMessage("k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",

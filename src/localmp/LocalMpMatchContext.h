@@ -20,8 +20,8 @@ public:
     /// Whether a match runs, including one that waits because the link is lost.
     static bool IsMatchLiveOrStalled();
     static LocalMpRole Role();
-    // Whether this device only shows what the host computes. In lockstep, both devices compute the fight from both
-    // players' inputs.
+    // Whether this device only shows the fight that the host computes. In lockstep that is never so: both devices
+    // compute it.
     static bool IsPresenter();
     static bool IsLockstepMatch();
     static bool IsPresenterOrStalled();
@@ -32,7 +32,7 @@ public:
     static int LockstepInputDelay();
 
     static inline bool EndingLocalMpFight = false; // true while the player is being taken out of the fight
-    /// The fight stands still, since nothing arrives from the other device.
+    /// Whether the fight stands still because nothing arrives from the other device.
     static inline bool LinkFrozen = false;
     static inline bool FightIsLive = false; // true from the beginning of the first round to the end of the match
     // true between a match and its rematch, while the screen stays covered

@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Rounds to the nearest whole number; halves are rounded to the even neighbour.
+/// The price for this much experience, rounded to the nearest whole number; halves are rounded to the even neighbour.
 static int PriceOf(float factor, int xp)
 {
     return static_cast<int>(std::nearbyint(static_cast<double>(factor * static_cast<float>(xp))));

@@ -141,7 +141,7 @@ void COwnedCharacter::UpdateAllianceCoolDownTimer()
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
 
-/// Rounds fractions up, and odd whole numbers to the next even one.
+/// Returns the price for ending a rest. Fractions are rounded up, and odd whole numbers to the next even one.
 static int PriceOf(const QVAsyncTimer& timer, int fullSeconds, bool isFull, float costPerMinute)
 {
     if (timer.m_TimeInSeconds == -1 || timer.m_TimeLeftInSeconds <= 0) return 0;

@@ -27,8 +27,8 @@ public:
 
     /// Raised when the player has got the character, or another copy of it, and keeps it.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnReceived;
-    /// Raised when the character's overdrive has risen; passes the steps, and whether a material caused it (otherwise
-    /// another copy).
+    /// Raised when the character's overdrive has risen; passes the steps, and whether a material was the reason: if
+    /// not, it was another copy.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 
     /// Makes a character at the start of its ladder; null if there is no such character.
@@ -77,7 +77,7 @@ public:
 
     void ClearItem() override;
     std::string Pack() const;
-    /// Returns false if a number can't be read; all other values are still used.
+    /// Reads the saved character. Returns false if a number can't be read; all other values are still used.
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 

@@ -33,8 +33,8 @@ static int LevelsByMaterials(const CharacterDetails& character)
            levelsOf(eCharacterColors::TRANSPERENT) * character.m_iCountAppliedODMatsTrans;
 }
 
-/// Levels from copies are limited, those from materials aren't. Characters that are lent to the player keep their own
-/// level.
+/// Returns the character's overdrive level. Levels from copies are limited, those from materials aren't. Characters
+/// that are lent to the player keep their own level.
 int CharacterOwner::OverDriveLevelOf(const CharacterDetails& character, const COwnedCharacter* otherUserCharacter)
 {
     std::shared_ptr<COwnedCharacter> own;

@@ -28,7 +28,8 @@ struct ItemRequest
 /// Items that may be requested by players whose experience, level or loyalty lies between two values.
 struct ItemRequestData
 {
-    int DonationFilter = 1; // 0: experience, 1: level, 2: loyalty
+    // which number of the player must lie between the two values: 0: experience, 1: level, 2: loyalty
+    int DonationFilter = 1;
     int64_t MinValue = 0;
     int64_t MaxValue = 0;
     std::vector<ItemRequest> ItemRequests;

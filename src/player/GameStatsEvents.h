@@ -12,7 +12,7 @@ void RecordProgressUpdate();
 void RecordVersusFightsWon();
 void RecordVersusWinStreak();
 
-/// Called once the player is known. Until events can be sent, they wait on the device.
+/// Starts sending events, once the player is known. Until they can be sent, they wait on the device.
 void ConfigureDelivery();
 
 }

@@ -14,12 +14,12 @@ class ModeSpecificEnergy
 {
 public:
     static constexpr int DefaultEnergy = 10;
-    /// Passes the energy and its maximum.
+    /// Raised when the player's energy has changed; passes its kind, the energy, and its maximum.
     [[clang::no_destroy]] static inline constinit Event<eEnergyMode, int, int> OnPlayerEnergyChangeEvent;
 
     explicit ModeSpecificEnergy(eEnergyMode mode = eEnergyMode::DEFAULT) : m_eModeType(mode) {}
 
-    /// Must be called once the player's level is known.
+    /// Sets the pool's maximum. Must be called once the player's level is known.
     void Init();
     int GetMaxEnergy() const;
     /// Returns the seconds that one unit takes to refill now; a season pass shortens them.
@@ -31,14 +31,14 @@ public:
     /// Limits a step's cost to the pool's maximum, since nobody could pay more.
     int CostOf(int way) const { return std::clamp(way, 0, m_MaxEnergyLevel); }
     bool CheckRequiredEnergy(int cost) const { return m_EnergyLevel >= cost; }
-    /// Returns false and takes nothing if there is too little energy.
+    /// Takes energy for a fight. Returns false and takes nothing if there is too little.
     bool AttemptConsumeEnergy(int cost);
     float EnergyFactor() const { return static_cast<float>(m_EnergyLevel) / static_cast<float>(m_MaxEnergyLevel); }
 
     /// Adds the energy that has refilled since the last call; returns whether there was any. Called regularly while
     /// menus are shown.
     bool UpdateEnergyLevel();
-    /// Called after a level-up. If the maximum has grown, the pool is filled.
+    /// Fills the pool after a level-up, if its maximum has grown.
     void UpdateEnergyOnLevelIncreased();
 
     std::string Pack() const;

@@ -36,18 +36,19 @@ public:
     int GetNoOfOwnedManagersbyClass(eTeamManagerClass type) const;
     int GetNoOfOwnedManagersbyRank(int rank) const;
 
-    /// Returns false if the game doesn't have the manager, or doesn't give them out.
+    /// Gives the player copies of the manager. Returns false if the game doesn't have the manager, or doesn't give them
+    /// out.
     bool AddedTeamMangersToOwnedList(eTeamManagerName name, int qty);
     /// Removes all copies of the manager.
     void RemoveTeamManagersFromOwnedList(eTeamManagerName name);
-    /// Called after the tables have changed. The managers keep their progress.
+    /// Takes over changed tables. The managers keep their progress.
     void ReAssign();
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved managers. Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
 
-    OrderedMap<std::string, Owned> m_ownedTeamManagers; // by the names of the managers' enumerators
+    OrderedMap<std::string, Owned> m_ownedTeamManagers; // the player's managers, by the names of their enumerators
     std::vector<std::string> m_newOwnedTeamManagers;    // managers whom the player hasn't looked at
 
 private:

@@ -280,7 +280,7 @@ void PlayerData::SetAdCoolDownTimeStamp()
 
 int64_t PlayerData::UpdateAdsTime()
 {
-    // The wait can't be longer than usual. If it is, the clock was ahead when the wait began.
+    // Shortens a wait for the next video that is longer than usual, since the clock was ahead when it began.
     AdCoolDownTimeStamp = std::min(AdCoolDownTimeStamp, GameManager::TimeInSeconds() + AdCoolDownTimeInSec);
     AdCoolDownTimeLeft = AdCoolDownTimeStamp < 1 ? 0 : AdCoolDownTimeStamp - GameManager::TimeInSeconds();
     if (AdCoolDownTimeLeft <= 0) AdCoolDownTimeStamp = 0;

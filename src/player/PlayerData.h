@@ -39,19 +39,19 @@ public:
 
     /// Returns the running game's player; without a game, a new one who isn't saved.
     static PlayerData& Current();
-    /// False without a game.
+    /// Whether there is a player; false without a game.
     static bool Exists();
     static int Level();
     /// Whether the player has subscribed to the season pass; the pass of a single season doesn't count.
     static bool HasSeasonPass();
 
-    /// Called once the save is loaded.
+    /// Calculates everything that follows from the saved data. Called once the save is loaded.
     void Initialiaze();
     void Clear();
 
     // --- The player's characters, in the order in which the player got them
 
-    /// Returns the key for a name and stars.
+    /// Returns the key of the character with this name and these stars.
     static std::string KeyOf(eCharacterNames name, eRarity rarity);
     // Null if the player doesn't own the character.
     OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const;
@@ -72,8 +72,8 @@ public:
     float GetTotalTopCharacterRating(int count) const;
     float GetTotalTopCharactersRatingByGender(bool isMale, int count) const;
     float GetAverageTopCharacterRating(int count) const;
-    /// Whether the player has a clearly better wrestler than a team's member of the same gender. New wrestlers don't
-    /// join a team by themselves, while the story's opponents grow with the player's best ones.
+    /// Whether the player has a wrestler who is clearly better than a member of this team with the same gender. Players
+    /// should be told, since new wrestlers don't join a team by themselves, while the story's opponents get stronger.
     bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
@@ -136,7 +136,7 @@ public:
     /// Reads one entry of the save's text; returns false if its numbers are invalid.
     bool LoadCharacter(const std::string& entry);
 
-    OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // keys by KeyOf
+    OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // the player's characters, by their keys from KeyOf
     std::unique_ptr<TeamSystem> m_teamSystem;                  // never null
     OwnedTeamManagers m_ownedTeamManagers;
     PlayerWallet m_wallet;
@@ -153,11 +153,11 @@ public:
     SquadInfo m_bestCharacter;                     // the best character and its rating
     float m_averageRatingTopChars = 0.0f;
 
-    std::string m_buildVersion; // version of the last run
+    std::string m_buildVersion; // version of the game when it last ran
     std::string m_previousBuildVersion;
     std::string m_intallDate; // dates are stored as seconds since 1970
     std::string m_LaunchDate;
-    std::string m_lastLaunchDate; // the date without the time
+    std::string m_lastLaunchDate; // date of the last start, without the time
     int m_sessionCount = 0;
     std::string m_lastSpentIAPDate;
     double m_totalAmountSpent = 0.0;
@@ -178,7 +178,7 @@ public:
     int m_currentDailyQuestGachaIndex = 0;
     int m_currentBeginnerQuestGachaIndex = 0;
 
-    int64_t AdCoolDownTimeInSec = 21'600; // seconds between two videos; -1: there are no such videos
+    int64_t AdCoolDownTimeInSec = 21'600; // seconds between two videos; -1: there are no videos to wait for
     int64_t AdCoolDownTimeStamp = 0;      // when the next video is available
     int64_t AdCoolDownTimeLeft = 0;
 

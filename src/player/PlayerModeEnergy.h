@@ -17,7 +17,7 @@ public:
     ModeSpecificEnergy& GetModeSpecificEnergy(eGameMode mode);
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved pools. Returns false if some of the text was invalid.
     bool LoadData(const std::string& data);
 
 private:

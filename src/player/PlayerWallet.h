@@ -29,7 +29,7 @@ public:
     /// Whether the thing to be paid for is still available. Empty: always.
     using Condition = std::function<bool()>;
 
-    /// Passes the currency, its new balance, and the change.
+    /// Raised when a balance has changed; passes the currency, its new balance, and the change.
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int64_t, int64_t> OnCurrencyChangeEvent;
     /// Raised when the player can't pay a price; passes the currency, the price, and the missing amount. A listener may
     /// sell the player the rest while the condition holds, and must call the answer.
@@ -42,7 +42,7 @@ public:
     /// nothing as spent.
     void RestartTotals();
 
-    /// 0 for currencies that the wallet can't hold.
+    /// The balance of the currency; 0 if the wallet can't hold it.
     int64_t Balance(eCurrency currency) const { return m_accounts[IndexOf(currency)].balance; }
     int64_t Gold() const { return Balance(eCurrency::Gold); }
     int64_t Cash() const { return Balance(eCurrency::Cash); }
@@ -50,9 +50,10 @@ public:
     static int64_t GetCurrencyLimit(eCurrency currency);
     bool GetCanCredit(eCurrency currency, int amount) const;
 
-    /// What exceeds the limit is lost. Returns false if the amount is 0 or the wallet can't hold the currency.
+    /// Adds the amount to the balance; what exceeds the limit is lost. Returns false if the amount is 0 or the wallet
+    /// can't hold the currency.
     bool AttemptCredit(eCurrency currency, int amount, const std::string& source);
-    /// Returns false and takes nothing if the balance is too low.
+    /// Takes the amount from the balance. Returns false and takes nothing if the balance is too low.
     bool AttemptDebit(eCurrency currency, int amount, const std::string& sink);
     /// Takes the amount for a purchase on a screen. If the balance is too low, the player may buy the missing amount.
     /// `answer` is always called. Nothing is taken if the condition no longer holds.

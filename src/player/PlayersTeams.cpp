@@ -19,7 +19,7 @@ std::shared_ptr<TeamManager> PlayerData::FindManager(const std::string& key) con
     return owned == managers.end() ? nullptr : owned->second->m_TeamManager;
 }
 
-/// In events where all teams are equally strong, nobody has to rest.
+/// Whether the character has to rest. In events where all teams are equally strong, nobody has to.
 bool PlayerData::IsResting(const CharacterDetails& character) const
 {
     if (SynergyCollection::AreOff()) return false;

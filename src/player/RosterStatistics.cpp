@@ -172,7 +172,8 @@ OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
     return found;
 }
 
-/// Returns the player's best character among all variants of the wrestler with the most stars.
+/// Of the player's characters that are variants of this wrestler, returns the one with the most stars; among equal
+/// ones, the best.
 OwnedCharacter PlayerData::GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const
 {
     OwnedCharacters found = Best(Where([&](const CharacterDetails& it) { return it.m_IsActualChar == name; }),

@@ -37,11 +37,11 @@ public:
     /// Returns the table's current settings; null for currencies that never end.
     static const SPECIAL_CURRENCY* Published(eCurrency currency);
 
-    /// Called once the player is known.
+    /// Converts currencies whose time is over. Called once the player is known.
     void CheckAndUpdateCurrencies(PlayerWallet& wallet);
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved settings of the currencies. Returns false if some of the text was invalid.
     bool LoadData(const std::string& data);
 
     std::array<Slot, 6> slots;

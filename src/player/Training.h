@@ -53,7 +53,8 @@ public:
     /// Returns the materials that the next rank needs.
     const std::vector<ItemInfo>& Materials() const { return m_materials; }
     int PromotionPrice() const { return m_promotionPrice; }
-    /// Whether this rank is complete and the player has all materials for the next one.
+    /// Whether the wrestler or manager can be promoted: the rank is complete, and the player has all materials for the
+    /// next one.
     bool CanPromote() const;
     /// Whether the player has everything for the next step, including cash.
     bool IsPossible() const;
@@ -64,8 +65,8 @@ public:
     /// Returns the materials for the wrestler's next rank; empty at the last one.
     static std::vector<ItemInfo> MaterialsOf(const CharacterDetails& wrestler);
 
-    // Payment, materials and progress change in one step, so that the save has all of it or nothing. `answer` is called
-    // afterwards and tells whether it was paid.
+    // Trains with these materials. Payment, materials and progress change in one step, so that the save has all of it
+    // or nothing. `answer` is called afterwards and tells whether it was paid.
 
     void Train(const Units& units, const Answer& answer) const;
     void Promote(const Answer& answer) const;
@@ -75,7 +76,7 @@ private:
     struct Step
     {
         int price = 0;
-        const Units* units = nullptr; // null for a promotion
+        const Units* units = nullptr; // the materials that gave experience; null for a promotion
         int materials = 0;            // number of materials that a promotion has used
         int levelBefore = 0;
     };

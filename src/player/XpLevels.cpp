@@ -33,7 +33,7 @@ void XpLevels::Initialize()
     if (auto packaged = Resources::Load<PlayerXpLevel>("02_PlayerData/PlayerXpLevel")) levels = *packaged;
     levels.Load();
     m_curve = std::move(levels.XpCurveBaseData);
-    if (m_CurrentTotalXp == 0) // older saves lack the total
+    if (m_CurrentTotalXp == 0) // older saves lack the total, so it is calculated here
         m_CurrentTotalXp = GetXpRequired(1, m_CurrentXpLevel) + m_CurrentXp;
     levelUpRewards.clear(); // restores rewards that the player hasn't seen before the game restarted
     for (int level = levelUpFrom + 1; levelUpFrom > 0 && level <= m_CurrentXpLevel; ++level)

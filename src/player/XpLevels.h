@@ -36,7 +36,7 @@ public:
 class XpLevels
 {
 public:
-    /// Passes the old and the new level. Raised before the player is told.
+    /// Raised when the player has gained levels, before the player is told; passes the old and the new level.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnLevelsGained;
 
     /// Reads the levels. Must be called before everything else.
@@ -53,12 +53,12 @@ public:
     /// Whether the player has reached the last level.
     bool IsAtTop() const { return m_CurrentXpLevel >= GetXpLevelMax(); }
 
-    /// Called before a fight. Levels gained from then on are shown after it.
+    /// Notes the current level before a fight. Levels gained from then on are shown after it.
     void CacheXpLevelUp();
     bool GetXpLevelUp() const { return previousXpLevel >= 0 && previousXpLevel < m_CurrentXpLevel; }
 
     std::string Pack() const;
-    /// False where a number can't be read.
+    /// Reads the saved data. Returns false if a number can't be read.
     bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 

@@ -78,7 +78,8 @@ const ArenaColors looks[] = {
 /// The number of the arena's look. Arenas that share a scene share the look, too.
 size_t LookOf(eScene arena)
 {
-    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // looks of the arenas, beginning with ARENA_1
+    // the number of each arena's look, beginning with ARENA_1
+    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3};
     const auto number = static_cast<size_t>(arena) - static_cast<size_t>(eScene::ARENA_1);
     return number < std::size(of) ? of[number] : 0;
 }

@@ -29,7 +29,7 @@ namespace {
 
 constexpr float ropeEnds = 3.05f; // metres from the ring's middle to the ropes' ends
 
-/// Left, back, right and front, as seen by the camera.
+/// The ring has four sides: left, back, right and front, as seen by the camera.
 constexpr int sides = 4;
 constexpr Vec3 outwards[sides] = {{1.0f, 0.0f, 0.0f}, {0.0f, 0.0f, -1.0f}, {-1.0f, 0.0f, 0.0f}, {0.0f, 0.0f, 1.0f}};
 constexpr Vec2 corners[sides] = {{1.0f, 1.0f}, {1.0f, -1.0f}, {-1.0f, -1.0f}, {-1.0f, 1.0f}};
@@ -153,7 +153,7 @@ ArenaManager& AddManager(SceneObject& arena)
 {
     auto& manager = arena.Add<ArenaManager>();
     SceneObject& screen = SceneObject::Create("BigScreen", &arena);
-    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // in front of the screen's picture that is part of the model
+    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // just in front of the screen's picture, which is part of the model
     manager.m_mainScreen = screen.Add<BigScreen>();
     if (SceneObject* sign = arena.FindDeep("Screen")) manager.m_mainScreen->sign = sign->Get<MeshRenderer>();
     manager.m_arenaVFXDocks = AddDocks(arena);

@@ -56,9 +56,9 @@ public:
 
     /// Adds the managers that every fight needs.
     static LevelManager& AddManagers(SceneObject* parent = nullptr);
-    /// The roster's character at its lowest rank.
+    /// The character with this name from the roster, at the lowest rank.
     static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
-    /// The kind of fight for such a team.
+    /// The kind of fight for a team of this size.
     static eFightType KindOf(const TagTeam& team);
 
     static constexpr float framesPerSecond = 60.0f;
@@ -68,8 +68,8 @@ private:
     std::unique_ptr<GameManager> m_game;
     GameManager* m_gameBefore;
     Ref<SceneObject> m_scene;
-    Ref<SceneObject> m_camera; // the fight detaches it from its parent
+    Ref<SceneObject> m_camera; // kept here, since the fight detaches the camera from its parent
     Ref<KRN> m_hub;
-    Connection m_audience; // keeps a handler connected to the event, since a match only begins if there is one
+    Connection m_audience; // listens to the match's events, since a match only begins if something does
     bool m_isReady = false;
 };

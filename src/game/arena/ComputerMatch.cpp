@@ -180,7 +180,7 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     arm.seed = plan.seed;
     arm.fightLiveFrame = 5;
     arm.synctestDepth = oneToEightSteps;
-    arm.synctestDeep = false; // the deep test would take a hundred times as long
+    arm.synctestDeep = false; // the deep test of rewinds is off, since it would take a hundred times as long
     if (!DeterminismArming::Save(arm))
         throw InvalidOperation("A match needs a data folder that can be written; see --data");
     DeterminismArming::isComputersMatch = true;

@@ -18,7 +18,7 @@ struct MatchPlan
     std::array<int, 2> difficulties{50, 50};
     // keys pressed by a simulated player of the first side (PressedKeys); empty: the computer plays it
     std::string keys;
-    std::string agent; // the learned agent that plays one side; empty: the rules play both
+    std::string agent; // the learned agent that plays one side; empty: both sides are played by the computer's rules
     int agentSide = 2;
     std::string experience; // a file for the agent's experience, which is used for training
 };
@@ -57,7 +57,7 @@ struct MatchReport
     float leftmost = 0.0f, rightmost = 0.0f;
 
     int Hits() const { return sides[0].blows + sides[1].blows; }
-    /// For example "winner=Titan by=pin steps=4210 hash=... seconds=...".
+    /// The report in one line: "winner=Titan by=pin steps=4210 hash=... seconds=...".
     std::string Line() const;
 };
 

@@ -63,8 +63,8 @@ static const SceneObject* HipsOutside(const ControlsScript& fighter)
     return hips && hips->Position().z > atRopes ? hips : nullptr;
 }
 
-/// A partner has two bodies, one outside the ring and one for the fight. The smoother makes the change from one to the
-/// other invisible.
+/// Moves one of a partner's two bodies to where the other one is. One stands outside the ring, the other one fights;
+/// the smoother makes the change invisible.
 static void Become(SceneObject& body, const SceneObject& other)
 {
     constexpr float seconds = 0.5f;
@@ -96,7 +96,8 @@ Vec3 CornerPartners::PlaceOf(const Partner& partner)
     return {side * (nearCorner - apart * static_cast<float>(partner.place)), 0.0f, besideRopes};
 }
 
-/// Puts a partner into the place that the tagged one has left. A partner who has gone out below the ropes walks there.
+/// Puts a partner into the place outside the ring that the tagged one has left. A partner who has gone out below the
+/// ropes walks there.
 void CornerPartners::TakePlace(Partner& partner) const
 {
     int place = 0;

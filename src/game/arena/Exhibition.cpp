@@ -27,8 +27,8 @@ bool IsAnythingPressed()
 
 void Exhibition::OnStarted()
 {
-    // In the settings, the opponent's energy fills more slowly. Here the computer plays both sides, so both get the
-    // same.
+    // The opponent's energy usually fills more slowly than the player's. Here the computer plays both sides, so both
+    // fill equally fast.
     if (LevelManager* level = LevelManager::_instance.Get()) level->m_opponentEnergySystem->m_isEven = true;
     m_end = KRN::OnGameEnds.Connect([this](auto&&...) { BeginAgain(); });
 }

@@ -109,7 +109,7 @@ void ChooseTeams()
         fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
 }
 
-/// Empty settings if the file can't be read; the match then returns to the menu.
+/// Reads the settings of fights. They are empty if the file can't be read; the match then returns to the menu.
 std::shared_ptr<GlobalInfo> FightSettings()
 {
     const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");

@@ -28,7 +28,7 @@ struct Report
     int depth = 0; // number of steps in the longest rollback
     int held = 0;  // number of steps that had to wait
 
-    /// For example "winner=Titan steps=4210 hash=... rollbacks=...".
+    /// The report in one line: "winner=Titan steps=4210 hash=... rollbacks=...".
     std::string Line() const;
 };
 /// Plays a match between two wrestlers drawn at random, without the rest of the game. `tell` is called whenever the

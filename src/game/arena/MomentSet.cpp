@@ -14,7 +14,7 @@ constexpr Color gold{1.0f, 0.72f, 0.22f, 0.85f}, ember{1.0f, 0.42f, 0.12f, 0.6f}
 SceneObject& AddGlow(SceneObject& screen, Vec2 size, Color color, float width)
 {
     SceneObject& glow = SceneObject::Create("Glow", &screen);
-    glow.SetLocalPosition({0.0f, 0.0f, 0.6f}); // in front of the frame
+    glow.SetLocalPosition({0.0f, 0.0f, 0.6f}); // the glow lies in front of the screen's frame
     const auto shine = [&](Vec3 edge, Vec3 along, float length) {
         SceneObject& object = SceneObject::Create("Edge", &glow);
         object.SetLocalPosition(edge);

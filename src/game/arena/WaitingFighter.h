@@ -16,13 +16,13 @@ class WaitingFighter : public Component
 {
 public:
     std::shared_ptr<ObjectTemplate> looks;
-    float secondsBetween = 6.0f; // between two gestures
+    float secondsBetween = 6.0f; // seconds between two gestures
     float secondsToFirst = 4.0f;
     Ref<CrowdMood> crowd; // a crowd that cheers at each gesture
 
     /// Whether this class of fighters moves heavily.
     static bool IsHeavy(eCharacterColors kind);
-    /// Stands in the guard of that class, and makes its gestures.
+    /// Takes the guard of this class of fighters, and makes the gestures of this class.
     void StandAs(eCharacterColors kind);
 
     /// Makes the next gesture now.
@@ -39,7 +39,7 @@ public:
 
 private:
     eCharacterColors m_kind = eCharacterColors::BRAWLER;
-    std::vector<std::string> m_gestures; // played in turn
+    std::vector<std::string> m_gestures; // names of the gestures, which are played in turn
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;
     int m_gesturesDone = 0;

@@ -15,7 +15,7 @@ public:
     static constexpr const char* MenuModeBGMaterial = "MenuModeBGMaterial";
     static constexpr const char* MenuStoreTexture = "MenuStoreTexture";
 
-    /// With an empty tag the asset isn't kept, so the caller must hold it.
+    /// Loads an asset. With an empty tag it isn't kept, so the caller must hold it.
     template <class T>
     static std::shared_ptr<AssetLoad<T>> LoadAssetAsync(const std::string& key, const std::string& releaseTag = {})
     {
@@ -26,7 +26,7 @@ public:
     {
         return Tracked(QVAssetOnDemand::LoadAssetsAsync<T>(std::move(keys)), releaseTag);
     }
-    /// Null if there is no such picture.
+    /// Loads a picture. Null if there is none with this key.
     static std::shared_ptr<Texture> LoadTextureSync(const std::string& key, const std::string& releaseTag = {});
     /// Whether there is an asset of the kind `label`, such as "Texture2D", whose key contains `key`.
     static bool IsAssetExistSync(const std::string& label, const std::string& key);
@@ -50,7 +50,7 @@ public:
     static std::shared_ptr<AssetDownload> DownloadDependenciesAsync(const std::string& key);
     static std::shared_ptr<AssetDownload> GetDownloadSizeAsync(const std::string& key);
     static std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
-    /// For example "12.50MB/50.00MB". `progress` goes from 0 to 1.
+    /// How much has been loaded, for example "12.50MB/50.00MB". `progress` goes from 0 to 1.
     static std::string FormatSize(int64_t bytes, float progress);
 
 private:

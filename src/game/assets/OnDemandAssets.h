@@ -6,7 +6,8 @@
 
 namespace OnDemandAssets {
 
-/// Downloads one label after the other. A failure is logged, and the assets are then loaded when they are needed.
+/// Downloads the assets, one label after the other. If one fails, this is logged, and its assets are loaded when they
+/// are needed.
 Routine Download();
 
 }

@@ -36,7 +36,7 @@ static const EventPtr& PlayedForAlliance() { return EventManager::OnTheWay(eGame
 
 static std::string HasPass() { return PlayerData::HasSeasonPass() ? "YES" : "NO"; }
 
-/// Six fields; empty if the player is in no alliance, as are all the following texts.
+/// Six fields about the player's alliance; empty if the player is in none.
 static std::string AllianceSelf()
 {
     const auto clan = AllianceManager::MyClan();
@@ -117,14 +117,14 @@ static std::string PathsPassed()
     return map ? fmt::format("{};{}", map->m_traversedPaths.size(), Text::Exact(map->NodesProgress())) : "";
 }
 
-/// Only a map with branches has several paths.
+/// Reports the chosen path, but only on maps with branches: others have a single path.
 static void SendPath(const Report& report)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
     if (way && way->Episode() && way->Episode()->m_IsBranchNode) report.event.Send();
 }
 
-/// "REWARD_PVE_EVENT" is reported as the mode.
+/// The mode in which a reward was paid: "PVE_EVENT" for the source "REWARD_PVE_EVENT".
 static std::string ModeOfSource(const Value& source)
 {
     constexpr std::string_view start = "REWARD_";
@@ -132,7 +132,7 @@ static std::string ModeOfSource(const Value& source)
     return text.starts_with(start) ? text.substr(start.size()) : text;
 }
 
-/// Empty for rewards from the inbox, since the player collects them from many messages at once.
+/// The episode or event that paid a reward. Empty for the inbox, since its messages come from many.
 static std::string WherePaid(const Value& source)
 {
     if (source.Text() == "REWARD_INBOX") return "";
@@ -156,7 +156,7 @@ static std::string AllianceTeam()
     return Text::Join(names, "|") + ";" + Text::Join(rarities, "|") + ";" + Text::Join(ratings, "|");
 }
 
-/// Always three fighters.
+/// Texts about the team's fighters: always three, empty for missing members.
 template <int player> static std::string FightersForAlliance()
 {
     std::vector<std::string> texts;
@@ -197,7 +197,8 @@ static void TellOfAllianceFight(const Report& report)
           {"others", fmt::format("{}|{}|{}", points.PointsSuperstar, multiplier, points.PointsManagerBonus)}});
 }
 
-/// On a map with branches, the player may take the first step several times.
+/// Reports the start of a fight. On a map with branches, the first fight also begins a path, which may happen several
+/// times.
 static void TellOfAllianceStart(const Report&)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;

@@ -53,7 +53,8 @@ static bool FillThree(QVAEvent& event, size_t at, const std::string& label, cons
 
 // --- The reports
 
-/// Reports of a season contain neither a map nor a team.
+/// The event with the fields that the report's row has filled. For a season, those for the map and the team are
+/// cleared.
 static QVAEvent BeginningOf(const Report& report)
 {
     QVAEvent event = report.event;
@@ -75,7 +76,7 @@ static void SendAllianceMoney(const Report& report)
     if (money.empty() && report.Find("isAlways")->IsTrue()) event.Send();
 }
 
-/// In both reports, the fields for rewards are placed around those that describe the event.
+/// positions of the fields for rewards; the fields between them describe the event
 constexpr std::array<size_t, 7> groupsAt = {2, 5, 8, 14, 17, 20, 23};
 
 static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
@@ -92,7 +93,7 @@ static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
     event.Send();
 }
 
-/// The two kinds of materials for all classes share their fields.
+/// Sends the materials for ranks. The basic and the advanced ones for all classes use the same fields.
 static void SendAllianceRankUp(QVAEvent event, const QVA::Items& items)
 {
     using enum eRankUpMaterialTypes;
@@ -135,7 +136,7 @@ static void SendAllianceOthers(QVAEvent event, const QVA::Items& rewards)
     if (isAny) event.Send();
 }
 
-/// For skill materials, which also have a class.
+/// Sends overdrive and skill materials; the latter also have a class.
 static void SendSkills(QVAEvent event, const QVA::Items& rewards)
 {
     event.fields[1] = "Others2";
@@ -165,7 +166,7 @@ static void SendGroups(const Report& report)
 
 // --- Reasons for the rewards
 
-/// Without a season, the reward is for the event in which the player is.
+/// Reports rewards: money first, then everything else. Without a season, they are for the event in which the player is.
 static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
                          const EventData* season = nullptr)
 {

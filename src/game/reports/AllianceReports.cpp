@@ -25,7 +25,7 @@ static std::string RoleText(ClanRole role)
                                          : "";
 }
 
-/// The player's rank and points in the running season. The number is only included if there is one.
+/// The player's rank and points in the running season of alliances; "NA" and `withoutPoints` if there are none.
 static std::pair<std::string, std::string> Standing(const char* withoutPoints)
 {
     const auto season = AllianceSeason::activeSeason();
@@ -37,7 +37,8 @@ static std::pair<std::string, std::string> Standing(const char* withoutPoints)
 /// a field that is empty in this report, but not in similar ones
 constexpr const char* nothing = "-";
 
-/// All these reports begin with the alliance and the player's standing in it, unless the row says something else.
+/// Sends a report that begins with the alliance and the player's standing in it, unless its row fills these fields
+/// otherwise.
 static void SendOfAlliance(const Report& report)
 {
     const auto own = AllianceManager::MyClan();

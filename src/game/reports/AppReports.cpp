@@ -14,7 +14,7 @@ using namespace Reports;
 
 static const char* OnOff(bool isOn) { return isOn ? "On" : "Off"; }
 
-/// The first page with all its settings, the others only by name.
+/// The name of a page of the settings. For the first page, the values of all its settings follow.
 static std::string SettingsPage(const Value& tab)
 {
     if (tab.Number() != static_cast<int>(eSettingsState::SETTINGS)) return tab.Text();
@@ -66,8 +66,8 @@ void AppReports()
          Switch::None},
         {"SendQVAEventForDownloadDependenciesAsync", "AAB_Asset_Cache_Status", 26, "0 isStart?Start:End, 1 @now",
          Switch::None},
-        // Not sent by default, since nothing is left to be loaded before the first fights. For the same reason, these
-        // fights and the end of the lessons don't report how much is loaded.
+        // Not sent by default: nothing is left to be loaded before the first fights, so the reports about these fights
+        // and about the end of the lessons don't tell how much is loaded either.
         {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 percent", Switch::Developers},
         {"OnServerError", "Error_Log", 6,
          "0 'UserName: ', 1 'FiringUrl: '+path, 2 'Tag: '+tag, 3 'Status: '+status, 4 'Date: '+date"},

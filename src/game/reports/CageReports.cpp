@@ -17,10 +17,10 @@
 using namespace Reports;
 using Cage = VexholdProgressionData;
 
-/// For example "Cage_3|EASY"; there is only one difficulty.
+/// The tournament and its difficulty, for example "Cage_3|EASY"; there is only one difficulty.
 static std::string LeagueOf(const Cage& cage) { return cage.Event().league->id + "|EASY"; }
 
-/// For example "Cage_3|EASY|4|SemiFinals".
+/// The player's place in the tournament, for example "Cage_3|EASY|4|SemiFinals": the bout's number and the phase.
 static std::string CageKeyOf(const Cage& cage)
 {
     return fmt::format("{}|{}|{}", LeagueOf(cage), cage.GetPlace().node, EnumText(cage.CurrentPhase()));
@@ -43,7 +43,7 @@ static std::string BackedIn(const Cage& cage)
     return Text::Join(names, ";");
 }
 
-/// For example "TITAN|STAR_4|62.5".
+/// A wrestler of a bout with the share of fights won, for example "TITAN|STAR_4|62.5".
 static std::string RateOf(const Cage& cage, int node, eVexholdPlayerChoice choice)
 {
     const Cage::Superstar who = cage.GetSuperStarForNode(node, choice);

@@ -58,7 +58,7 @@ template <class T> static std::string Listed(const char* name, const std::vector
     return text;
 }
 
-/// For example "CLASS|BRAWLER||RARITY|STAR_3|STAR_4".
+/// The event's conditions for wrestlers, for example "CLASS|BRAWLER||RARITY|STAR_3|STAR_4".
 static std::string ConditionsOf(const EventData& event)
 {
     const EntryEligibilty& entry = event.modeData.entry;
@@ -67,7 +67,8 @@ static std::string ConditionsOf(const EventData& event)
     return event.m_isTeamSelect ? text + "||" + QVA::GetTeamSelectString() : text;
 }
 
-/// After "YES": how often the player has completed the event, and how many more times it is possible.
+/// Writes whether the player may repeat the event: after "YES", how often it was completed, and how many more times are
+/// possible.
 static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheWay)
 {
     constexpr size_t at = 6;

@@ -88,7 +88,7 @@ static void TellOfEnd(Told told)
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
 
-/// The number of items that a won fight brings. Each kind of map counts them differently.
+/// The number of items that a won fight brings. The main story counts them in another way than other modes.
 static int CountOf(const QVA::FightPay& pay)
 {
     const auto story = StoryModeProgressionData::Current();
@@ -96,10 +96,11 @@ static int CountOf(const QVA::FightPay& pay)
     return pay.things + pay.beltThings + (IsEvent() ? 1 : 0);
 }
 
-/// A belt doubles the experience from events.
+/// The experience that a fight of an event brings: a belt doubles it.
 static int XpInEvent(const QVA::FightPay& pay) { return pay.xp * (pay.hasBelt ? 2 : 1) + pay.beltXp; }
 
-/// Fights of versus, of the cage and of alliances are reported after they have been counted.
+/// Reports the end of a fight. Fights of versus, the cage and alliances are reported elsewhere, once they have been
+/// counted.
 static void OnFightEnds(double seconds, bool hasWon)
 {
     const NodeFight* fight = NodeFight::Current();
@@ -123,7 +124,7 @@ static void OnFightEnds(double seconds, bool hasWon)
                {"cash", hasWon ? pay.cash : 0}});
 }
 
-/// Counts matches since the game has started. A match's own reports don't include it yet.
+/// Counts the player's matches since the start of the game. A match is counted after its own reports were sent.
 static void CountMatch(const Report& report)
 {
     const eGameMode mode = GameManager::Mode();
@@ -170,7 +171,7 @@ static std::string EnergyOfMost()
     return fmt::format("{}|{}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel);
 }
 
-/// The team, with the remaining health of its members.
+/// The team's fighters in a drill, each with the remaining health.
 static std::string TeamInDrill(int player)
 {
     std::vector<std::string> texts;
@@ -231,7 +232,7 @@ void FightReports()
     AddValue("managerWithSet", [] { return QVA::GetManagerInfoWithSet(managerHelps); });
     AddValue("drillTeam", [] { return TeamInDrill(1); });
     AddValue("drillOpponents", [] { return TeamInDrill(2); });
-    AddWriterOf("winBy", [](const Value& result) { // empty unless the fight was won
+    AddWriterOf("winBy", [](const Value& result) { // how the fight was won; empty if it was lost
         return result.Text() == "Win" || result.IsTrue() ? QVA::GetWinBy() : "";
     });
     AddRows({

@@ -74,7 +74,7 @@ static std::string PartnerText()
     return {};
 }
 
-/// Adds the balances before the reward, plus what has been received since.
+/// Sends one event for each amount of money, with the balance after it: the reward hasn't been paid yet.
 static void SendMoney(QVAEvent event, const QVA::Items& rewards)
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});

@@ -81,7 +81,7 @@ static std::string NameInCase(const GachaItem& item)
     }
 }
 
-/// Adds money from a case. If the player chooses a reward, it hasn't been paid yet.
+/// Adds the money from a loot case, and the balance. `alsoComing` is money that hasn't been paid yet.
 static void AddMoney(QVAEvent& event, const GachaItem& item, int64_t alsoComing)
 {
     if (item.m_ItemCategory != CURRENCY) return;
@@ -110,7 +110,8 @@ static std::string Option(const GachaItem& item)
     return fmt::format("{}|{}|{}|{}", EnumText(item.m_ItemCategory), first, second, item.m_quantity);
 }
 
-/// Up to ten rewards have a field each; between the fifth and the next one is the player's level.
+/// Reports the rewards that a player could choose from: up to ten, in a field each. The field after the fifth has the
+/// player's level.
 static void SendChoice(const Report& report)
 {
     QVAEvent event = report.event;

@@ -79,7 +79,7 @@ static std::string DamageOf(const GameplayQVA& it)
 
 // --- Moves of both fighters
 
-/// Only fights of events include all counts.
+/// The counts of a fighter's moves. Only fights of events have them; otherwise, all are 0.
 static GameplayQVA CountsOf(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -97,7 +97,7 @@ static std::string CountsOfMatch()
     return fields + Barred({mine.begin(), mine.end()}) + ";" + Barred({theirs.rbegin(), theirs.rend()});
 }
 
-static std::array<float, 2> healthAtStart{}; // for matches of one against one
+static std::array<float, 2> healthAtStart{}; // health of both fighters at the beginning of a match of one against one
 
 static void NoteHealth(int round)
 {
@@ -106,7 +106,7 @@ static void NoteHealth(int round)
             healthAtStart[static_cast<size_t>(player) - 1] = fighter->m_healthManager->m_CurrentHealth;
 }
 
-/// The health at the beginning and at the end.
+/// A fighter's health at the beginning and at the end of the match.
 template <int player> static std::string HealthInMatch()
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);

@@ -15,7 +15,7 @@ using namespace Reports;
 
 // --- A node in rows: "node:reward"
 
-/// Null if there is no reward.
+/// The first reward of the node; null if it has none.
 static const RewardItem* FirstReward(const EpisodeNode& node)
 {
     return node.m_nodeReward.m_ItemList.empty() ? nullptr : &node.m_nodeReward.m_ItemList.front();
@@ -55,7 +55,7 @@ template <class T> static std::string NamesOfAll(const std::vector<T>& values)
     return Text::Join(names, "+");
 }
 
-/// One field for each kind of rule.
+/// Which wrestlers may enter the node, with one field for each kind of rule.
 static std::string RulesOf(const EpisodeNode& node)
 {
     const EntryEligibilty& rules = node.m_entryEligibility;

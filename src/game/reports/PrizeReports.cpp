@@ -46,7 +46,8 @@ static std::string LimitsOf(const EventData& event)
     return LimitAt(event, reached) + ";" + LimitAt(event, reached + 1);
 }
 
-/// Three fields: the player's points with those for the last step, the remaining time, and the points for everything.
+/// Three fields about a season: the player's points and those that the last step took, the remaining time, and the
+/// points for the last reward.
 static std::string SeasonProgress(const EventData& season)
 {
     if (season.Status() != QV_LeagueStatus::Started || season.progressRewards.empty()) return ";;";
@@ -107,12 +108,13 @@ static void TellOfRank(const Report& report)
 
 // --- Shapes
 
-/// Sends two lists, each after the fields of the row.
+/// Sends two lists, one of materials for ranks and one of other rewards, each after the fields of the row.
 static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const QVA::Fields rankUpList = QVA::GetParamList_RewardRankUp_TagNew(rewards, &report.Get<EventData>("event"));
-    constexpr size_t head = 2; // the leader and the lead are only reported with the other items
+    // the report on rank materials only keeps the first two fields, without the leader and the lead
+    constexpr size_t head = 2;
     QVAEvent rankUps = report.event;
     rankUps.fields.resize(head);
     RewardShapes::SendList(report.event, "Reward_Others", others);

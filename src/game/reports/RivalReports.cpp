@@ -48,7 +48,7 @@ static std::string RivalStats4()
                        stats.WinCount, stats.LoseCount);
 }
 
-/// Always returns this number of fields.
+/// Returns `count` fields, one for each place of the team: the wrestler, `free`, or "Locked".
 static std::string PlacesOf(Team& team, int count, const char* free)
 {
     std::vector<std::string> texts;
@@ -60,7 +60,7 @@ static std::string PlacesOf(Team& team, int count, const char* free)
     return Text::Join(texts, ";");
 }
 
-/// Only the current fighter, since each member has a separate fight.
+/// The fighter who is in the ring. The partners aren't included, since each member has a separate fight.
 template <int player> static std::string RivalFighter()
 {
     const QVA::Fighters team = QVA::FightersOf(player);

@@ -33,7 +33,7 @@ static std::string HealthAndDamage(const CharacterDetails& who)
     return fmt::format("{}|{}", static_cast<int>(who.m_Health), static_cast<int>(who.m_Damage));
 }
 
-/// Fills the fields from the fifteenth on, as in several events.
+/// Describes a wrestler in the fields from 15 to 20, which have this meaning in several events.
 static void Describe(const CharacterDetails& who, std::vector<std::string>& fields)
 {
     fields[15] = EnumText(who.m_characterRarity);
@@ -52,8 +52,7 @@ static void SendUpgrade(const Report& report)
     event.Send();
 }
 
-/// The screen on which the wrestler is received, or the reason if that screen shows messages; for a loot case also the
-/// case.
+/// Where the player has received a wrestler: the screen, or for messages the reason; for a loot case also the case.
 static std::string ComesFrom(const Value& source)
 {
     const std::string screen = QVA::GetCurrentScreen(false), place = screen == "SOCIAL" ? source.Text() : screen;
@@ -89,7 +88,7 @@ static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
     return isSent;
 }
 
-/// Sends all other rewards, after the reason for which they were given.
+/// Sends all rewards except money, in up to three events. `first` is the first field of each.
 static void SendGoods(const std::string& name, const std::string& first, const QVA::Items& rewards)
 {
     const std::pair<const char*, QVA::Fields> lists[] = {{"_Reward_Others", QVA::GetParamList_RewardOthers(rewards)},
@@ -139,8 +138,7 @@ static void SendDeck(const Report& report)
     event.Send();
 }
 
-/// The wrestlers' numbers, five in each field, leaving out the field for the level. Sends nothing if the player has
-/// none.
+/// The numbers of all wrestlers with this rarity, five in each field. Sends nothing if the player has none.
 static void SendStars(const Report& report)
 {
     const auto rarity = static_cast<eRarity>(report.Find("rarity")->Number());

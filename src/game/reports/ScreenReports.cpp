@@ -22,7 +22,7 @@ using MenuState = UIManager::MenuState;
 
 namespace {
 
-/// Options for the text, of which there are three similar variants.
+/// Options for the text about a screen, which exists in three similar variants.
 struct Wish
 {
     bool isSource = false; // describes the previous screen
@@ -30,7 +30,7 @@ struct Wish
     bool withPlace = false;
 };
 
-/// Null if the screen doesn't exist at the moment.
+/// The screen that belongs to this state of the menu; null if it doesn't exist at the moment.
 template <class Screen> const Screen* ScreenOf(MenuState state)
 {
     const MenuScreens::Row* row = MenuScreens::Of(state);

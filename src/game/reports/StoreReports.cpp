@@ -51,7 +51,7 @@ static std::string TabOf(const StoreDataItem& product)
     return {};
 }
 
-/// A purchase from a promotion is reported as such.
+/// The name of the event that reports a purchase. Purchases from a promotion have one of their own.
 static std::string EventOfPurchase(const StoreDataItem& product)
 {
     return PromotionEvent::Current().Shows(product) ? "PromoPopup" : EventOf(product);
@@ -129,7 +129,7 @@ static std::string NameOf(const GachaItem& item, eSale sale)
     }
 }
 
-/// Whether the report includes how many of them the player has now.
+/// Whether the report of a sale includes how many items of this category the player has now.
 static bool IsCounted(eItemCategory category, eSale sale)
 {
     if (IsOneOf(category, {HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL}))
@@ -195,7 +195,7 @@ static void SendFailure(const Report& report)
     event.Send();
 }
 
-/// For a subscription, the time of its purchase; for temporary offers, the remaining seconds.
+/// Details of a bundle: for a subscription, the time of its purchase; for temporary offers, the remaining seconds.
 static std::string AboutBundle(const StoreDataItem& product)
 {
     if (const auto* saved = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID))
@@ -228,7 +228,7 @@ static GachaItem ItemOf(const StoreDataItem& product)
     return {product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity()};
 }
 
-/// For purchases with the game's own currencies.
+/// Reports a purchase with one of the game's own currencies.
 static void SendSale(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
@@ -246,7 +246,7 @@ static void SendSale(const Report& report)
     event.Send();
 }
 
-/// For free products: reports the reason, and then the item itself.
+/// Reports a free product: first the reason, and then the item itself.
 static void SendGift(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
@@ -300,7 +300,7 @@ static void SendWithSource(const Report& report)
     event.Send();
 }
 
-/// The offers before a title match and after a defeat, with the price if the player has bought it.
+/// Reports the offers before a title match and after a defeat, with the price if the player has bought one.
 static void SendGoldOffer(const Report& report)
 {
     QVAEvent event = report.event;
@@ -313,7 +313,7 @@ static void SendGoldOffer(const Report& report)
     event.Send();
 }
 
-/// Sends one event for each item of such an offer.
+/// Reports an offer before a title match or after a defeat: one event for each of its items.
 static void SendOfferItems(const Report& report)
 {
     for (const RewardItem& reward : report.Get<QVA::Items>("rewards")) {

@@ -30,7 +30,7 @@ static std::string SeasonPlace()
     return story ? fmt::format("SEO{}_EP{}", story->m_currentSeasonIndex, story->m_currentEpisodeIndex) : "";
 }
 
-/// Reports the chosen rival, and the others.
+/// Reports the rival whom the player has chosen, and those who could have been chosen.
 static void SendRival(const Report& report)
 {
     QVAEvent event = report.event;

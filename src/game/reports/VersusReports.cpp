@@ -92,7 +92,7 @@ static std::string Infos(const QVA::Fighters& team, const char* between)
     return Text::Join(texts, between);
 }
 
-/// Always three fields.
+/// The fighters of a team, always in three fields.
 static std::string FieldsOf(QVA::Fighters team)
 {
     team.resize(mostInTeam);
@@ -109,7 +109,7 @@ static std::string ResultOf(const CharacterDetails& who)
                        who.m_currentRank, who.m_currentLevel, gender, EnumText(who.m_characterColors));
 }
 
-/// For team matches always three results, even if fewer members fight.
+/// The results of the team's members. For team matches there are always three, even if fewer members fight.
 template <int player> static std::string Results()
 {
     std::vector<std::string> texts;
@@ -155,7 +155,7 @@ static void TellOfVersusEnd(const Report& report)
     Tell("OnPVP1_FightEnd", {{"rewards", rewards}, {"seconds", seconds}, {"result", result}});
 }
 
-/// Includes only the kinds of rewards that such a fight can bring.
+/// Reports the rewards of a match of one against one, but only the kinds that it can bring.
 static void SendSingleRewards(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

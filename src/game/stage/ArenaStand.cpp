@@ -10,7 +10,7 @@
 
 namespace {
 
-struct Corner // A corner of the stand's outline, from the middle of its top outwards.
+struct Corner // A corner of the stand's outline. The outline runs from the middle of the stand's top outwards.
 {
     float radius;
     float height;

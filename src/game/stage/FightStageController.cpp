@@ -41,7 +41,7 @@ void FightStageController::SetBackground(eGameMode mode)
     const auto* background = std::ranges::find_if(
         backgrounds, [mode](const Background& each) { return std::ranges::count(each.modes, mode); });
     if (background == std::end(backgrounds)) return arena->m_mainScreen->Clear();
-    // only a colour, since the wrestlers in front would hide any text
+    // for the special theme, the big screen only has a colour, since the wrestlers in front would hide any text
     const Color specialTheme(0.16f, 0.04f, 0.22f);
     arena->m_mainScreen->Show({}, {}, RemoteSwitches::Get().IsSpecialThemeEnabled ? specialTheme : background->color);
 }

@@ -17,7 +17,7 @@ public:
     void Mirror();
     void SetBackground(eGameMode mode);
     void PlayAnim(std::string_view clip);
-    /// Whether the player's wrestler has stepped out. The next one may come in then, even if it is the same wrestler.
+    /// Whether the player's wrestler has stepped out of the picture, so that the next one may come in.
     bool IsPlayerOut() const { return m_isPlayerOut; }
 
     void Describe(Fields& f) override;

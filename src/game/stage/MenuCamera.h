@@ -10,7 +10,7 @@ class MenuCamera : public Component
 public:
     MenuManager::CameraState state = MenuManager::CameraState::NONE;
     Vec3 at{0.0f};
-    float transitionTime = 1.0f; // seconds that the camera takes to get there
+    float transitionTime = 1.0f; // seconds that the camera takes to reach this view
 
     /// The camera's place. On narrow screens it is farther away, so that the same width is visible.
     Vec3 From() const;

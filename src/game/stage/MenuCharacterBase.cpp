@@ -31,7 +31,8 @@ void MenuCharacterBase::Mirror() { rotBase = {rotBase.w, rotBase.x, -rotBase.y, 
 
 void MenuCharacterBase::OnFrame()
 {
-    constexpr float slowing = 10.0f; // part of the speed that is lost per second
+    // how quickly a turn slows down: a frame takes away this number times its seconds, as a part of the speed
+    constexpr float slowing = 10.0f;
     if (dragSpeed == 0.0f) return;
     dragSpeed *= 1.0f - std::clamp(slowing * Time::Delta(), 0.0f, 1.0f);
     if (std::abs(dragSpeed) < 0.1f) dragSpeed = 0.0f;

@@ -242,7 +242,7 @@ void MenuStage::SetUnit(size_t index)
     MenuManager::OnSetUnit(index == 0);
 }
 
-/// Shows only the places that are in use.
+/// Shows only those of the wrestlers' places that are in use.
 void MenuStage::ShowBases()
 {
     for (MenuCharacterBase* base : Object().GetAllInChildren<MenuCharacterBase>(true))
@@ -294,7 +294,7 @@ void MenuStage::OnCameraTransition(View view)
 /// Cuts to a place that is far away; the camera then moves a little closer there.
 void MenuStage::CutTo(const MenuCamera& camera)
 {
-    constexpr float comesCloser = 0.12f; // part of the distance
+    constexpr float comesCloser = 0.12f; // by this part of its distance, the camera starts farther away
     m_pose = {glm::mix(camera.From(), camera.at, -comesCloser), camera.at};
     m_velocity = {};
 }

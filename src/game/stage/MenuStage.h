@@ -33,7 +33,7 @@ private:
     using View = MenuManager::CameraState;
     using Shake = MenuManager::CameraShake;
 
-    /// The player's side, and the opponent's. The old wrestler stays until the next one is loaded.
+    /// One side of the stage, the player's or the opponent's. The old wrestler stays until the next one is loaded.
     struct Side
     {
         Ref<MenuCharacterBase> base; // the wrestler's place; null if nobody is shown

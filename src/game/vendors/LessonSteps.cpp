@@ -51,7 +51,7 @@ constexpr ToldStep lessons[] = {
     {"On_FTUE_Lootcase_Open", "case", "FTUE2", LOOTCASE2_SUPERSTAR},
     {"On_FTUE_Node_Select", "number", "2", SELECT_NODE1},
     {"On_FTUE_Fight_Start", "number", "2", FTUE_MATCH_2_START},
-    // the second fight ends with a pin, so its end completes that step
+    // the second fight ends with a pin, so its end completes the step PIN_SUCCESS
     {"On_FTUE_Intro_Fight_Complete", "number", "2", PIN_SUCCESS},
     {"On_FTUE_Intro_Fight_Complete", "number", "2", FTUE_MATCH_2_REWARD},
     {"On_FTUE_Node_Select", "number", "3", SELECT_NODE2},

@@ -38,7 +38,7 @@ enum class eD2DTutorialSteps : int
 
 namespace LessonSteps {
 
-/// Called during the game's start. From then on, completed steps are reported without further calls.
+/// Starts reporting completed steps. Called during the game's start.
 void Start();
 /// Called when the run begins: reports whether the player is before the first lesson or behind the last one.
 void TellWhereHeStands();

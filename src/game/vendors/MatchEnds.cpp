@@ -26,7 +26,7 @@ using Reports::Report;
 
 struct End
 {
-    std::string first, second; // two texts that depend on the mode
+    std::string first, second; // two texts whose meaning depends on the mode
     std::string type = "FightEnd";
     bool isWon = true;
     double seconds = -1.0;

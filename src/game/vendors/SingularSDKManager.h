@@ -4,7 +4,7 @@
 
 namespace SingularSDKManager {
 
-/// Called during the game's start. From then on, everything is reported without further calls.
+/// Starts the reports to both services. Called during the game's start.
 void Start();
 
 }

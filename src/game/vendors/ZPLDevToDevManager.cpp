@@ -101,7 +101,7 @@ void StartVendor()
     if (!Vendor().Value(payloadKey).empty()) TakeValues();
 }
 
-/// For a product of the store, the source only says whether real money was paid.
+/// Where money has come from. For a product of the store, this only says whether real money was paid.
 std::string SourceOf(const std::string& why)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(why);

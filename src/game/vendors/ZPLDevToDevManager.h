@@ -6,7 +6,7 @@
 
 namespace ZPLDevToDevManager {
 
-/// Called during the game's start. From then on, everything is reported without further calls.
+/// Starts the reports to the vendor. Called during the game's start.
 void Start();
 bool IsZOZEnabled();
 

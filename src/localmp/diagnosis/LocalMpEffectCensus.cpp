@@ -28,7 +28,7 @@ struct Seen
 };
 [[clang::no_destroy]] Seen seen;
 
-/// Marks the lines of steps that run again: effects that were shown before aren't shown once more.
+/// Logs a line. Lines of steps that run again are marked, since their effects aren't shown once more.
 template <class... Args> void Log(fmt::format_string<Args...> text, Args&&... args)
 {
     if (DeterminismMode::RoundBeganAt < 0) return;

@@ -8,7 +8,7 @@ namespace LocalMpFightEndAnalytics {
 
 void ArmForNewMatch();
 void ReportCompleted(const LocalMpSessionService& session, bool hasWon);
-/// For a match that ended because a player left, or because the link was lost.
+/// Reports a match that ended because a player left, or because the link was lost.
 void ReportNoWinner(const LocalMpSessionService& session);
 
 }

@@ -26,7 +26,7 @@ struct Measured
     double windowSeconds = 0.0;
     double worstWindowFps = std::numeric_limits<double>::max(); // the lowest frame rate of any second
     int spikes = 0, spikesOfRollbacks = 0, spikesOfCinematics = 0;
-    LocalMpRollback::Counts rollback; // the counts at the end of the previous frame
+    LocalMpRollback::Counts rollback; // the counts of rollbacks at the end of the previous frame
     // Milliseconds spent on saving and restoring the fight's state, up to the frame before.
     double stateMs = 0.0;
 };
@@ -61,7 +61,8 @@ void LocalMpFightFrameRate::StartMatch()
 {
     PutBack();
     match = {.gameFps = Window::TargetFrameRate()};
-    const bool isSlower = match.gameFps > 0 && match.gameFps < FightFps; // 0: as fast as the display
+    // a frame rate of 0 means as fast as the display
+    const bool isSlower = match.gameFps > 0 && match.gameFps < FightFps;
     match.isForced = match.wasForced = isSlower && !LockstepSwitches::IsOn(No60FileName);
     if (match.isForced) Window::SetTargetFrameRate(FightFps);
 }

@@ -78,7 +78,7 @@ const char* RefusalReason()
                                                      : "no card for it, or too little energy";
 }
 
-/// Two marks: "c" if the fighter has taken the card of a special, then "f" if the special is being played.
+/// Two marks for a fighter's special: "c" if its card is taken, then "f" if it is being played.
 std::string SpecialState(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);

@@ -7,7 +7,7 @@
 
 void LocalMpGapHistogram::Tick(float silence, double now)
 {
-    if (silence < m_silence) { // a packet has arrived since
+    if (silence < m_silence) { // the silence is shorter than before, so a packet has arrived
         ++m_counts[static_cast<size_t>(std::ranges::lower_bound(bounds, m_silence) - bounds.begin())];
         m_longest = std::max(m_longest, m_silence);
     }

@@ -12,16 +12,16 @@ public:
 
     /// Called once a frame of the fight, with the seconds since the other device's latest packet.
     void Tick(float silence, double now);
-    /// Called when the fight is over, or stands still.
+    /// Logs the counts and clears them. Called when the fight is over, or stands still.
     void End();
     std::string Describe() const;
 
 private:
     static constexpr std::array bounds{0.1f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 1.0f, 1.5f, 2.0f, 3.0f, 5.0f, 10.0f};
 
-    /// The number of silences up to each bound, and longer than the last one.
+    /// How many silences were no longer than each bound; the last number counts those above all bounds.
     std::array<int, bounds.size() + 1> m_counts{};
     float m_longest = 0.0f;
     float m_silence = 0.0f;
-    double m_nextReportAt = 0.0; // 0: the count has just begun
+    double m_nextReportAt = 0.0; // when the counts are logged next; 0: the counting has just begun
 };

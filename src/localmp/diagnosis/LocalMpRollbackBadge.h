@@ -12,12 +12,12 @@ class Label;
 class LocalMpRollbackBadge : public Component
 {
 public:
-    /// Called once. The badge survives scene loads, and is only visible in such matches.
+    /// Creates the badge. It survives scene loads, and is only visible in matches between two devices.
     static void Install();
-    /// False in players' builds, since only developers should see the badge.
+    /// Whether the badge is shown. False in players' builds, since only developers should see it.
     static inline bool isWanted = false;
 
-    /// Empty if there is nothing to show.
+    /// The badge's text; empty if there is nothing to show.
     std::string Text();
     std::string Statistics() const;
 

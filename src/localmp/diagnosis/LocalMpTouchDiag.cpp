@@ -35,7 +35,8 @@ LocalMpTouchDiag::~LocalMpTouchDiag()
         fmt::format("[LocalMP][touch] {} touches, {} missed: {}", m_touches, missed, Text::Join(places, "; ")));
 }
 
-/// Gestures are reported before the frame's components run, and some only a frame after the finger was lifted.
+/// Called once a frame: follows the fingers. Some gestures are reported only a frame after the finger was lifted, so
+/// touches are judged a little later.
 void LocalMpTouchDiag::Tick()
 {
     for (const Pointer& pointer : Pointers::All()) Follow(pointer);

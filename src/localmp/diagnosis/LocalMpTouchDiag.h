@@ -21,7 +21,7 @@ public:
     /// Logs how many touches became no gesture, and where they were.
     ~LocalMpTouchDiag();
 
-    /// Called once a frame.
+    /// Follows the player's touches. Called once a frame.
     void Tick();
 
 private:

@@ -60,7 +60,7 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
         if (pin.isOwn && IsPinning() && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
-    // in lockstep, both devices compute the count themselves, so it isn't sent
+    // in lockstep, nothing is sent, since both devices compute the count themselves
     if (session.IsLockstepMatch()) return hears;
     hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));
     hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect([&session](const std::string& text, Color, float delay,

@@ -20,7 +20,7 @@ public:
     /// Reports a difference between the fights that was found by other means.
     void Declare(int frame, const std::string& why);
 
-    /// Called once in a match, with the first step that differs; 0 if the fighters differ.
+    /// Called once in a match, when the fights differ: with the first step that differs, or 0 if the fighters do.
     std::function<void(int frame)> OnDesync;
 
     // The newest step whose hash is known. Every packet contains this step and its hash.

@@ -64,7 +64,7 @@ void EnterWish(Wish wish, int what, LocalMpLockstepLocalInput& input)
         Hold(input, WalkLeft, what < 0);
         return Hold(input, WalkRight, what > 0);
     default:
-        break; // partners and managers don't take part in such matches
+        break; // ignored, since partners and managers don't take part in matches between two devices
     }
 }
 

@@ -14,7 +14,7 @@ class LocalMpLockstepInputController : public HeapObject
 public:
     explicit LocalMpLockstepInputController(int player) : m_player(player) {}
 
-    /// Called at the beginning of the step.
+    /// Called at the beginning of each step: applies what the player has pressed in it.
     void DoFixedUpdate(const LocalMpLockstepBuffer& buffer, int frame);
     void Describe(Fields& f) override;
 

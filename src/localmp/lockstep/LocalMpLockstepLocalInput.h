@@ -17,7 +17,7 @@ public:
     void Tap(int action);
     bool IsHeld(int action) const { return IsValid(action) && m_actions[static_cast<size_t>(action)].isHeld; }
 
-    /// Called once for each step.
+    /// Returns the mask for the next step. Called once for each step.
     uint16_t Sample();
 
 private:

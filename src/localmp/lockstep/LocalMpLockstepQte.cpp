@@ -74,7 +74,7 @@ Outcome OfDamageBar(const Outcome& told)
     return {told.type, told.result, std::clamp(told.count, normal, normal + std::max(most, 0))};
 }
 
-/// Both players see the event's screens, but only the attacker has something to do.
+/// Shows the screens of a quick-time event to both players, though only the attacker has something to do.
 void Open(const RunningQuickTimeEvent& running)
 {
     const int since = running.sinceFrame - DeterminismMode::RoundBeganAt;
@@ -116,7 +116,7 @@ bool LocalMpLockstepQte::IsOwn()
 
 void LocalMpLockstepQte::FollowFight()
 {
-    // A pause may have begun at the same moment. If its menu were replaced, no player could end the pause.
+    // keeps the menu of a pause that has begun at the same moment; without it, no player could end the pause
     if (UIManager::GetStateGame() == UIManager::GameState::PAUSE) return;
     const RunningQuickTimeEvent now = QuickTimeEvents::_running;
     if (std::exchange(shown, now) == now) return;

@@ -14,7 +14,7 @@ struct LocalMpLockstepEvent;
 class LocalMpLockstepQte
 {
 public:
-    // The kinds of events that the two devices exchange.
+    // The constants below are the kinds of events that the two devices exchange.
     static constexpr uint8_t EventPinVerdict = 1;
     static constexpr uint8_t EventQteBreak = 2; // ends a quick-time event that can't be played in a lockstep match
     static constexpr uint8_t EventTapHit = 4;
@@ -47,7 +47,7 @@ public:
     /// Whether the running quick-time event belongs to this device's player.
     static bool IsOwn();
 
-    /// For the log: how many verdicts have counted, and how many arrived too late.
+    /// Returns a line for the log: how many verdicts have counted, and how many arrived too late.
     static std::string Describe();
 
 private:

@@ -13,7 +13,7 @@ public:
     static inline int LeftCardFramesP1 = 0;
     static inline int LeftCardFramesP2 = 0;
 
-    /// Called at the end of each step.
+    /// Takes back the cards of specials that never started. Called at the end of each step.
     static void ClearLeftSpecialCards();
     static void DescribeStatics(Fields& f);
 };

@@ -89,7 +89,7 @@ LocalMpLockstepBuffer::Events TakePendingEvents(StreamedMatch& match, int frame)
     return taken;
 }
 
-/// Makes this device's presses final for all steps up to that one.
+/// Makes this device's presses final for all steps up to `through`.
 void Freeze(StreamedMatch& match, int through)
 {
     while (match.frozenThrough < through) {
@@ -263,7 +263,7 @@ bool LocalMpLockstepStream::HoldsFixedStep()
         return false;
     }
     if (DeterminismMode::RoundBeganAt < 0) return false;
-    // goes on sending without a new step, since the other device may still need the last ones
+    // goes on sending after the round without a new step, since the other device may still need the last ones
     if (match.isRoundOver) return Send(match), false;
 
     Freeze(match, frame + match.buffer.Delay);

@@ -41,7 +41,7 @@ public:
     static bool TakeCatchUpStep();
     /// Notes the hash of a step that is final, since all presses for it have arrived.
     static void NoteLocalHash(int frame, uint64_t hash);
-    /// Called when the fight is decided, so that its steps no longer wait for the other device.
+    /// Lets the steps run without waiting for the other device, since the fight is decided.
     static void SetRoundOver();
     static bool RoundOver();
 
@@ -51,12 +51,12 @@ public:
     static void RegisterEventHandler(uint8_t kind, EventHandler handler);
     /// Queues an event of this device's player. False if no match runs.
     static bool QueueLocalEvent(uint8_t kind, int a = 0, int b = 0, int c = 0);
-    /// Called at the beginning of the step.
+    /// Called at the beginning of each step: applies the player's events that belong to it.
     static void ApplyEvents(int player, int frame);
 
     // --- Whether both compute the same
 
-    /// `fingerprint` is a hash of what both fighters are made of.
+    /// Notes a hash of what both fighters are made of. The other device's hash should be equal.
     static void NoteFighterFingerprint(uint64_t fingerprint, bool isEnforced);
     static void DeclareDesync(int frame, const std::string& why);
     /// Raised with the first step that differs between the devices.

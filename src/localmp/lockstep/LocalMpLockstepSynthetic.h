@@ -22,7 +22,7 @@ public:
     /// Prepares a match. Both devices know the seed.
     static void Prepare(int seed, int localPlayer);
     static bool IsArmed();
-    /// Called before this device's presses for the step become final.
+    /// Presses and releases buttons for the step. Called before this device's presses for it become final.
     static void BeforeSample(int frame, LocalMpLockstepLocalInput& local);
     /// Presses and releases since the match began.
     static int EdgesApplied();

@@ -62,7 +62,7 @@ void Replace(Side& side, KRNController& controller, int player)
 
 void PutBack(Side& side, KRNController* controller)
 {
-    // The fight may have replaced the controller meanwhile, which then stays.
+    // Puts the earlier controller back, unless the fight has replaced the controller in the meantime.
     if (controller && side.hands && controller->GetHumanController() == side.hands.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU = side.wasCpu;

@@ -11,6 +11,6 @@ public:
     static Result<void> Install();
     static void Uninstall();
     static bool IsInstalled() { return For(1) != nullptr; }
-    /// The controller of player 1 or 2; null if no such match runs.
+    /// The controller of player 1 or 2; null if no lockstep match runs.
     static LocalMpLockstepInputController* For(int player);
 };

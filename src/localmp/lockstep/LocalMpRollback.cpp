@@ -38,7 +38,7 @@ struct Record
     int64_t draws = 0;
 };
 
-/// The latest run of a step in a forced test.
+/// The latest run of a step, in a test that runs steps again.
 struct RunDump
 {
     Record record;
@@ -97,7 +97,7 @@ void Break(int frame, const std::string& reason, bool isStateWrong)
     if (isStateWrong) LocalMpLockstepStream::DeclareDesync(frame, "rollback could not restore: " + reason);
 }
 
-/// Called when nothing can change the step any more.
+/// Adds the step's result to the match's hash and to the log, since nothing can change the step any more.
 void Finalize(const Record& record)
 {
     State& state = Get();
@@ -127,7 +127,7 @@ int Verify(const LocalMpLockstepBuffer& buffer, int upTo)
     return 0;
 }
 
-/// False if a step has failed or was refused.
+/// Runs these steps again. False if one of them has failed or was refused.
 bool RunAgain(int from, int to)
 {
     if (!DeterminismMode::Fight->HasSteps()) return false;
@@ -170,7 +170,8 @@ void Resimulate(int from, int to, bool isForced)
     const int saved = DeterminismStateRing::LatestSavedAtOrBefore(from - 1, state.settings.saveStride - 1);
     if (saved == DeterminismStateRing::NoFrame || !DeterminismStateRing::Restore(saved))
         return Break(from - 1, fmt::format("state after R+{} no longer in the ring", from - 1), !isForced);
-    if (state.end.frame > saved) { // the fight may now end in another step, or go on
+    // the step in which the fight ended runs again, so the fight may now end in another step, or go on
+    if (state.end.frame > saved) {
         state.end = {};
         ++state.counts.UndoneEnds;
     }

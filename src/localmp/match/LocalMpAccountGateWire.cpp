@@ -27,7 +27,8 @@ const CharacterDetails* Preferred(PlayerData& player)
     return team ? team->GetCharacterForSlot(0) : nullptr;
 }
 
-/// The same wrestler with other stars if the player owns one, or else any wrestler of the player.
+/// A replacement for a wrestler whom the player doesn't own: the same one with other stars, or else any wrestler of the
+/// player.
 const CharacterDetails* OwnedInPlaceOf(const PlayerData& player, eCharacterNames name)
 {
     const CharacterDetails* first = nullptr;
@@ -69,7 +70,7 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostAtkId = BoostId(eBoostType::ATK_BOOST);
     spec.boostXpId = BoostId(eBoostType::XP_BOOST);
     spec.boostSuperId = SuperBoostId(owned);
-    spec.boostClassId = 0; // boosts for one class are super boosts, too
+    spec.boostClassId = 0; // no separate boost, since boosts for one class are super boosts, too
 }
 
 /// Whether the message that tells the other device the player's choice can carry this fighter.

@@ -15,14 +15,15 @@ public:
     static constexpr eCharacterNames DefaultHostCharacter = eCharacterNames::Titan;
     static constexpr eCharacterNames DefaultJoinerCharacter = eCharacterNames::Falcon;
 
-    /// Called at the start of the game.
+    /// Gives the session the functions that it asks for the player's fighter and picture. Called at the start of the
+    /// game.
     static void Wire();
 
-    /// The wrestler in the first place of the player's team for such matches, or else the first one that the player
-    /// owns.
+    /// The wrestler in the first place of the player's team for matches between devices, or else the first one that the
+    /// player owns.
     static LocalMpProtocol::FighterSpec ResolveLocalFighter(bool isHost);
     static std::string ResolveLocalProfileIcon();
-    /// For a wrestler that the player doesn't own, the result only says which wrestler it is.
+    /// Describes a wrestler for the other device. If the player doesn't own the wrestler, only says who it is.
     static LocalMpProtocol::FighterSpec BuildSpec(eCharacterNames name, eRarity rarity);
     static std::vector<LocalMpProtocol::TalentSpec> BuildTalents();
 };

@@ -243,8 +243,8 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_session->ReportLocalFightLoaded();
     if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
-    // On a slow device, the intros may last longer than the wait for the arena. If the round began before their end, it
-    // would begin in the middle of a step on this device, but between two steps on the other one.
+    // Waits for the intros, which may last longer than the wait for the arena on a slow device. If the round began
+    // before their end, it would begin in the middle of a step on this device, but between two steps on the other one.
     co_await Within(otherSeconds, [this] { return !m_matchStarted || HaveIntrosEnded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();
@@ -259,7 +259,8 @@ void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
     LocalMpLog::Error("[LocalMP-dual] " + reason);
     EndFight();
     LocalMpMatchTuning::EndMatch();
-    if (m_session) m_session->RefuseMatch(); // if the other device has loaded the fight, it leaves it now
+    // tells the other device to leave the fight, which it may have loaded already
+    if (m_session) m_session->RefuseMatch();
 }
 
 void LocalMpDualFightCoordinator::ReleaseRoundStart()
@@ -383,12 +384,12 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
     GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER);
     m_session->DeclineRematch(false);
     m_session->EndMatchReturnToLobby();
-    // a lockstep match has done this at its end, but a match that only the host has computed hasn't
+    // puts this device's own balancing numbers back; only lockstep matches have done so at their end
     LocalMpMatchTuning::EndMatch();
 }
 
-/// If there is neither a lobby nor a fight, nothing leads the session any more, and the other player would wait in
-/// vain.
+/// Ends a session that nothing leads any more, because there is neither a lobby nor a fight. The other player would
+/// wait in vain.
 void LocalMpDualFightCoordinator::EndLoneSession()
 {
     using enum LocalMpSessionState;

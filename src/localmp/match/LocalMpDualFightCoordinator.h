@@ -31,7 +31,7 @@ public:
     // the match ends after so many seconds without a press by either player
     static constexpr float MatchIdleTimeoutSeconds = 90.0f;
 
-    /// Called at the start of the game.
+    /// Creates the coordinator. Called at the start of the game.
     static void AutoSpawn();
 
     static bool IsEntering();

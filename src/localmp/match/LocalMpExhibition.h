@@ -21,12 +21,12 @@ public:
     static void FillDefaultCharacters(LocalMpProtocol::StartMatchPayload& start);
     /// Opens the fight. If it fails, the result has the reason, and nothing has changed.
     static Result<void> Start(const LocalMpProtocol::StartMatchPayload& start, bool isHost);
-    /// Null if the roster doesn't know the wrestler.
+    /// Builds the fighter that a device has described. Null if the roster doesn't know the wrestler.
     static std::shared_ptr<CharacterDetails> BuildSpecFighter(int character, int rarity,
                                                               const LocalMpProtocol::FighterSpec& spec);
 
     MatchOutcome HandleWin() override { return {}; }
-    /// The next match is a rematch, for which the other player is asked.
+    /// After each match there can be another one: a rematch, for which the other player is asked.
     bool HasNextMatch() const override { return true; }
     void BeginNextMatch() override;
     const char* GetNextMatchText(bool) const override { return "k_MP_BUTTON_REMATCH"; }

@@ -11,7 +11,7 @@ public:
     static constexpr int MinKeepalivesToResume = 2;
     static constexpr float ResumeFreshSeconds = 1.0f;
 
-    /// Called at the start of the game.
+    /// Connects the fight's pauses with the session. Called at the start of the game.
     static void Install();
     /// Ends the match without a winner, as if the player had quit.
     static void EndLocalMpFightShipped();

@@ -16,7 +16,7 @@ public:
 
     static void InstallProviders();
 
-    /// On the host: returns its numbers, packed.
+    /// On the host: returns the host's balancing numbers, packed.
     static std::string CaptureForMatch();
     /// On the joiner: uses the host's numbers from now on. If it fails, the result has the reason, and the joiner's own
     /// numbers stay in use.

@@ -12,7 +12,7 @@ struct FighterSpec;
 class LocalMpPeerOutfit
 {
 public:
-    /// None if the fighter's outfit isn't a valid one.
+    /// The outfit that the fighter wears; None if the other device has sent no valid one.
     static eCharOutFitIDs Resolve(const LocalMpProtocol::FighterSpec& spec);
     /// Returns the outfit that the fighter wears from now on; None if the fighter keeps the standard look.
     static eCharOutFitIDs Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec);

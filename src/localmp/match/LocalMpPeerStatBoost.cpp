@@ -12,7 +12,7 @@ namespace {
 
 constexpr float same = 0.0005f; // ratios that differ by less count as equal
 
-/// The sum of all talents of that type.
+/// The sum of all talents of this type.
 float Talent(const std::vector<LocalMpProtocol::TalentSpec>& talents, eTalentType type)
 {
     float sum = 0.0f;
@@ -35,7 +35,8 @@ float LocalMpPeerStatBoost::Ratio(float reported, float ownBase, float floor)
     return std::clamp(reported / ownBase, floor, MaxRatio);
 }
 
-/// Apart from talents that cost health, nothing makes the fighter weaker than the tables say.
+/// Makes the fighter as strong as the other device has reported. Apart from talents that cost health, nothing makes the
+/// fighter weaker than the tables say.
 bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec)
 {
     using enum eTalentType;

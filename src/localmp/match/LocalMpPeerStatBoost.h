@@ -13,7 +13,8 @@ public:
     static constexpr float MaxRatio = 3.0f;
     static constexpr float MinRatio = 1.0f;
 
-    /// Must be called after the fighter has got the right rank and level. Returns whether anything has changed.
+    /// Gives the fighter the reported strength, and returns whether that has changed anything. The fighter must have
+    /// got the right rank and level before.
     static bool Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec);
     /// The reported value divided by the fighter's value on this device, within limits.
     static float Ratio(float reported, float ownBase, float floor);

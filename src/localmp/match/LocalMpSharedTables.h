@@ -15,10 +15,11 @@ namespace LocalMpSharedTables {
 /// A hash of the tables that this device has now, for the greeting.
 std::string Fingerprint();
 
-/// Creates a fighter for such a fight, or for the screens before it. Null if not both devices know the wrestler.
+/// Creates a fighter for a match between two devices, or for the screens before it. Null if not both devices know the
+/// wrestler.
 std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity);
 
-// From the fight's set-up to its end, the abilities of the shared tables are used.
+// Uses the abilities of the shared tables, from the fight's set-up to its end.
 void BeginMatch();
 void EndMatch();
 

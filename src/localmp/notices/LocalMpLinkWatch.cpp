@@ -81,8 +81,7 @@ void LocalMpLinkWatch::Freeze(LocalMpSessionService& session)
     session.NotePeerUnreachable();
 }
 
-/// Lets the fight go on after the link has returned. If both players have agreed on a pause, the fight still stands
-/// still.
+/// Lets the fight go on after the link has returned, unless both players have agreed on a pause.
 void LocalMpLinkWatch::Thaw()
 {
     if (!std::exchange(m_isFrozen, false)) return;

@@ -18,7 +18,8 @@ public:
     /// During a pause, in which keepalives are sent regularly, the other device counts as gone after this silence.
     static constexpr double PausedPeerSilenceSeconds = 2.0;
 
-    /// Whether the link's notice lies over the fight. Other dialogs that wait for the other player then stay closed.
+    /// Whether a notice about the link lies over the fight. Other dialogs that wait for the other player then stay
+    /// closed.
     static inline bool VellumOwnsLinkOverlay = false;
 
     /// Leaves the fight once the player has read why it is over.

@@ -4,6 +4,6 @@
 class LocalMpLockstepStallNotice
 {
 public:
-    /// Called at the start of the game.
+    /// Makes the notice appear whenever a match stands still. Called at the start of the game.
     static void Install();
 };

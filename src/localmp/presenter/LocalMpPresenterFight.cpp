@@ -83,7 +83,7 @@ void LocalMpPresenterFight::OnFrame()
     if (Camera* camera = Camera::Main()) camera->isMirrored = KRN::fight.puppeteer && !KRN::IsLocal(1);
     if (m_session->IsHost()) {
         TellOfEvent();
-        EndEventOfLost(); // after TellOfEvent, which gives the event its number
+        EndEventOfLost(); // must follow TellOfEvent, which gives the quick-time event its number
         return TellOfCards();
     }
     const double now = Time::RealSinceStart();
@@ -229,7 +229,7 @@ void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
         QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
-/// Ends a pin of the joiner while the link is broken. No verdict can arrive then, so the pin would never end.
+/// Ends a pin of the joiner if the link breaks, since its result can't arrive any more and the pin would never end.
 void LocalMpPresenterFight::EndEventOfLost()
 {
     const Type running = QuickTimeEvents::_running.type;
@@ -291,7 +291,8 @@ void LocalMpPresenterFight::BeginAsJoiner()
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
     m_hears.push_back(UIManager::OnGameUITransitionEvent.Connect([](UIManager::GameState state) {
-        // The joiner's device computes replays itself.
+        // From the results on, the host no longer moves the fighters, since the joiner's device computes replays
+        // itself.
         if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr;
     }));
     Decisions::Join(this);
@@ -306,8 +307,8 @@ void LocalMpPresenterFight::Send(const Decision& decision)
     }
     if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
-    // Only this function changes these hands on this device. The values that they hold are compared with the player's
-    // next wish.
+    // The hands of the joiner, who is player 2. On this device, only this function changes them. The values that they
+    // hold are compared with the player's next wish.
     Hands& own = Hands::Of(2);
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:
@@ -324,7 +325,7 @@ void LocalMpPresenterFight::Send(const Decision& decision)
         own.m_walk = decision.B;
         return SendPress(walk, decision.B != 0, decision.B < 0 ? "left" : decision.B > 0 ? "right" : "");
     default:
-        break; // partners and managers don't take part in such matches
+        break; // ignored, since partners and managers don't take part in matches between two devices
     }
 }
 

@@ -21,7 +21,7 @@ public:
     static inline int Steps = 0;
     static inline int StepsWithoutPress = 0;
 
-    /// Called once both players may act. It ends with the fight's scene.
+    /// Starts to send or to show the fight, once both players may act. Ends with the fight's scene.
     static void Begin(LocalMpSessionService& session);
 
     void OnFixedStep() override;

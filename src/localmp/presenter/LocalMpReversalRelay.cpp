@@ -113,7 +113,7 @@ void LocalMpReversalRelay::CloseOffer(int reason)
     if (m_openId != 0) m_session->Send(ReversalClosePayload{.offerId = std::exchange(m_openId, 0), .reason = reason});
 }
 
-/// If the joiner declines, or can't reverse it, the special goes on at once.
+/// Handles the joiner's answer to the chance of reversing a special. Without a reversal, the special goes on at once.
 void LocalMpReversalRelay::HandleAnswer(const ReversalAnswerPayload& answer)
 {
     if (m_openId == 0 || answer.offerId != m_openId) return; // the answer is too late, or was sent twice

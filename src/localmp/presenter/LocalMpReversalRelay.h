@@ -19,7 +19,7 @@ public:
 
     std::vector<Connection> BeginAsHost(LocalMpSessionService& session);
     std::vector<Connection> BeginAsJoiner(LocalMpSessionService& session);
-    /// Called once a frame.
+    /// Opens and ends the joiner's chances to reverse a special. Called once a frame.
     void Tick();
     /// On the joiner's device: sends the button as the answer to an open offer. False if it is an ordinary press.
     bool AnswerReverseFromPresenter(eButton button);
@@ -38,7 +38,7 @@ private:
 
     LocalMpSessionService* m_session = nullptr;
     int m_offers = 0; // how many offers the host has made
-    int m_openId = 0; // 0: no offer is open
+    int m_openId = 0; // number of the open offer; 0: none is open
     double m_openedAt = 0.0;
     float m_seconds = 0.0f; // how long the window stays open
 };

@@ -65,7 +65,7 @@ void EndMove(ControlsScript& fighter)
 {
     if (!fighter.currentMove) return;
     ClearAway(fighter);
-    // The camera may already follow the other fighter's move.
+    // releases the camera only from this fighter's move, since it may already follow the other fighter's
     if (fighter.cameraScript && fighter.cameraScript->lastOwner == fighter.Name())
         fighter.cameraScript->disableFixedUpdate = false;
     fighter.ReleaseCam();
@@ -116,7 +116,8 @@ bool IsNeutral(std::string_view clip)
     return clip.starts_with("idle") || clip == "moveForward" || clip == "moveBack" || clip == "crouching";
 }
 
-/// A move that neither follows another one nor leads to one that only the host could decide.
+/// The card's move, if this device can start it alone: it neither follows another move nor leads to one that only the
+/// host could decide. Otherwise null.
 Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 {
     if (card.isSpecial()) return nullptr;
@@ -146,7 +147,8 @@ const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
     return past || mustBeNear ? past : begun;
 }
 
-/// Hits aren't reported. They are recognised by their effects: the fighter loses health, or reels.
+/// Shows a hit. The host doesn't report hits, so they are recognised by their effects: the fighter loses health, or
+/// reels.
 void ShowBlow(ControlsScript& fighter, const LocalMpFighterState& state, float lostHealth, const std::string& reaction)
 {
     // lost health, as parts of full health: below `least` it is ignored; from `certain` on, also an earlier hit of the
@@ -265,8 +267,8 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
 std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& channel,
                                              const LocalMpFighterState& state)
 {
-    // parts of a clip's length: how far the host's clip must have jumped back to count as started again, and how far
-    // the clip here may differ from it
+    // a clip of the host counts as started again if it has jumped back by `restart`; the clip on this device may differ
+    // from it by `drift`; both are parts of the clip's length
     constexpr float restart = 0.3f, drift = 0.1f;
     AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
     const Ptr<AnimationData> clip = animator ? Find(*animator, state.AnimHash) : nullptr;
@@ -315,11 +317,12 @@ void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
     channel.predicted = {LocalMpSnapshotCodec::HashClipName(own->clipName), host.AnimHash, now};
 }
 
-/// The fighter goes on alone until the host shows the same clip or another one, or shows nothing for too long.
+/// Whether the fighter goes on with the predicted move. That ends when the host shows the same clip or another one, or
+/// shows nothing for too long.
 bool LocalMpSnapshotApplier::GoesOnByHimself(Channel& channel, const LocalMpFighterState& host,
                                              const AnimationData& hostClip, const AnimatorControl& animator)
 {
-    constexpr float correctionBlend = 0.1f; // seconds
+    constexpr float correctionBlend = 0.1f; // seconds of the blend back to the host's clip after a wrong prediction
     if (!channel.predicted) return false;
     const Prediction own = *channel.predicted;
     const bool isWaiting = host.AnimHash == own.hostClip || IsNeutral(hostClip.clipName);

@@ -15,7 +15,7 @@ class LocalMpSnapshotSender
 {
 public:
     LocalMpSnapshotSender();
-    /// Called once a step, while both players may act.
+    /// Sends how the fight looks now. Called once a step, while both players may act.
     void Send(LocalMpSessionService& session);
 
     LocalMpFighterState ReadFighter(const ControlsScript& fighter) const;
@@ -25,7 +25,8 @@ private:
 
     static constexpr double RecentFireSeconds = 0.2;
 
-    std::map<const AbilityBase*, double> m_firedAt; // when abilities began, since some end within the same step
+    // when each ability began; it is remembered since some end within the same step
+    std::map<const AbilityBase*, double> m_firedAt;
     Connection m_hears;
     uint32_t m_sequence = 0;
 };

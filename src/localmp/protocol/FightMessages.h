@@ -42,7 +42,7 @@ struct PresenterHeartbeatPayload
 {
     static constexpr MessageType type = MessageType::PresenterHeartbeat;
     std::string sessionId;
-    int64_t lastAppliedSequence = 0; // the number of the newest snapshot shown
+    int64_t lastAppliedSequence = 0; // number of the newest snapshot that the joiner has shown
     int heldMask = 0;
     int64_t heldAsOfInputSeq = 0;
     void Describe(Fields& f);
@@ -88,7 +88,7 @@ struct QteResolvePayload
 struct QteCountPayload
 {
     static constexpr MessageType type = MessageType::QteCount;
-    static constexpr int Break = 0; // in place of a count: the pin was broken off
+    static constexpr int Break = 0; // this value in place of a count means that the pin was broken off
     std::string sessionId;
     int qteId = 0;
     int count = 0;

@@ -10,7 +10,7 @@ class Fields;
 
 namespace LocalMpProtocol {
 
-/// -1 stands for values that aren't told: the receiver's own data is used.
+/// A fighter as the owner's device describes it. For values of -1, which weren't sent, the receiver uses its own data.
 struct FighterSpec
 {
     int character = -1;

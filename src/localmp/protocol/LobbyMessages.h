@@ -24,8 +24,8 @@ struct HelloPayload
     std::string abi;
     std::string buildGuid;
     std::string mathfp;
-    // a hash of the shipped clips, moves and cards (FightContent); like the following hashes empty if the device hasn't
-    // sent it
+    // a hash of the shipped clips, moves and cards (FightContent); empty if the device hasn't sent it, like the hashes
+    // below
     std::string content;
     std::string packages; // a hash of all clips, moves and cards, including downloaded ones
     std::string tables;   // a hash of the tables, which a server may have changed

@@ -58,7 +58,7 @@ inline constexpr size_t MaxEvents = 8;
 
 /// Returns the complete message. The caller must keep within the frame's limits.
 std::string Encode(const LocalMpLockstepFrame& frame);
-/// Absent if the message isn't complete. The match checks whether its steps are valid.
+/// Reads a message; absent if it isn't complete. The match checks whether its steps are valid.
 std::optional<LocalMpLockstepFrame> TryDecode(std::string_view message);
 
 }

@@ -55,15 +55,15 @@ enum class MessageType : uint8_t
     SubmissionTap = 39,
     LockstepFrame = 40,  // see LocalMpLockstepCodec
     LockstepTables = 41, // see TableLink
-    PauseKeepalive = 42, // has no body, like the next one
+    PauseKeepalive = 42, // this message and the next one have no body
     LobbyKeepalive = 43,
     MatchTuning = 44, // see MatchTuning.h
 };
 
 inline constexpr uint8_t ChannelControl = 0; // a reliable channel, for the lobby and for everything that must arrive
-inline constexpr uint8_t ChannelFight = 1;   // an unreliable channel, for messages that the next one replaces
+inline constexpr uint8_t ChannelFight = 1;   // an unreliable channel, for messages that are soon replaced by newer ones
 
-/// None for an empty message.
+/// The type of the message; None if the message is empty.
 MessageType TypeOf(std::string_view message);
 /// A message without a body.
 std::string Build(MessageType type);

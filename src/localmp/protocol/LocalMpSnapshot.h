@@ -34,7 +34,7 @@ struct LocalMpFighterState
     float PosY = 0.0f;
     float PosZ = 0.0f;
     float RotationY = 0.0f;  // turn about the vertical axis in degrees
-    float HpFraction = 0.0f; // fractions go from 0 to 1
+    float HpFraction = 0.0f; // remaining health; like all fractions, from 0 to 1
     float EnergyFraction = 0.0f;
     uint32_t AnimHash = 0; // the clip, as LocalMpSnapshotCodec::HashClipName
     float NormalizedTime = 0.0f;
@@ -61,7 +61,7 @@ inline constexpr size_t SnapshotBytes = 71;
 /// Returns the complete message. Positions far outside the hall are moved to the edge of the range.
 std::string Write(const LocalMpSnapshot& snapshot);
 std::optional<LocalMpSnapshot> TryRead(std::string_view message);
-/// 0 for an empty name.
+/// The hash of a clip's name; 0 if the name is empty.
 uint32_t HashClipName(std::string_view name);
 
 }

@@ -25,7 +25,7 @@ struct MatchTuningChunk
 /// The messages for the data, in order. Empty if the data can't be sent, because it is empty or too large.
 std::vector<std::string> BuildMatchTuning(std::string_view data);
 std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message);
-/// The hash that the start message contains.
+/// The hash of the data. The start message contains it, so that the joiner can check what has arrived.
 int64_t MatchTuningHash(std::string_view data);
 
 /// The pieces that the joiner has received.

@@ -7,7 +7,8 @@ bool InputWindow::Accepts(int64_t sequence)
     constexpr int64_t width = 64;
     if (sequence <= 0) return true;
     int64_t ahead = sequence - m_last;
-    if (m_last == 0 || ahead <= -width) { // the first press, or the other device has started its numbers anew
+    // this is the first press, or the other device has begun to count its presses anew
+    if (m_last == 0 || ahead <= -width) {
         m_last = sequence;
         m_seen = 1;
     } else if (ahead > 0) {

@@ -14,8 +14,9 @@ inline auto& ResolveAccount = *new std::function<std::optional<std::string>()>;
 
 Result<std::string> TryGetLoggedInAccount();
 
-/// Players without an account would all have the same name, so four digits are added that differ between devices.
-/// Machines that were set up from one image have the same installation id, but each has an address of its own.
+/// Adds four digits to the name of a player without an account, since all such players would have the same name. The
+/// digits follow from the installation's id and the device's address: machines that were set up from one image have the
+/// same id.
 std::string NameOfGuest(const std::string& name, const std::string& installId, const std::string& address);
 
 }

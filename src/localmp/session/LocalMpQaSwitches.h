@@ -23,12 +23,12 @@ struct LocalMpQaSwitches
     bool AutoReconnectEnabled = false;
     Limited<float, 0.25f, 30.0f> ReconnectRetrySeconds = 1.0f; // seconds between two attempts
     Limited<float, 0.1f, 15.0f> SnapshotGapSeconds = 5.0f;     // seconds of silence after which a fight waits
-    /// Only the player with whom the link was lost may return to the match.
+    /// whether only the player with whom the link was lost may return to the match
     bool StrictResumeIdentity = false;
     Limited<int, 0, 1000> ApplePeerKeepAliveHz = 0;
     bool LockstepFights = false; // plays in lockstep even if the game's own switch is off
 
-    // For a joiner who only watches the host's fight.
+    // This setting and the next ones are for a joiner who only watches the host's fight.
     bool InputBurstMode = true;         // the joiner's presses are sent in bursts, not one by one
     bool ClipStartFromFrameZero = true; // a new clip starts at its beginning, not at the host's current position in it
     bool JoinerStartPrediction = false; // the joiner's own moves begin before the host has confirmed them

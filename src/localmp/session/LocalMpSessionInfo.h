@@ -15,7 +15,7 @@ struct LocalMpSessionInfo
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
     std::string AppVersion;
     int ProtocolVersion = 0;
-    std::string PeerAppVersion; // this and the next one are set while different versions prevent a match
+    std::string PeerAppVersion; // this member and the next one are only set while different versions prevent a match
     int PeerProtocolVersion = 0;
     bool IsHost = false;
     uint16_t HostConnectPort = 0;

@@ -20,7 +20,7 @@ Runtime& Get()
     return *runtime;
 }
 
-/// Runs before the fight's steps, which need the other player's presses.
+/// Ticks the session, before the fight's steps run: they need the other player's presses.
 void Tick()
 {
     Get().endedBefore = std::exchange(Get().ended, {});

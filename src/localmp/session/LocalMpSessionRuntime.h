@@ -8,7 +8,7 @@ class LocalMpSessionService;
 
 namespace LocalMpSessionRuntime {
 
-/// Null if there is no session.
+/// The current session; null if there is none.
 LocalMpSessionService* Current();
 /// Creates a session if there is none, over the link that LocalTransportFactory chooses.
 LocalMpSessionService& EnsureCreated();

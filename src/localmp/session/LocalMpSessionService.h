@@ -45,7 +45,7 @@ public:
     /// Called once a frame, also while a fight loads: the other device takes a session that doesn't tick for gone.
     void Tick(double frameSeconds);
 
-    // These functions are set by the game.
+    // The functions below are set by the game.
     static inline auto& ResolveLocalFighter = *new std::function<LocalMpProtocol::FighterSpec(bool isHost)>;
     static inline auto& ResolveLocalProfileIcon = *new std::function<std::string()>;
     /// Whether a fight runs. If so, a match whose link is lost waits without a time limit.
@@ -58,7 +58,7 @@ public:
     bool IsHost() const override { return m_info.IsHost; }
     LocalMpRole Role() const;
     bool IsLockstepMatch() const { return m_isLockstep; }
-    /// False if a server has given one of the devices newer tables.
+    /// Whether both devices have the same tables. False if a server has given one of them newer ones.
     bool HasSameTables() const { return m_greeting.hasSameTables; }
     /// The session's own clock. It doesn't run while the game stands still.
     double TickedSeconds() const { return m_now; }
@@ -77,7 +77,7 @@ public:
     const DiscoveredPeer* FindDiscoveredLocalHost() const { return m_peers.FindLocalHost(); }
     /// Joins the other copy of the game on this device, whether it has been found or not.
     Result<void> TryJoinDiscoveredLocalhost();
-    /// Ends a session that an earlier attempt has left. False if there was none.
+    /// Ends a session that an earlier attempt to connect has left. False if there was none.
     bool EndStaleSessionForNewAttempt();
 
     const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers.All(); }
@@ -88,7 +88,7 @@ public:
     // others, the player is asked about the first joiner, in the state AwaitingApproval.
     void SetRequireJoinApproval(bool asks);
     bool AcceptJoinRequest();
-    /// Returns whether hosting goes on.
+    /// Refuses the joiner who waits for an answer. Returns whether hosting goes on.
     bool DeclineJoinRequest(const std::string& reason);
     std::vector<LocalJoinRequest> JoinRequests() const;
     bool AcceptQueuedJoinRequest(const std::string& requestId);
@@ -136,7 +136,7 @@ public:
     void NotifyMatchStarted();
     void ReportLocalFightLoaded();
     bool BothFightLoaded() const { return m_local.isFightLoaded && m_remote.isFightLoaded; }
-    /// Null before the first match.
+    /// The message that has started the latest match; null before the first one.
     const LocalMpProtocol::StartMatchPayload* LastStartMatch() const { return m_start ? &*m_start : nullptr; }
     void RememberStartMatch(const LocalMpProtocol::StartMatchPayload& start) { m_start = start; }
     Event<> OnFightLoadSyncChanged;
@@ -168,7 +168,7 @@ public:
     bool SendSnapshot(const LocalMpSnapshot& snapshot);
     Event<const LocalMpSnapshot&> OnFightSnapshot; // raised with the latest snapshot; older ones are dropped
     bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
-    Event<int> OnPeerHeldState; // the buttons that the other player holds
+    Event<int> OnPeerHeldState; // raised with the buttons that the other player holds
 
     // --- Pauses
 
@@ -199,9 +199,9 @@ public:
     void EndMatchByTimeout(double seconds);
     void EndLockstepMatchDesync(int frame);
     void EndLockstepMatchFightersDiffer();
-    /// This device can't start the match; the other device is told why.
+    /// Ends a match that this device can't start, and tells the other device why.
     void RefuseMatch();
-    /// This version of the game doesn't know the other player's wrestler.
+    /// Ends a match because this version of the game doesn't know the other player's wrestler.
     void RefuseOpponent();
     Event<const std::string&> OnOpponentLeft; // raised with the status whenever a match ends without a winner
 
@@ -224,11 +224,12 @@ public:
 
     // --- A lost link
 
-    // Called by the code that watches the fight, which notices first that the other device is silent or has returned.
+    // Begins the wait for a silent device. Called by the code that watches the fight, which notices the silence first.
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
-    /// At rest: a caller. Infinite if the wait has no time limit; 0 if there is no wait.
+    /// At rest: a caller. Seconds for which the session still waits for the lost device: infinite without a time limit,
+    /// 0 if it doesn't wait.
     double ReconnectSecondsRemaining() const { return m_wait ? std::max(m_wait->until - m_now, 0.0) : 0.0; }
     bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; } // At rest: a caller
     bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
@@ -255,7 +256,7 @@ private:
     enum class LobbyWait : int
     {
         None,
-        Select, // the other player must choose a wrestler
+        Select, // for the other player to choose a wrestler
         Fight   // for the other player to be ready
     };
     struct Greeting // The state of the greetings, between the connection and the lobby.
@@ -322,7 +323,7 @@ private:
         m_transport->SendReliable(LocalMpProtocol::ChannelControl, LocalMpProtocol::BuildJson(payload, type));
     }
 
-    // Implemented in SessionHandshake.cpp
+    // The functions from here on are implemented in SessionHandshake.cpp
     Result<void> BeginAttempt(bool isHost);
     Failure FailAttempt(const std::string& what);
     Result<void> BeginJoin(const std::string& label, const std::function<bool()>& join);
@@ -343,7 +344,7 @@ private:
     void BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion);
     void EndAsDeclined(const std::string& reason);
 
-    // Implemented in SessionApproval.cpp
+    // The functions from here on are implemented in SessionApproval.cpp
     void TrackJoinRequest(const std::string& answer) const;
     void BeginApproval();
     void TickApproval();
@@ -360,7 +361,7 @@ private:
     void TickJoinQueue();
     void FailAdmission();
 
-    // Implemented in SessionLobby.cpp
+    // The functions from here on are implemented in SessionLobby.cpp
     bool IsLobby() const;
     bool IsPostMatchLobby() const;
     bool IsTalkativeLobby(LocalMpSessionState state) const;
@@ -383,7 +384,7 @@ private:
     void TickLobbyWait();
     void TickLobbySilence();
 
-    // Implemented in SessionMatch.cpp
+    // The functions from here on are implemented in SessionMatch.cpp
     bool IsInMatch() const { return m_greeting.isComplete && m_state == LocalMpSessionState::InMatch; }
     bool Counts(MessageType type) const;
     void OnMessage(uint8_t channel, std::string_view message);
@@ -409,7 +410,7 @@ private:
     void TickLockstepLocalEnd();
     void SettleLocalEnd();
 
-    // Implemented in SessionRematch.cpp
+    // The functions from here on are implemented in SessionRematch.cpp
     void TrackRematch(const std::string& fields) const;
     void ForgetMatch();
     void CloseAfterMatch();
@@ -421,7 +422,7 @@ private:
     void TickRematchWait();
     void EnterRematchLobbyIfBothWant();
 
-    // Implemented in SessionLink.cpp
+    // The functions from here on are implemented in SessionLink.cpp
     bool CanPause(bool paused) const;
     void ApplyPause(bool paused, bool isHere);
     void TellPause(bool paused);

@@ -33,7 +33,7 @@ void PeerList::Add(const DiscoveredPeer& found)
     DiscoveredPeer peer = found;
     peer.DeviceName = PeerNames::Clean(found.DeviceName);
     if (peer.SessionId.empty()) return;
-    // if a host was started anew, its earlier session is removed: the installation's id is the same
+    // removes the earlier session of a host that was started anew; the installation's id is the same
     if (!peer.InstallId.empty())
         Remove([&](const DiscoveredPeer& other) {
             return other.InstallId == peer.InstallId && other.HostAddress == peer.HostAddress &&

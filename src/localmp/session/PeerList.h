@@ -22,8 +22,7 @@ public:
 
     void Clear();
     void Add(const DiscoveredPeer& found);
-    /// Called when a message says that a host has gone. Only entries with the address that has sent the message are
-    /// removed.
+    /// Removes a host that says it has gone. Only entries with the address that has sent the message are removed.
     void Withdraw(const HostWithdrawal& host);
     /// Whether the host that disappeared last has found another opponent.
     bool HasLastFoundOpponent() const { return m_hasLastFoundOpponent; }

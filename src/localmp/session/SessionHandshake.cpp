@@ -185,14 +185,14 @@ void LocalMpSessionService::BlockVersion(const std::string& why, const std::stri
     Track("localmp_end", "reason=version_block;detail=" + why);
 }
 
-/// False if the two devices can't play together.
+/// Handles the other device's greeting. False if the two devices can't play together.
 bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
 {
     const HelloPayload own = LocalHello();
     Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion);
     if (fits) fits = LocalMpLockstepCapability::CompareContent(own, hello);
     if (!fits) {
-        if (IsHost()) AnswerHello(); // answers although no match is possible, so that both players read the reason
+        if (IsHost()) AnswerHello(); // answers even if no match is possible, so that both players read the reason
         m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
         BlockVersion(fits.Error(), hello.appVersion, hello.protocolVersion);
         CloseLink();
@@ -204,7 +204,7 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     return true;
 }
 
-/// A device greets the other one again when its player's name has changed.
+/// Takes over the other player's name. A device greets the other one again when its player's name has changed.
 void LocalMpSessionService::TakeNames(const HelloPayload& hello)
 {
     m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);

@@ -17,7 +17,7 @@ constexpr double GiveUpSeconds = 60.0;
 
 void LocalMpSessionService::SetPaused(bool paused)
 {
-    // The fight is over on this device, which only waits for the host's result.
+    // Whether the fight is over on this device, which then only waits for the host's result.
     const bool isOverHere = m_match.localEnd.has_value();
     if (!CanPause(paused) || (paused && isOverHere)) return;
     SendControl(PausePayload{paused, m_info.LocalDeviceName}, paused ? MessageType::Pause : MessageType::Resume);
@@ -53,7 +53,7 @@ void LocalMpSessionService::TellPause(bool paused)
 double LocalMpSessionService::PauseSecondsLeft() const
 {
     if (!m_match.isPaused) return 0.0;
-    // Includes the time in which the game was asleep.
+    // Seconds since the pause began, including the time in which the game was asleep.
     double elapsed = (DateTime::UtcNow() - m_match.pausedAt).TotalSeconds();
     return std::clamp(PauseTimeoutSeconds - elapsed, 0.0, PauseTimeoutSeconds);
 }
@@ -185,7 +185,7 @@ void LocalMpSessionService::RefuseMatch()
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 
-/// If the two games differ, returns that as the reason, since another attempt wouldn't help.
+/// Why the two devices part: if their games differ, that is the reason, since another attempt wouldn't help.
 std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
 {
     const HelloPayload own = LocalHello(), &theirs = m_greeting.theirs;
@@ -310,8 +310,8 @@ void LocalMpSessionService::OnDisconnected()
         NoteLeftBeforeAnswer();
     } else if (IsLobby() || m_state == InMatch) {
         BeginWait(false);
-        // Closes the link after a lockstep match with a winner. Both players know the winner, and a host without an
-        // opponent would let others join.
+        // closes the link after a lockstep match with a winner: both players know the winner, and a host without an
+        // opponent would let others join
         if (m_isLockstep && m_match.isCompleted) CloseLink();
     } else {
         Track("localmp_disconnect", "during_reconnect=false");
@@ -319,7 +319,7 @@ void LocalMpSessionService::OnDisconnected()
     }
 }
 
-/// Called when the other device is connected again. Only a fight that the host alone computes can go on.
+/// Continues a match when the other device is connected again. Only a fight that the host alone computes can go on.
 void LocalMpSessionService::ResumeLink()
 {
     bool wasInMatch = StalledFromMatch(), wasLockstep = IsUndecidedLockstepFight();

@@ -56,7 +56,7 @@ void LocalMpSessionService::SetCharacterUnlocked()
     NoteUnlocked(m_local);
 }
 
-/// Called when a player has changed the choice of a wrestler, so neither player is ready any more. Both devices count
+/// Cancels that the players are ready, because one of them has changed the choice of a wrestler. Both devices count
 /// these changes. Every Ready message contains the count, so that an outdated message is recognised.
 void LocalMpSessionService::NoteUnlocked(Player& player)
 {
@@ -221,7 +221,8 @@ void LocalMpSessionService::OnStartMatchReceived(const StartMatchPayload& receiv
 void LocalMpSessionService::EndAsIncompatible()
 {
     m_info.PeerEndReason = LocalMpLockstepCapability::RollbackIncompatibleReason;
-    SendQuit(m_info.PeerEndReason); // otherwise, the other device would believe that the link is lost
+    // tells the other device that this one leaves; otherwise, it would believe that the link is lost
+    SendQuit(m_info.PeerEndReason);
     CloseLink();
     EnterEnded(DevicesDifferStatus);
 }
@@ -283,7 +284,8 @@ bool LocalMpSessionService::IsLobbyWaitTimeoutReason(std::string_view reason)
     return reason == SelectWaitTimeoutReason || reason == FightWaitTimeoutReason;
 }
 
-/// In the lobby before a match, both devices keep sending messages, so silence means that something is wrong.
+/// Whether the session is in the lobby before a match, where both devices keep sending messages, so that silence means
+/// that something is wrong.
 bool LocalMpSessionService::IsTalkativeLobby(LocalMpSessionState state) const
 {
     return m_greeting.isComplete && !m_after.isLobby && (state == Connected || state == ReadyCheck);

@@ -17,7 +17,7 @@ enum class Sender : int
     Both
 };
 
-/// Which side may send a message of that type. From the other side, it is ignored.
+/// Which side may send a message of this type. If the other side sends it, it is ignored.
 static Sender SenderOf(MessageType type)
 {
     switch (type) {
@@ -165,7 +165,7 @@ bool LocalMpSessionService::IsOfThisSession(const std::string& sessionId) const
 
 bool LocalMpSessionService::Relay(MessageType type, const Json& payload)
 {
-    // Messages that end something on the screen may arrive after the match.
+    // Whether the message ends something on the screen. Such a message may even arrive after the match.
     bool isTakingBack = type == MessageType::ReversalClose || type == MessageType::DamageBarCancel;
     if (!m_greeting.isComplete || !MaySend(type, IsHost()) || (m_state != InMatch && !isTakingBack)) return false;
     m_transport->SendReliable(ChannelControl, BuildJson(type, payload));
@@ -318,7 +318,7 @@ MatchEndPayload LocalMpSessionService::MatchEnd(bool p1Won, const std::string& r
 
 void LocalMpSessionService::CompleteMatch(const MatchEndPayload& end, const std::string& source)
 {
-    // ends a pause that a player has begun in the last moment; otherwise, that player's fight would never go on
+    // ends a pause that a player has begun in the last moment, since that player's fight would never go on
     SetPaused(false);
     m_match.isCompleted = true;
     m_match.localEnd.reset();

@@ -21,7 +21,8 @@ struct DiscoveredPeer
     std::string InstallId;
     bool CarriesPeerVersion = false; // whether the host has told its versions; a host that hasn't counts as compatible
     std::string ProfileIcon;
-    std::vector<std::string> OtherAddresses; // where the same host was heard later, for example in a second network
+    // further addresses at which the host was heard, for example in a second network
+    std::vector<std::string> OtherAddresses;
 
     std::string DisplayLabel() const { return DeviceName.empty() ? "(unnamed device)" : DeviceName; }
 };

@@ -37,7 +37,7 @@ public:
 
     // --- The link
 
-    /// Called once a frame.
+    /// Handles what has arrived, and sends what waits. Called once a frame.
     virtual void Tick() = 0;
     /// Sends a message that arrives exactly once and in order, as long as the link exists. It can have at most
     /// LocalMpNetConstants::MaxPayloadBytes.
@@ -58,7 +58,7 @@ public:
     // --- How it is
 
     virtual bool PeerReachable() const = 0;
-    /// -1 if nothing has ever arrived.
+    /// Seconds since the other device's latest packet; -1 if none has ever arrived.
     virtual float SecondsSincePeerPacket() const = 0;
     /// How many messages couldn't be sent.
     virtual int SendsDropped() const = 0;
@@ -81,7 +81,7 @@ class ILocalJoinQueue
 public:
     virtual ~ILocalJoinQueue() = default;
 
-    // For the host. True: each joiner is announced and waits; false: the first joiner is admitted at once.
+    // On the host: whether each joiner is announced and waits. Otherwise, the first joiner is admitted at once.
     bool QueueJoinRequests = false;
     Event<const LocalJoinRequest&> OnJoinRequestQueued;
     Event<const std::string&> OnJoinRequestWithdrawn; // raised with the id of a joiner who has left
@@ -89,7 +89,7 @@ public:
     virtual bool AdmitJoinRequest(const std::string& requestId) = 0;
     virtual void RefuseJoinRequest(const std::string& requestId, const std::string& reason) = 0;
 
-    // For the joiner: sets what the host's player sees of the joiner.
+    // On the joiner: sets what the host's player sees of the joiner.
     virtual void SetJoinIdentity(const std::string& displayName, const std::string& profileIcon) = 0;
     virtual bool AwaitingAdmission() const = 0;
 };

@@ -20,7 +20,7 @@ struct LocalMpProfileIcon
     std::string textureName;
     int rarity = 0;
 
-    // Empty if the name can't be sent.
+    // The text for a profile picture; empty if the picture's name can't be sent.
     static std::string Custom(const std::string& textureName);
     static std::string Character(const std::string& textureName, int rarity);
     static std::optional<LocalMpProfileIcon> TryParse(std::string_view token);

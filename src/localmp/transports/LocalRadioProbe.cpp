@@ -9,7 +9,7 @@ std::string LocalRadioState::ToText() const
     return Text::Format("lan={0} wifi={1} bt={2}", word(OnLan), word(WifiRadioOn), word(BluetoothOn));
 }
 
-/// A desktop doesn't report the state of its radios.
+/// Returns no values, since a desktop doesn't report the state of its radios.
 LocalRadioState LocalRadioProbe::Read(LocalTransportKind kind)
 {
     LocalRadioState state;

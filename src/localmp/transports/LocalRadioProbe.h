@@ -27,7 +27,7 @@ namespace LocalRadioProbe {
 
 /// The state of the radios that this kind of link needs.
 LocalRadioState Read(LocalTransportKind kind);
-/// Which radio that the link needs has been switched off on this device since `atStart` was read.
+/// Which of the radios that the link needs was switched off on this device since `atStart` was read.
 LocalOwnLinkLoss Decide(LocalTransportKind kind, const LocalRadioState& atStart, const LocalRadioState& now);
 
 }

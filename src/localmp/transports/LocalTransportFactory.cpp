@@ -42,7 +42,7 @@ static Outcome BlockedBy(LocalTransportBlock block, const std::string& detail = 
     return {.block = block, .fallback = "blocked: " + EnumText(block) + (detail.empty() ? "" : " (" + detail + ")")};
 }
 
-/// If Bluetooth can't be used, the match is played over Wi-Fi, without a question to the player.
+/// Chooses Wi-Fi for a match for which Bluetooth can't be used, without a question to the player.
 static Outcome WithoutBluetooth(LocalTransportBlock why, const std::string& detail)
 {
     if (why == LocalTransportBlock::RadioOff) return {.fallback = "bluetooth adapter is off"};

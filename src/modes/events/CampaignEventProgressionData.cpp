@@ -145,10 +145,11 @@ void CampaignEventProgressionData::EarnNext(int event)
     m_earned[static_cast<size_t>(m_currentEpisodeIndex)] = RecentlyUnlockedDiffIndex = event;
 }
 
-/// The campaign ends with the first chapter that is finished: the other chapters are harder versions of it.
+/// Ends the campaign with the first chapter that the player finishes, since the other chapters are harder versions of
+/// it.
 void CampaignEventProgressionData::FinishChapter()
 {
-    // returns false if the reward was paid before
+    // pays one of the rewards; returns false if it was paid before
     const auto pay = [this](const std::string& key, const Reward& reward, const char* part) {
         const std::vector<RewardItem> rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
         if (!RewardLedger::Current().PayOnce(m_event.KeyOf(key), rewards, paidFor)) return false;

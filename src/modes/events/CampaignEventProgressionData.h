@@ -9,7 +9,7 @@
 class CampaignEventProgressionData : public PvEProgressionData
 {
 public:
-    /// Null if the event is no campaign.
+    /// The player's progress in the event; null if it is no campaign.
     static std::shared_ptr<CampaignEventProgressionData> Of(const std::shared_ptr<EventData>& event);
     CampaignEventProgressionData(EventData& event, std::shared_ptr<CampaignData> campaign);
 
@@ -38,7 +38,7 @@ public:
     /// Whether the event before this one was won in the way that this one asks for.
     bool IsEarned(int event) const;
     bool IsOpen(int event) const override;
-    /// True from the player's first win in a chapter until the chapter is finished.
+    /// Whether the player has won in a chapter and hasn't finished it yet.
     bool IsUnderWay() const override;
     /// The conditions under which the event opens; null if it has none.
     const CampaignEventData* GetConditions(int event) const;
@@ -58,7 +58,8 @@ public:
 
 protected:
     bool PaysMissedMove() const override { return true; }
-    bool IsDone(int event) const override { return !Map(event); } // open events can be played again and again
+    // an event that exists is never done, since open events can be played again and again
+    bool IsDone(int event) const override { return !Map(event); }
     void FinishDifficulty(MapPayments& payments) override;
 
 private:

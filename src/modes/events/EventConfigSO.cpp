@@ -14,7 +14,7 @@ void RwdContainer::Describe(Fields& f)
 }
 void EventConfigSO::Describe(Fields& f) { MEMBERS(f, rankRewards, allianceRewards, progressRewards); }
 
-// Uses the same keys as the data of leagues.
+// Packs a reward with the keys that the data of leagues uses.
 static Json Packed(const RwdConfig& reward)
 {
     return Json::Members{

@@ -292,7 +292,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 
     std::vector<RwdData> crossed;
-    // If the points from before aren't known, they may only have been lost: rewards for them aren't paid again.
+    // If the earlier points aren't known, they may only have been lost, so rewards for them aren't paid again.
     if (hasRisen && reached > before)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);
@@ -439,8 +439,8 @@ void EventData::LoadProgress(const Json& saved)
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
     Reach(isKnown ? reached : GetLimit(rank, score));
     NotePaidOf(saved);
-    // If a prize was paid while the table asked for fewer points, it counts as reached, so that the player gets no
-    // second message about it.
+    // Counts prizes as reached that were paid while the table asked for fewer points, so that the player gets no second
+    // message about them.
     for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
             reward.bRewarded() && !reward.HangsOnTarget())

@@ -16,10 +16,11 @@ class PvEProgressionData;
 class EventData : public EventDefinition, public EventRewardLists, public std::enable_shared_from_this<EventData>
 {
 public:
-    /// Passes the rewards that were reached, and the index of the last one; -1 before the first.
+    /// Raised when the player's points have reached rewards; passes them, and the index of the last one; -1: none.
     [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int>
         OnProgressLimitCrossed;
-    /// Passes the change in points of a running event, the points after it, and the leaderboard's name.
+    /// Raised when the points in a running event have changed; passes the change, the new points, and the leaderboard's
+    /// name.
     [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&>
         OnProgressScoreSubmittedEvent;
 
@@ -64,7 +65,7 @@ public:
     std::shared_ptr<Progress> m_VexholdProgressionData; // progress in the cage; created at the first access
     // the saved progress as text, until an object is created from it
     std::string savedProgression;
-    /// What the prizes of the event's map are drawn from. It is saved, so that they stay the same after a restart, even
+    /// What decides the prizes of the event's map. It is saved, so that the prizes stay the same after a restart, even
     /// if the player's level has changed.
     struct Promise
     {
@@ -77,7 +78,7 @@ public:
 
     /// Returns the ledger's key for a prize of this event.
     std::string KeyOf(const std::string& prize) const { return (league ? league->id : "") + "/" + prize; }
-    /// Whether the prize for the player's place at the end of the event was paid, or there is none.
+    /// Whether nothing is left to be paid for the player's place at the end of the event.
     bool Rewarded() const;
     void SetRewarded(bool isPaid);
     /// Returns the prizes that were paid for the player's place and for the alliance's, by the ids of the inbox
@@ -109,7 +110,7 @@ public:
     bool IsOpenToPlayer() const;
     /// Whether the event runs and the player may enter it but hasn't. Menus then show a mark, news or a popup.
     bool AwaitsPlayer() const;
-    /// Null if no leaderboard has this tag.
+    /// The leaderboard with this tag; null if there is none.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
     /// Whether the player's place on another leaderboard is good enough for the rewards of this one.
     bool IsRewardEligible(const std::string& leaderboard) const;
@@ -136,7 +137,7 @@ public:
     /// Returns the change in points, or 0 if it is more than a single fight can bring. This is only checked in the
     /// cage, or if a remote variable says so.
     double ValidateDeltaScore(double delta) const;
-    /// Returns false if nothing has changed.
+    /// Takes over the player's place and points from the leaderboard. Returns false if nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
     /// Pays rewards that the player's points have reached already, because the league's table now asks for less.
     /// Returns them.
@@ -147,7 +148,7 @@ public:
 
     // --- Groups
 
-    /// Empty if the player belongs to no group.
+    /// The group whose rewards the player gets; empty if the player belongs to none.
     std::string GetGroupForEvent() const;
     void SetGroup(const std::string& of);
     /// Chooses the player's group when the player joins. Usually the group then stays. If the event's groups follow the

@@ -181,7 +181,7 @@ void EventDefinition::ReadExtra()
     read.Flag("IsSingleObjOneTimeQuest", IsSingleObjOneTimeQuest);
 }
 
-/// Numbers rewards that have the same condition, since older saves tell them apart by such a number.
+/// Numbers those rewards that have the same condition, since older saves tell them apart by this number.
 static void TellApart(std::vector<RwdData>& rewards)
 {
     std::map<std::string, int> met;

@@ -25,7 +25,7 @@ struct EventRewardLists
 struct RewardEligibilityData
 {
     std::string rewards; // the list of rewards that is limited
-    std::string lb_tag;  // tag of the other leaderboard
+    std::string lb_tag;  // tag of the leaderboard on which the player must stand well enough
     std::vector<RwdCondition> conditions;
 
     static std::optional<RewardEligibilityData> Read(const Json& gate);
@@ -47,9 +47,9 @@ struct EventDefinition
     // --- Kind and looks
 
     eGameMode mode = eGameMode::NONE;
-    eVersusMode objective = eVersusMode::NONE;             // of versus and cage events
-    eQuestType objQuestMode = eQuestType::NONE;            // only for quests
-    ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // of events on a map
+    eVersusMode objective = eVersusMode::NONE;             // the mode of versus and cage events
+    eQuestType objQuestMode = eQuestType::NONE;            // the type of a quest; other events don't use it
+    ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // the kind of an event on a map
     std::string category;
     int priority = 0; // place in lists: events with a higher priority come first
     std::string eventTag;

@@ -91,7 +91,8 @@ Routine EventManager::PayLeftNodes()
     constexpr float betweenTries = 30.0f;
     bool isThere = false;
     co_await SaveAtServer(isThere);
-    if (isThere && IsAtHome()) { // outside the main menu the player may be on the map of such a node
+    // only in the main menu, since elsewhere the player may be on the map of the unpaid node
+    if (isThere && IsAtHome()) {
         for (const EventPtr& event : Events(m_events))
             if (const auto way = event->unpaid ? PvEProgressionData::Of(event) : nullptr) way->PayLeftNode();
         GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
@@ -167,7 +168,7 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     return event;
 }
 
-/// Returns false if the league can't be read; the event is then unchanged.
+/// Reads the league into the event. Returns false if it can't be read; the event is then unchanged.
 bool EventManager::Describe(EventData& event, const QV_Leagues::League& league)
 {
     m_refused.erase(league->id);
@@ -188,7 +189,7 @@ void EventManager::LoadExistingEventData(EventData& event) const
     if (const Json record = CachedRecord(event.league->id); record.IsObject()) event.LoadProgress(record);
 }
 
-/// Null if there is no saved record, or if it can't be read.
+/// The player's saved record in the league; null if there is none, or if it can't be read.
 Json EventManager::CachedRecord(const std::string& league) const
 {
     const auto cached = m_cachedData.find(league);
@@ -349,7 +350,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
     const std::optional<double> total = m_source.AddScore(league, board, points);
     if (!total) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    // the points of the whole alliance are needed for the progress, and they come from the servers
+    // events for alliances need the points of the whole alliance for their progress, and get them from the servers
     if (AllianceEvents::IsOne(event)) return true;
     const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
     event.UpdateProgress(scores && scores->you ? static_cast<double>(scores->you->rank) : -1.0, *total);
@@ -358,7 +359,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const
 {
-    if (AllianceEvents::IsOne(event)) return; // in events for alliances, all members are paid in another place
+    if (AllianceEvents::IsOne(event)) return; // in events for alliances, other code pays all members
     RewardLedger& ledger = RewardLedger::Current();
     std::vector<RwdData> paid;
     for (const RwdData& reward : reached) {

@@ -32,7 +32,7 @@ public:
     /// Raised once for each event that is over and in which the player has earned points; passes the player's place.
     [[clang::no_destroy]] static inline constinit Event<const EventData&, const QV_GameScore&> OnPlaced;
 
-    /// Called once a second, and once when the save is loaded.
+    /// Updates all events. Called once a second, and once when the save is loaded.
     void Update(int64_t now);
 
     // --- Finding events. Null if there is none.

@@ -23,7 +23,7 @@ public:
     /// Returns the currency with this name; None if wallets hold no such currency.
     static eCurrency CurrencyOf(std::string_view name, bool anyCase);
 
-    /// Null if the key is missing, or if its value is null.
+    /// The value of this key; null if the key is missing, or if its value is null.
     const Json* Find(const char* key) const;
     const Json& operator[](const char* key) const { return m_data[key]; }
 

@@ -45,7 +45,7 @@ struct ModeData
     // --- Place and looks
 
     double latitude = 0.0, longitude = 0.0, radius = 0.0;
-    std::string locationStr; // the place's name
+    std::string locationStr; // name of the event's location
     std::string location;
     std::string iconName, bgName;
 

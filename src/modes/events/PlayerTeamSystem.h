@@ -36,9 +36,10 @@ public:
     static PlayerTeamSystem& Current();
 
     [[clang::no_destroy]] static inline constinit Event<> OnTeamSelectedEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnTeamDisolveEvent; // the period is over
+    // raised when the time in which two shows compete is over
+    [[clang::no_destroy]] static inline constinit Event<> OnTeamDisolveEvent;
 
-    /// Called once the save is loaded.
+    /// Reads the periods in which shows compete. Called once the save is loaded.
     void Begin();
     /// Called once a second: ends periods and announces winners.
     void Update();
@@ -47,13 +48,13 @@ public:
     std::vector<eShowType> GetMyActiveShowTypeList() const;
     /// The player's show; NONE if the player has none.
     eShowType GetMySelectedShowType() const { return m_active.show; }
-    /// Returns false if the player may not join the show.
+    /// Lets the player join the show. Returns false if that isn't allowed.
     bool SelectTeamShowType(eShowType show);
 
     /// Returns the loot case of the player's show, or `otherwise` if the player has none.
     GachaType GetGachaTypeForMyShowType(GachaType otherwise) const;
-    /// Replaces the loot cases in rewards by those of the player's show. In the tables, such rewards contain the first
-    /// show's loot cases.
+    /// Replaces the loot cases in rewards by those of the player's show. The tables contain the first show's loot
+    /// cases.
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:
@@ -68,7 +69,7 @@ private:
     void Save() const;
     void Load();
     void TellProfile() const;
-    /// Null while no competition runs.
+    /// The current competition of two shows; null while there is none.
     const PlayerTeamConfig* Running() const;
     bool IsRunning(const Choice& choice) const;
     void DisolveTeam();

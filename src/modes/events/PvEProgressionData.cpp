@@ -110,7 +110,7 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
         event->m_PvEMode = MakeWay(*event);
         if (event->m_PvEMode) event->m_PvEMode->Load(event->savedProgression);
     }
-    // The map stays valid as long as the result is held, even if the event gets another map meanwhile.
+    // The returned map stays valid as long as it is held, even if the event gets another one in that time.
     return WithEvent(event, event->m_PvEMode);
 }
 
@@ -308,7 +308,7 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
         answer(can);
     };
     if (!cost.Valid()) return enter(true);
-    // while the player answers, the event may get another map
+    // asked again after the player's answer, since the event may have got another map by then
     const auto isOpen = [this, event = m_event.shared_from_this(), difficulty] {
         return event->m_PvEMode.get() == this && event->bIsSelected && IsOpen(difficulty);
     };

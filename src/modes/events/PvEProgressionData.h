@@ -29,7 +29,7 @@ public:
     /// Higher layers install a function for their game mode that makes the progress of its events.
     using Maker = std::shared_ptr<PvEProgressionData> (*)(EventData& event, std::shared_ptr<EpisodeData> episode);
     static void Install(eGameMode mode, Maker maker);
-    /// False if the event needs a map that this version of the game doesn't have. True for events without a map.
+    /// Whether this version of the game has the map that the event needs. True for events without a map.
     static bool HasMap(const EventData& event);
     /// Makes a second, fresh progress through the event, apart from the player's own.
     static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
@@ -55,7 +55,8 @@ public:
     virtual bool IsUnderWay() const;
     /// Whether nothing is left to be played.
     bool IsCompleted() const;
-    /// The price has no type if the player continues the difficulty, or has paid for it already.
+    /// The price for entering the difficulty. It has no type if the player continues the difficulty, or has paid for it
+    /// already.
     Currency GetEntryCost(int difficulty) const;
     /// Pays the entry price and puts the player on the difficulty's map: where they left it, or at its start if they
     /// play it again. If the player can't or doesn't want to enter, nothing is paid. `answer` is always called.
@@ -104,7 +105,7 @@ public:
 protected:
     static constexpr std::string_view fieldEnd = "33;";
 
-    /// The difficulty is over, and can't be played again.
+    /// Whether the difficulty is over and can't be played again.
     virtual bool IsDone(int difficulty) const;
     /// Whether a won fight is paid even if the player hasn't won it in the way that its node asks for. In that case,
     /// the player can't go on to the next node.
@@ -141,5 +142,5 @@ private:
     bool WaitsForServer() const;
     Routine BringToServer(bool& isThere);
 
-    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null until there is an offer
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // the offer before a title match; null until there is one
 };

@@ -27,5 +27,5 @@ public:
     bool Load(const Json& saved);
 
 private:
-    std::map<eCharacterNames, int64_t> m_begun; // in seconds since 1970
+    std::map<eCharacterNames, int64_t> m_begun; // when each wrestler's road began, in seconds since 1970
 };

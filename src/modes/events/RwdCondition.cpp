@@ -104,8 +104,8 @@ bool RwdCondition::AreMet(const std::vector<RwdCondition>& conditions, const Eve
 {
     bool isMet = false;
     for (const RwdCondition& condition : conditions) {
-        // The number of the fight is checked elsewhere. Here, a condition about it is only met if an earlier condition
-        // was met.
+        // Whether the condition names a fight. That is checked elsewhere, so here it is only met if an earlier
+        // condition was.
         const bool isOfFight = condition.field == "fight" && condition.coop_id.empty();
         const std::optional<bool> outcome = isOfFight ? isMet : condition.IsEligible(player);
         if (outcome == false) return false;

@@ -46,7 +46,7 @@ struct RwdCondition
     double limit = 0.0;
     double limit_min = 0.0, limit_max = 0.0; // smallest and largest value of a range; both belong to the range
 
-    /// Absent if the text is no condition.
+    /// Reads a condition; absent if the text is none.
     static std::optional<RwdCondition> Parse(std::string_view text);
     /// Leaves out conditions on things that the game doesn't know. Absent if one of them can't be read.
     static std::optional<std::vector<RwdCondition>> ParseList(std::string_view text);

@@ -14,7 +14,7 @@ struct RwdData
     std::string key; // key in the ledger, which knows whether the prize is paid; empty for a prize that no event pays
     std::string Tag;
 
-    /// Absent for what is none.
+    /// Reads a prize. Absent if the entry doesn't describe one.
     static std::optional<RwdData> Read(const Json& entry);
     /// The item has no category if the game doesn't know it. Absent if the amount is no number.
     static std::optional<RewardItem> ParseReward(const Json& reward);

@@ -94,7 +94,8 @@ std::string AchivementBase::InfoKey() const
     if (FamilyOf(*this).counts != Counts::Boosts) return {};
     const TaskDefinition task{.m_eTaskType = eQuestTaskTypes::USE_ITEM,
                               .m_EnumParams = {static_cast<int>(eItemCategory::BOOSTS)}};
-    return task.InfoKey(); // the achievement counts the same boosts as this kind of task, so the help text is the same
+    // tasks of this kind count the same boosts as the achievement, so both have the same help text
+    return task.InfoKey();
 }
 
 /// Example of the saved text: "0$$;5$$;2$$;0$$;0$$;".

@@ -70,7 +70,7 @@ public:
     AchivementManager(const AchivementManager&) = delete;
     AchivementManager& operator=(const AchivementManager&) = delete;
 
-    /// Called once the save is loaded. What the player owns may complete some achievements at once.
+    /// Starts counting. Called once the save is loaded. What the player owns may complete some achievements at once.
     void Begin();
 
     std::vector<AchivementBase> m_achListWithProgress;

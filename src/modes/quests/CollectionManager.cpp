@@ -46,7 +46,7 @@ std::optional<int> TaskCollection::Count(const Happening& happening)
 {
     TaskBase* task = ActiveTask();
     const std::optional<int> completions = task ? task->Count(happening) : std::nullopt;
-    if (completions) m_unreadTask.clear(); // the saved progress belonged to a task that the table no longer has
+    if (completions) m_unreadTask.clear(); // forgets the saved progress of a task that the table no longer has
     return completions;
 }
 
@@ -193,7 +193,8 @@ void CollectionManager::Count(const Happening& happening)
     if (!ActiveCollection()) BeginFirst();
     TaskCollection* collection = ActiveCollection();
     if (!collection) return;
-    bool isPaid = collection->IsAllTaskCompleted(); // the table no longer has the task on which the player was working
+    // true if the table no longer has the task on which the player was working, and all others are done
+    bool isPaid = collection->IsAllTaskCompleted();
     if (isPaid) {
         End(*collection);
         Pay(*collection);

@@ -26,13 +26,13 @@ public:
     TaskCollection(const Triumph& triumph, int index, CollectionDefination definition);
 
     const Triumph& m_Triumph;
-    const int Index; // index within the triumph
+    const int Index; // index of the collection within its triumph
     const CollectionDefination m_CollnDefn;
     std::vector<TaskBase> m_CollnTasks; // all tasks; those before the active one are done
     eCollnState State = eCollnState::NONE;
     bool IsNew = true; // the player hasn't looked at the collection
 
-    /// Null once all are done.
+    /// The task on which the player works; null once all are done.
     TaskBase* ActiveTask();
     const TaskBase* ActiveTask() const { return const_cast<TaskCollection*>(this)->ActiveTask(); }
     int TaskCompletedCount() const { return std::min(m_active, static_cast<int>(m_CollnTasks.size())); }
@@ -52,7 +52,7 @@ public:
     void Pack(PackedText& f);
 
 private:
-    std::string m_unreadTask; // saved progress of a task that the table no longer has at that place
+    std::string m_unreadTask; // saved progress of a task that has disappeared from the table
     int m_active = 0;
 };
 
@@ -83,22 +83,22 @@ public:
     CollectionManager(const CollectionManager&) = delete;
     CollectionManager& operator=(const CollectionManager&) = delete;
 
-    /// The player has been given something, or works on another collection.
+    /// Raised when the player has been given something, or works on another collection.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
     /// Raised when rewards wait to be shown to the player.
     [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;
     /// Raised when the player has pressed a notification about a collection.
     [[clang::no_destroy]] static inline constinit Event<TaskCollection&> OnShowEvent;
 
-    /// Called once the save is loaded.
+    /// Makes the triumphs and starts counting. Called once the save is loaded.
     void Begin();
 
     std::vector<std::unique_ptr<Triumph>> Triumphs;
     /// Returns the collections of all triumphs, in order.
     std::vector<TaskCollection*> Collections() const;
-    /// Null if no collection is active.
+    /// The collection on which the player works; null if there is none.
     TaskCollection* ActiveCollection() const;
-    /// Returns false if the collection is completed or locked.
+    /// Makes this the collection on which the player works. Returns false if it is completed or locked.
     bool ActivateCollection(TaskCollection& collection);
     /// Returns how many open collections and triumphs the player hasn't looked at.
     int GetNewCount() const { return GetNewCollections() + GetNewTriumphs(); }

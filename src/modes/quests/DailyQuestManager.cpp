@@ -211,8 +211,8 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
     return result;
 }
 
-/// Called after the player has got the keys. Returns the loot cases that they have filled; keys left over from one case
-/// go to the next.
+/// Fills loot cases with the keys that the player has just got, and returns those that are full. Keys left over from
+/// one case go to the next.
 std::vector<GachaType> DailyQuestManager::FillLootCases(eQuestType type, int keys)
 {
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;

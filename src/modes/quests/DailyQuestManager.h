@@ -17,7 +17,7 @@ public:
     /// Raised when another day has begun, or when a set of tasks has been replaced.
     [[clang::no_destroy]] static inline constinit Event<eQuestType> OnQuestRefreshEvent;
 
-    /// Called once the save is loaded.
+    /// Gives the player the daily tasks if they are missing. Called once the save is loaded.
     void Begin();
     /// Gives a new player the beginners' tasks.
     void GiveBeginnerQuest();
@@ -25,7 +25,7 @@ public:
     /// The set of tasks of this type; null if the player has none. Daily tasks are replaced at midnight, so the pointer
     /// mustn't be kept.
     Quest* GetQuest(eQuestType type) const;
-    /// The player has still to do some of the tasks, or to claim something.
+    /// Whether the player still has tasks to do, or something to claim.
     bool IsOffered(eQuestType type) const;
     /// Number of rewards that can be claimed in both sets.
     int GetClaimCount() const;
@@ -41,7 +41,7 @@ public:
         /// Returns the rewards and the filled loot cases, for display.
         std::vector<RewardItem> News() const;
     };
-    /// Pays a task's reward and notes it in the same save. Absent if there is nothing to claim.
+    /// Pays a task's reward, and saves both together. Absent if there is nothing to claim.
     std::optional<Claimed> Claim(eQuestType type, size_t task);
 
     Json Pack(eQuestType type) const;

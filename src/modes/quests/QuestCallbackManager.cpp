@@ -160,7 +160,8 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
     isDone || !KRN::MyLevelManager ? PlayerSaveData::MarkDirty(section) : PlayerSaveData::MarkForLater(section);
 }
 
-/// Completed tasks are shown in green. A notification replaces the last one about the same task.
+/// Shows a notification about a task, which replaces the last one about the same task. Completed tasks are shown in
+/// green.
 void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
                                           std::function<void()> open)
 {

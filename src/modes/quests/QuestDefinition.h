@@ -8,7 +8,7 @@ struct QuestDefinition
 {
     std::string m_strQuestID; // the quest's id in saves
     std::vector<TaskDefinition> m_QuestTaskDefn;
-    bool m_IsProgressive = false; // all tasks ask for the same thing, each for more of it
+    bool m_IsProgressive = false; // whether all tasks ask for the same thing, each for more of it
     int64_t m_TaskUnlockDuration = 86400;
 
     static Result<QuestDefinition> Read(const std::string& text);

@@ -115,8 +115,8 @@ void QuestSystemManager::NotePass(Quest& quest)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// If the event follows the player's show, tasks for the first show become tasks for the player's show, and so do their
-/// loot cases.
+/// Adapts a quest to the player's show, if the event follows it: tasks for the first show become tasks for the player's
+/// show, and so do their loot cases.
 static void FollowShow(const EventData& event, Quest& quest)
 {
     if (!event.m_isTeamSelect) return;
@@ -193,8 +193,8 @@ void QuestSystemManager::Finish(EventQuest& ended)
         return Inbox::Words{Texts::Format("k_SEASON_PASS_INBOX_TITLE", league.name),
                             Texts::Format("k_SEASON_PASS_INBOX_MSG", league.name)};
     };
-    // The season may already have ended once because the clock was wrong. Rewards that were sent then aren't sent
-    // again.
+    // The season may already have ended once because the clock was wrong. Rewards that were sent at that time aren't
+    // sent again.
     RewardLedger& ledger = RewardLedger::Current();
     std::erase_if(unclaimed, [&](const RewardLedger::Prize& prize) { return ledger.IsPaid(prize.key); });
     if (!unclaimed.empty()) ledger.PayOnce(unclaimed, {unclaimed.front().key, write});

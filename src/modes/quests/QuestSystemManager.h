@@ -36,11 +36,11 @@ public:
     /// Adds and ends quests. Called once the save and the events are loaded, and whenever the events change.
     void Update();
 
-    /// Whether the player is in an alliance; otherwise nothing counts for an alliance's quest.
+    /// Whether the player is in an alliance. Without one, nothing counts for an alliance's quest.
     static bool IsInAlliance();
     /// Returns the running quests of this type, in the order of their events.
     std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
-    /// Null while no season runs.
+    /// The quest of the running season; null if there is none.
     const EventQuest* GetValidSeasonQuest() const;
     /// Returns a challenge that the player can still complete by winning in this event at this difficulty; null if
     /// there is none.
@@ -51,7 +51,7 @@ public:
     {
         size_t all = 0, done = 0;
     };
-    /// Also counts the tasks of quests that are over.
+    /// Counts the event's tasks, including those of quests that are over.
     TaskCount CountTasks(const EventData& event) const;
     /// The badge counts the rewards that can be claimed in the season's quest, and one more if the player hasn't looked
     /// at it.
@@ -76,7 +76,7 @@ private:
     static void NotePass(Quest& quest);
     void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
 
-    std::map<std::string, EventQuest> m_quests;   // by the ids of their leagues
+    std::map<std::string, EventQuest> m_quests;   // the quests of events, by the ids of their leagues
     std::map<std::string, std::string> m_records; // saved progress of all quests, by the ids of their leagues
     Connections m_listening;
 };

@@ -79,7 +79,7 @@ float TaskBase::TaskProgressVal() const
     return IsTaskCompleted() ? 1.0f : static_cast<float>(std::clamp(m_count / m_target, 0.0, 1.0));
 }
 
-/// For repeated tasks, the text also says how often they were completed: "28x - 4/5".
+/// The progress as text. For repeated tasks, it also says how often they were completed: "28x - 4/5".
 std::string TaskBase::TaskProgress() const
 {
     const bool wasDone = isRepeated && m_iTaskCompletionCount > 0;

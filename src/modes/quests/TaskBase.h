@@ -41,7 +41,7 @@ public:
     /// The progress since the last completion.
     double TaskCount() const { return m_count; }
     double TaskMax() const { return m_target; }
-    /// For tasks whose target depends on other tasks.
+    /// Sets the target, for tasks whose target depends on other tasks.
     void SetTaskMax(double target) { m_target = target; }
     /// The progress from 0 to 1; the next function returns it as text, such as "3/5".
     float TaskProgressVal() const;

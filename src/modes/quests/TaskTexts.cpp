@@ -81,7 +81,7 @@ std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
     return where.Text();
 }
 
-/// For example "Titan at one star" or "a Powerhouse from Torvel".
+/// Describes the wrestler whom a task asks for: "Titan at one star" or "a Powerhouse from Torvel".
 std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
 {
     const auto character = Asked(task, rules.character, eCharacterNames::None);

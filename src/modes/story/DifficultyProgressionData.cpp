@@ -144,7 +144,7 @@ struct PackedDifficulty
                [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
         RewardLedger::PackPaid(f, record.KeyOfWhole());
         f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds()), idEnd, ","); },
-               [&](const std::string& text) { // older saves have this only here, not in the ledger
+               [&](const std::string& text) { // older saves note the paid rewards of nodes only here, not in the ledger
                    for (const int node : ReadIds(text, ",")) RewardLedger::Current().Note(record.KeyOfNode(node));
                });
         f.Unused();
@@ -160,8 +160,8 @@ struct PackedDifficulty
         return std::string(oneNode) + node.Pack() + std::string(nodeEnd);
     }
 
-    /// Usually the text has only the player's node; on a map without branches, all nodes before it are then done. Older
-    /// texts have every node.
+    /// Reads the player's progress at the nodes. Usually the text only has the player's current node; on a map without
+    /// branches, all nodes before it are done. Older texts have every node.
     bool LoadNodes(const std::string& text)
     {
         bool isSound = true;

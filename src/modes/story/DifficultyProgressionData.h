@@ -43,7 +43,7 @@ struct DifficultyProgressionData
     /// Returns the player's node: the one that they have entered; otherwise the next one on a map without branches, and
     /// the last completed one on a map with branches.
     int GetCurrentNode(bool isBranching) const;
-    /// -1 if no node is completed.
+    /// The last node that the player has completed; -1 if there is none.
     int LastCompletedNodeIndex() const; // At rest: a caller
     /// Returns the nodes of all paths that the player has taken.
     std::vector<int> GetTraversedPathNodeList() const;

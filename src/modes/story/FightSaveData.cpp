@@ -19,7 +19,8 @@ OpponentSaveData OpponentSaveData::Of(const OpponentData& opponent)
             .m_OverrideType = opponent.m_overrideType};
 }
 
-/// Only the health is ever used again. Everything else comes from the map, so a number that can't be read does no harm.
+/// Saves an opponent. Only the health is ever used again: everything else comes from the map, so a number that can't be
+/// read does no harm.
 void OpponentSaveData::Pack(PackedText& f)
 {
     f(m_charIndex, eCharacterNames::None);

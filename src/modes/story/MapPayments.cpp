@@ -115,8 +115,7 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
     }
 }
 
-/// Opens the boxes of the node that pay at once. Each node does this only once, but if the boxes are empty, the player
-/// may try again.
+/// Opens those boxes of the node that pay at once. This happens only once for each node, unless its boxes were empty.
 void MapPayments::PayInstantBoxes(const EpisodeNode& node)
 {
     RewardLedger& ledger = RewardLedger::Current();

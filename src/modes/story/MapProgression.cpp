@@ -210,8 +210,8 @@ void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
     const auto fight = static_cast<size_t>(CurrentFight()), place = static_cast<size_t>(opponent);
     if (!node || fight >= node->m_fightDataList.size()) return;
     EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
-    // If the node asks for a certain last move, opponents begin each fight with full health. Otherwise, the fight could
-    // end before the player can use the move.
+    // opponents begin each fight with full health if the node asks for a certain last move; otherwise, the fight could
+    // end before the player can use the move
     if (written.GetNode(m_currentNodeIndex)->m_exitEligibility.HasExitEligibility()) return;
     const std::vector<OpponentData>& known = written.GetFight(m_currentNodeIndex, CurrentFight())->Opponents();
     std::vector<OpponentSaveData>& records = node->m_fightDataList[fight].m_opponentDataList;

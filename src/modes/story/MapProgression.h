@@ -66,8 +66,8 @@ public:
     /// Pays for the step and moves the player to the node, which may close other paths. Returns false, without moving,
     /// if the player has too little energy or if no path leads there.
     bool EnterNode(int node) { return EnterNode(node, GetTraversalCost(node)); }
-    /// Like above, but for a given price: players who set out with a new team pay even for a node where they have been
-    /// before.
+    /// Like EnterNode(node), but for the given price: players who set out with a new team pay even for a node where
+    /// they have been before.
     bool EnterNode(int node, int energy);
     bool SetNodeActive(int node);
     /// Closes the nodes that the player can no longer reach after a step from `from` to `node`.
@@ -76,8 +76,8 @@ public:
     /// Called before the player passes a node without a fight, since a server may have to know of it first. If
     /// `mayPass` is false, the player stays.
     virtual Routine AskToPass(bool& mayPass);
-    /// Called when the player has done what the node asks for: won its fight, or just arrived if there is none. Pays
-    /// the node and opens the next ones. Returns false if that was the end of the episode.
+    /// Pays the node and opens the next ones, once the player has done what the node asks for: won its fight, or just
+    /// arrived if there is none. Returns false if that was the end of the episode.
     virtual bool PassNode() = 0;
     /// Begins the map anew, with fresh opponents.
     virtual void ResetProgression() = 0;
@@ -102,7 +102,8 @@ public:
     /// The place of the last won fight. The mode's screen clears it after showing which nodes this win has opened.
     std::optional<Place> nodeProgress;
 
-    /// The last fight was won, but not in the way that its node asks for. Cleared once the map has told the player.
+    /// Whether the last fight was won, but not in the way that its node asks for. Cleared once the map has told the
+    /// player.
     bool hasMissedMove = false;
 
     /// Returns the nodes that influence this one at the moment. A node only has influence while neither of the two is
@@ -110,7 +111,7 @@ public:
     std::vector<int> GetInfluenced(int node) const;
 
 protected:
-    /// Null for a mode without title matches.
+    /// Where the mode stores its offer; null for a mode without title matches.
     virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
     /// Closes paths after a step from `from` to the current node. Shared maps override this, since all members'
     /// progress decides which paths are open there.

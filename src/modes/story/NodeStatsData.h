@@ -17,7 +17,7 @@ struct NodeStatsData
     double GetContribution(const std::string& user) const;
     /// Replaces the member's last contribution. Returns true if it is higher, or the member's first.
     bool AddContributiuon(const std::string& user, double score);
-    /// Whether this record is newer than the other one; true if that is null.
+    /// Whether this record is newer than the other one; true if there is no other one.
     bool IsLatest(const NodeStatsData* others) const;
 
     std::string Pack() const;

@@ -48,7 +48,7 @@ struct SeasonDataList
     /// them.
     std::string Pack(int firstSeason) const;
     void Load(const std::string& text);
-    /// For tours: only what differs from the packaged story.
+    /// Writes a tour: only what differs from the packaged story.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
 };

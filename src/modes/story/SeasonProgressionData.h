@@ -13,7 +13,7 @@ struct SeasonProgressionData : StatusChange
     int m_id = 0;     // index of the season
     std::string keys; // beginning of the ledger's keys for the season's rewards
     std::vector<EpisodeProgressionData> m_episodes;
-    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null if there is no offer
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // the offer before a title match; null if there is none
     std::string m_unreadEpisodes; // saved progress in episodes that this version's tour doesn't have
 
     // The ledger's keys for the reward at the season's end, and for the reward for capturing every node.

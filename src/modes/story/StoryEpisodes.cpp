@@ -19,7 +19,8 @@ namespace {
 const STORY_MODE_CONFIG& Config() { return GameVariables::Instance().StoryModeConfig; }
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
-/// Difficulties without settings of their own use those of the hardest one.
+/// The settings for the opponents of this difficulty. If it has none of its own, those of the hardest difficulty are
+/// used.
 const OPPONENT_GENERATION_CONFIG& ConfigOf(int difficulty)
 {
     static const OPPONENT_GENERATION_CONFIG usual;
@@ -66,8 +67,8 @@ float StoryEpisodes::CalculateDifficultyMultiplier(int difficulty) const
     return from + CalculateDifficultyPercentage() * (to - from);
 }
 
-/// Only men fight in the story. Returns the rating of the player's best men, relative to the player's best wrestlers of
-/// all.
+/// The rating of the player's best men, relative to the player's best wrestlers of all. It is needed because only men
+/// fight in the story.
 static float ShareOfMen()
 {
     constexpr float least = 0.1f; // lowest result, which is also used for players without men
@@ -212,7 +213,7 @@ NodeFight StoryEpisodes::MakeFight(const TemplateNodeFight& shape, Opponents& op
     return fight;
 }
 
-/// If all fitting opponents have appeared recently, one of them appears again.
+/// Adds an opponent to the fight. If all fitting ones have appeared recently, one of them appears again.
 void StoryEpisodes::AddOpponent(NodeFight& fight, const TemplateNodeFight& shape, const Opponents& opponents,
                                 float rating)
 {

@@ -25,7 +25,7 @@ private:
     /// Limits for the opponents of one difficulty.
     struct Opponents
     {
-        float rating = 0.0f; // the rating that they should have
+        float rating = 0.0f; // the rating that the opponents should have
         eRarity fewestStars = eRarity::STAR_1;
         eRarity mostStars = eRarity::STAR_1;
         CharMasterCollection::Names recent; // recent opponents, who shouldn't appear again so soon

@@ -76,7 +76,7 @@ public:
     bool IsAllNodesCaptured() const;
     /// Whether the current season is generated for this player instead of written.
     bool IsDynamicEpisodeGenerationStarted() const;
-    /// Whether fights bring experience. Those in generated seasons don't.
+    /// Whether fights bring experience, which is only so in written seasons.
     bool BringsExperience() const { return !IsDynamicEpisodeGenerationStarted(); }
 
     /// Moves the player to an episode and difficulty: in a tour to any open one, in the main story only to the next
@@ -94,8 +94,8 @@ public:
     eStatus GetNodeStatus(const Place& place) const override;
     bool PassNode() override;
     void ResetProgression() override;
-    /// Called once a screen has shown how the last episode ended. In a tour, the episode can be played again from then
-    /// on.
+    /// Forgets how the last episode ended, once a screen has shown it. In a tour, the episode can be played again from
+    /// then on.
     void ResetProgressionPrev();
 
     // --- Functions of ModeProgression
@@ -120,7 +120,8 @@ public:
 private:
     std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
     SeasonProgressionData& AddSeason();
-    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // each season has its own offer
+    // the offer of the current season, since each season has its own
+    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override;
     friend struct PackedStoryProgress;
 
     SeasonProgressionData& CurrentSeason()

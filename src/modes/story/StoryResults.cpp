@@ -146,7 +146,7 @@ void StoryModeProgressionData::OpenFollowingEpisode()
         m_currentEpisodeIndex = 0;
         OpenSeason();
     }
-    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer difficulties
+    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode may not have this difficulty
 }
 
 void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
@@ -181,7 +181,7 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
         }
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
     }
-    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer difficulties
+    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode may not have this difficulty
 }
 
 void StoryModeProgressionData::ResetProgressionPrev()
@@ -195,7 +195,7 @@ void StoryModeProgressionData::ResetProgressionPrev()
     m_prevEpisodeIndex = m_currentEpisodeIndex;
     m_prevDifficultyIndex = m_currentDifficultyIndex;
     for (int season = 0; season < m_currentSeasonIndex && !IsTour(); ++season) {
-        // the main story never returns to earlier seasons
+        // removes the episodes of a finished season, since the main story never returns to it
         m_story->m_seasons[static_cast<size_t>(season)]->m_episodeData.clear();
         GetSeasonData(season)->m_episodes.clear();
     }

@@ -132,7 +132,7 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
         const std::optional<RewardItem> drawn = pool.GetRewardItem(PlayerData::Level());
         if (!drawn) return;
         const auto name = static_cast<eCharacterNames>(drawn->m_subType1);
-        // if half of the draws haven't found enough rivals, the others accept any wrestler
+        // after half of the draws, any wrestler is accepted, in case there aren't enough suitable rivals
         const bool isChoosy = i < draws / 2;
         if (isChoosy && (name == beaten || IsOfHisBest(name))) continue;
         const SquadInfo rival = WithStars(name, stars);

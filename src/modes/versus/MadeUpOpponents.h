@@ -20,8 +20,8 @@ public:
     /// Makes an opponent for a match of one wrestler against one.
     Opponent MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player);
 
-    /// For an event's match against the player's team. The more wins in a row the player has, the stronger the
-    /// opponents. The strongest comes first.
+    /// Makes an opponent's team for an event's match against the player's team. The more wins in a row the player has,
+    /// the stronger the opponents. The strongest comes first.
     Opponent MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team, const TagEvent& rules,
                       const EventSpecificData& record);
 

@@ -73,7 +73,7 @@ void PvPRivalProgressionData::SetEpisode(std::shared_ptr<EpisodeData> episode)
 {
     m_episode = std::move(episode);
     m_progress = {};
-    // the rewards can be paid again for another rival, or for another match with the same one
+    // forgets what was paid, since the rewards can be paid again for another rival, or for another match with this one
     RewardLedger::Current().Forget("rival/");
     m_progress.InitFromSO(*m_episode, "rival/");
     m_progress.m_status = eStatus::ACTIVE;
@@ -302,7 +302,7 @@ static constexpr const char* rivalEnd = "a;";
 
 std::string PvPRivalProgressionData::Pack() const { return PackedText::Write(rivalEnd, *this); }
 
-/// If no map can be read, the rival is forgotten, since the player couldn't go on.
+/// Reads the saved progress. If its map can't be read, the rival is forgotten, since the player couldn't go on.
 bool PvPRivalProgressionData::Load(const std::string& text)
 {
     const bool isSound = text.empty() || PackedText::Read(text, rivalEnd, *this);

@@ -21,9 +21,9 @@ public:
     bool IsRivalWaiting() const;
     /// Forgets the rival, unless the player is fighting them or has just beaten them.
     void ForgetUnmetRival();
-    /// Empty if there is no rival.
+    /// The rival's user name; empty if there is no rival.
     const std::string& UserName() const { return m_userName; }
-    /// Empty if the rival is in no alliance.
+    /// The rival's alliance; empty if the rival is in none.
     const std::string& RivalAlliance() const { return m_rivalAlliance; }
     /// The rival's level; 0 if the save is from a version that didn't store it.
     int RivalLevel() const { return m_rivalLevel; }
@@ -38,7 +38,7 @@ public:
 
     /// Returns the defenders' income, updated to the current time and their current ratings.
     const SquadIncome& Income();
-    /// Called when the player has changed the defenders.
+    /// Adapts the income to the new defenders, after the player has changed them.
     void OnDefenseChanged();
     /// Turns the defenders' income into respect, and starts their next period. Returns 0 if it can't be claimed yet.
     int ClaimIncome();

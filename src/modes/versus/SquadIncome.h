@@ -12,7 +12,7 @@ class SquadIncome
 public:
     enum class eState : int
     {
-        NONE = -1, // there are no defenders
+        NONE = -1, // the player has no defenders
         ACTIVE,
         CLAIM = 2 // the period is over, and the income can be claimed
     };

@@ -121,8 +121,8 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
     }
 }
 
-/// Gives the opponent a full team of defenders, as the reward is for a full team. If the player has stored fewer, the
-/// best of the player's other wrestlers are added, and then made-up ones.
+/// Gives the opponent a full team of defenders, since the reward is for a full team. If the real player has stored
+/// fewer, the best of that player's other wrestlers are added, and then made-up ones.
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary);

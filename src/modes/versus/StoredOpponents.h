@@ -14,10 +14,11 @@ struct TagEvent;
 namespace StoredOpponents {
 
 void MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player);
-/// The opponent's team is together as strong as the player's, or a little stronger.
+/// Gives the opponent a team that is together as strong as the player's, or a little stronger.
 void MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
               const TagEvent& rules, int winStreak);
-/// The opponent gets the stored defenders. If they are fewer than the made-up ones, others fill the team.
+/// Gives the opponent the defenders that the real player has stored. If they are fewer than the made-up ones, others
+/// fill the team.
 void MeetDefense(Opponent& opponent, const SummaryData& summary);
 
 }

@@ -22,7 +22,7 @@ public:
 
     /// Asks the server for a round's wins, unless that was just done or the final numbers are known.
     void Refresh(int round, int64_t roundEnds);
-    /// Counts a won fight for the wrestler. The server counts it when it hears of it, unless the round is over by then.
+    /// Counts a won fight for the wrestler. The server ignores it if the round is over when it hears of it.
     void Add(int round, int superstar, int currentRound);
     /// Sends the wins that the server hasn't confirmed. Call it regularly.
     void Tell(int currentRound);

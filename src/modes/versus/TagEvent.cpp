@@ -77,8 +77,8 @@ const std::vector<float>& TagEvent::Weights() const
     return Thresholds.VsRatingThresholds_L.empty() ? Config.VsRatingThresholds_L : Thresholds.VsRatingThresholds_L;
 }
 
-/// Returns how well the opponents fight. Each list has one entry more than there are thresholds: the first entry is for
-/// players who haven't reached any threshold.
+/// Returns how well the opponents fight after this many wins in a row. The event's lists have one entry more than there
+/// are thresholds, since the first entry is for players below all of them.
 TagEvent::AI TagEvent::GetAIData(int winStreak, bool isDeathSquad) const
 {
     if (IsSponsored) return {};

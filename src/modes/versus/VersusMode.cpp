@@ -161,7 +161,7 @@ static bool MayCome(const ModeData* rules, const CharacterDetails& who)
            PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_EVENT) == eGameMode::NONE;
 }
 
-/// The best come first.
+/// Returns the player's wrestlers who may take part and are free, the best first.
 static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* rules)
 {
     const PlayerData& player = PlayerData::Current();

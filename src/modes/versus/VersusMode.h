@@ -52,7 +52,8 @@ struct VersusMode
     static VersusMode& Current();
     /// Returns the player's record in the current event; empty if they haven't fought there.
     EventSpecificData EventRecord() const;
-    /// The player's record in the current mode, and another player's. In events, only fights of the event count.
+    /// The player's record in the current mode; the next function returns another player's. In events, only fights of
+    /// the event count.
     PvPStatsData::Record OwnRecord() const;
     PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
     /// Sets the mode, its event and the size of the player's team. If they differ from the last ones, the team is

@@ -194,7 +194,8 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
                                                  : m_wins.Of(RoundOf(phase), SuperstarNumber(node, slot)));
 }
 
-/// Without a network this is true, since the player would otherwise miss one round after another.
+/// Whether the winners of all rounds before this phase are final. True without a network, since the player would
+/// otherwise miss one round after another.
 bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
 {
     return !QV_AsyncMultiplayer::IsInitialized() || IsAlone() ||
@@ -236,7 +237,8 @@ VexholdProgressionData::Superstar VexholdProgressionData::Champion() const
 
 // --- The player's choices
 
-/// A player who has backed a winner backs the same wrestler in the next round.
+/// Returns whom the player backs in the bout. Without another choice, this is the wrestler whom the player backed in
+/// the round before, if that one has won.
 eVexholdPlayerChoice VexholdProgressionData::GetChoice(int node) const
 {
     const eVexholdPlayerChoice chosen = m_playerChoices[static_cast<size_t>(node)];
@@ -272,7 +274,7 @@ bool VexholdProgressionData::GetUserNeedsToTakeAction() const
     const eVexholdPhases phase = CurrentPhase();
     if (phase == Selection) return !BacksAnybodyIn(QuarterFinals);
     for (int node = 0; node < nodes; ++node)
-        // the player has fought in this round
+        // the player has fought in this round already
         if (GetNodePhase(node) == phase && GetNodeStatus(node) != eStatus::UNLOCKED) return false;
     return BacksAnybodyIn(phase);
 }
@@ -377,7 +379,7 @@ double VexholdScores::Of(eVexholdPhases phase) const
     return phase == QuarterFinals ? QuarterFinalsWinScore : phase == SemiFinals ? SemiFinalsWinScore : FinalsWinScore;
 }
 
-/// A player who has backed the clearest winner of the last round earns more in the next one.
+/// Returns the points for a fight. Players who have backed the clearest winner of the last round earn more.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
     // no points if the round ended before the fight

@@ -84,7 +84,8 @@ public:
     Superstar GetSuperStarForNode(int node, eVexholdPlayerChoice choice) const;
     /// Returns the winner by the current numbers; none before the bout begins.
     NodeWinner GetNodeWinner(int node) const;
-    /// Null until the last bout is over and, if there is a network, until the server has reported all wins.
+    /// The winner of the tournament. Null until the last bout is over and, if there is a network, until the server has
+    /// reported all wins.
     Superstar Champion() const;
 
     // --- The player's choices and fights
@@ -97,7 +98,7 @@ public:
     void RefreshWins();
     /// Called once a second: sends wins that the server hasn't confirmed.
     static void TellWins();
-    /// Returns false if the player can't choose there now.
+    /// Backs a wrestler in the bout. Returns false if the player can't choose there now.
     bool Choose(int node, eVexholdPlayerChoice choice);
     /// UNLOCKED: the player hasn't fought in the bout; COMPLETED: the player has won there; ACTIVE: the player has lost
     /// there.
@@ -156,8 +157,9 @@ private:
     std::array<eVexholdPlayerChoice, nodes> m_playerChoices;
     std::array<eStatus, nodes> m_NodeStatus;
     std::array<int, nodes> m_retryCountPerNode{};
-    std::array<int, 2 * nodes> m_ownFights{}; // used if IsAlone(): the player's wins for both wrestlers of each bout
-    SuperstarWins m_wins;                     // used otherwise: the wins of all players
+    // the player's own wins for both wrestlers of each bout; only used if IsAlone()
+    std::array<int, 2 * nodes> m_ownFights{};
+    SuperstarWins m_wins; // the wins of all players; used unless IsAlone()
     int m_currentNodeIndex = 0;
     std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};

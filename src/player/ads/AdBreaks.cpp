@@ -41,7 +41,7 @@ AdBreaks::AdBreaks()
         GameManager::m_instance->StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay("exit", 1.0f));
     };
     const auto onFight = [](UIManager::GameState state) {
-        // after a match between two devices there is no advert, since the other player may be waiting for this one
+        // no advert after a match between two devices, since the other player may be waiting for this one
         if (state == UIManager::GameState::RESULTS && GameManager::Mode() != eGameMode::LOCAL_MULTIPLAYER)
             QVAdSupportManager::ShowInterstitialAd("FightEnd");
     };

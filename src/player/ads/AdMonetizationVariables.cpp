@@ -14,7 +14,7 @@ static int NumberOf(const std::string& variable)
     return Text::ToInt(Text::Trim(PluginsManager::GetVariableValue(variable))).value_or(0);
 }
 
-/// "_TIER2", for example; empty if no list contains the player's country.
+/// The end of a variable's name for the player's country, for example "_TIER2"; empty if no list contains the country.
 static std::string TierSuffix(const std::string& lists)
 {
     const std::string country = GameManager::m_instance ? GameManager::m_instance->m_countryCode : "";

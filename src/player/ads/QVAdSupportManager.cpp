@@ -38,7 +38,7 @@ void QVAdSupportManager::ShowVideoRewardAd(const std::string& placement, std::fu
 {
     constexpr int64_t secondsBetween = 5;
     const int64_t now = GameManager::TimeInSeconds();
-    // the first condition is false if the clock went back; then a video may be shown at once
+    // false if the clock went back, so that a video may be shown at once
     const bool hasJustShown = videoAdDisplayTime <= now && now < videoAdDisplayTime + secondsBetween;
     const bool isConnected = GameManager::IsNetworkConnected();
     if (!isConnected) TellOfNetwork();

@@ -14,8 +14,8 @@ namespace QVAdSupportManager {
 
 /// Whether a video can be shown now and gives a reward.
 bool IsVideoAvailable(const std::string& placement);
-/// Calls back once, in a later frame, and tells whether the player has watched the video to its end. A second press of
-/// the button is ignored.
+/// Shows a video that brings a reward. `answer` is called once, in a later frame, and tells whether the player has
+/// watched the video to its end. A second press of the button is ignored.
 void ShowVideoRewardAd(const std::string& placement, std::function<void(bool isEarned)> answer);
 /// Returns when the last video was shown, by the game's clock; 0 if there was none since the game's start.
 int64_t LastVideo();

@@ -153,7 +153,7 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar)
     const std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
     QV_DailyRewardManager& manager = m_managers[calendar];
-    const int day = manager.ClaimedCount() + 1; // read now, since the last reward starts a new round
+    const int day = manager.ClaimedCount() + 1; // read before the claim, since the last reward starts a new round
     const std::string key = manager.KeyOfNext();
     manager.ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);

@@ -25,7 +25,7 @@ public:
 
     /// Returns the running game's calendars. The save must be loaded.
     static QV_DailyReward& Current();
-    /// Called when a save was loaded or the player has changed.
+    /// Drops all calendars, so that they are read again. Called when a save was loaded or the player has changed.
     static void Reload();
 
     /// Returns the calendar, updated to the current time. Changes that follow from the clock are saved with each call.

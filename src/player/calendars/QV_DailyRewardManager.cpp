@@ -32,7 +32,8 @@ void QV_DailyRewardManager::WaitForNextDay(Progress& progress, int64_t now) cons
     const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
     const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
     progress.nextDay = WhereHeLives(now) - into + DayLength();
-    // At most a day ahead, even on days with 25 hours: times beyond that are taken for those of a wrong clock.
+    // The next reward is at most a day ahead, even on days with 25 hours: later times are taken for those of a wrong
+    // clock.
     progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength());
 }
 
@@ -236,7 +237,7 @@ struct QV_DailyRewardSaveData
     int64_t NextRewardUnlockTimestamp = 0, NextDay = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
-    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // these values belong to the class Beginning
+    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // the members `before`, `seen` and `late` of Beginning
     bool IsBeginningSure = true;
     std::vector<QV_DailyRewardManager::Progress> TakenEarlier, TakenBeforeMend;
     bool HasTakenSince = false;

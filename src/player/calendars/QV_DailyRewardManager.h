@@ -16,10 +16,11 @@ public:
     struct Progress
     {
         std::string setKey;     // the set to which the reward belongs
-        int64_t ends = 0;       // when that set ends
-        int claimed = 0;        // rewards claimed in that set
+        int64_t ends = 0;       // when the set ends
+        int claimed = 0;        // number of rewards claimed in the set
         int64_t nextUnlock = 0; // when the next reward can be claimed
-        int64_t nextDay = 0;    // the same in the player's local time; 0 without dates, or in older saves
+        // when the next reward can be claimed, in the player's local time; 0 without dates, or in older saves
+        int64_t nextDay = 0;
         void Describe(Fields& f);
     };
 
@@ -31,8 +32,8 @@ public:
 
     /// Starts a calendar that begins with the player.
     void Begin(int64_t now);
-    /// Called once the servers have told the time. From then on, the clock isn't corrected in favour of players who
-    /// have stayed away.
+    /// Notes that the servers have told the time. From then on, the clock isn't corrected in favour of players who have
+    /// stayed away.
     void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// Returns the reward that can be claimed now; absent if the player must wait or no set is running.
     std::optional<RewardItem> CurrentReward(int64_t now);
@@ -61,7 +62,7 @@ public:
 
     /// Empty if the player has claimed nothing from the calendar.
     std::string SaveString() const;
-    /// Returns false if the text is invalid.
+    /// Reads the saved progress. Returns false if the text is invalid.
     bool LoadString(const std::string& text);
     /// Returns the group whose calendar was saved; empty for the general one. Absent if the calendar that the player
     /// had begun is over.
@@ -85,13 +86,14 @@ private:
     bool m_beginsWithPlayer;
     std::string m_group;
     void Note(const Progress& progress);
-    std::vector<Progress> m_taken;      // the progress after the last few claims; the last entry counts
-    std::vector<Progress> m_beforeMend; // the same before the clock went back; empty if it never did
-    bool m_hasTakenSince = false;       // the player has claimed a reward since the clock went back
+    std::vector<Progress> m_taken; // the progress after the last few claims; the last entry counts
+    // the progress after the last few claims, as it was before the clock went back; empty if it never did
+    std::vector<Progress> m_beforeMend;
+    bool m_hasTakenSince = false; // whether the player has claimed a reward since the clock went back
 
     // The current state, which follows from the members above.
     std::optional<size_t> m_set; // index of the running set; absent if none is running
     Progress m_progress;
-    Beginning m_begun; // for calendars that begin with the player
+    Beginning m_begun; // when the calendar began; only used by calendars that begin with the player
     bool m_isToBeSaved = false;
 };

@@ -19,6 +19,6 @@ public:
     static std::string Today();
 
     double GetTimeTillNextDayInSeconds_UTC() const;
-    /// For example "07h 05m 09s".
+    /// Time until midnight UTC, for example "07h 05m 09s".
     std::string GetTimeTillNextDay_UTC() const; // At rest: a screen that shows it
 };

@@ -71,11 +71,11 @@ struct ScenarioDef
     int unlockLevel = 0;                   // level that the player needs; 0: always open
 
     void Describe(Fields& f);
-    /// False without a player.
+    /// Whether the player has reached the level that the drill needs. False without a player.
     bool IsUnlocked() const;
-    /// The player is worn out, and has to get out of the opponent's first special.
+    /// Whether the player begins worn out, and has to get out of the opponent's first special.
     bool BeginsInTrouble() const { return playerStartHealthPercent > 0.0f; }
-    /// A partner has to be called in.
+    /// Whether a partner has to be called in.
     bool IsTagMatch() const;
     std::string GetName() const;
     std::string GetFeedback(FailReason reason) const { return FeedbackEntry::Find(feedbackMap, reason); }

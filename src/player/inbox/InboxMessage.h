@@ -35,7 +35,7 @@ public:
     static std::string InviteData(const QV_ClanInvite& invite);
 
     std::string DisplayTitle() const;
-    /// 0 if the message doesn't expire.
+    /// Seconds until the message expires; 0 if it doesn't expire.
     int64_t SecondsLeft() const;
 
     Inbox::Reward m_RefRewardMsg;
@@ -49,7 +49,7 @@ public:
     std::string m_InviteID, m_ClanID; // ids of an invitation and its alliance; empty for other messages
     UIFeedNavigation navigate = UIFeedNavigation::NONE;
     std::string m_buttonName;      // text of the button that leads to the screen
-    std::string m_productId;       // product that the store then shows
+    std::string m_productId;       // product that the store shows when the message leads there
     bool m_showPopup = false;      // the store also opens the product's popup
     bool shouldShowMessage = true; // whether the message is for players like this one, and can be read completely
 

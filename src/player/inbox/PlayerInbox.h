@@ -27,8 +27,8 @@ public:
     /// Whether there is a reward to claim.
     bool GetMessageRewardsValid() const { return GetClaimableCount() > 0; }
     int GetClaimableCount() const;
-    /// Adds one of the game's own messages and returns it. If there is one with the same unique id already, returns
-    /// that. Null if the message has expired or isn't for this player.
+    /// Adds one of the game's own messages and returns it. If the inbox already has a message with this unique id,
+    /// returns that one. Null if the message has expired or isn't for this player.
     MessagePtr PushLocalRewardData(Inbox::Reward message);
     /// Adds a message without rewards about something that happened while the player was away. `write` is called for
     /// each language. The message doesn't expire: players may be away for long, and can delete it.

@@ -23,7 +23,7 @@ bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const
            m_OwnedSeasonPass.IsSubscriptionSeasonPassActive(Now());
 }
 
-/// Called when a pass has begun or ended, or turns out to be still valid.
+/// Adapts the inventory's limits when a pass has begun or ended, and reports the change.
 void PlayerInventory::NoticePass(bool& had, bool has, bool isOnOffer)
 {
     if (std::exchange(had, has) == has) return;

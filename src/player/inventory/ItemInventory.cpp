@@ -41,7 +41,7 @@ bool ItemInventory::IsKnown(const ItemId& id)
     return StackKind::Of(id.category) && (hasNoTable || ItemTables::Current().Rules(StackKind::Normalized(id)));
 }
 
-/// Whether the player may get so many more. If the player has none of a stack, there is always room.
+/// Whether the player may get `count` more of an item. There is always room for an item that the player doesn't have.
 static bool HasRoom(const ItemId& id, int held, int count)
 {
     bool isStack = StackKind::Of(id.category)->Has('q');
@@ -237,7 +237,7 @@ const StackKind* KindIn(int section)
 
 }
 
-/// Includes stacks that seem to have expired.
+/// Returns the stacks of this category as they are saved, including those that seem to have expired.
 std::vector<ItemInventory::Stack> ItemInventory::SavedStacksOf(eItemCategory category) const
 {
     std::vector<Stack> stacks = StacksOf(category);

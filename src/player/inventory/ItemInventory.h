@@ -44,8 +44,8 @@ public:
     static bool IsKnown(const ItemId& id);
     /// Returns how many of them the player may have; a subscription pass allows more.
     static int LimitOf(const ItemId& id);
-    /// Returns false and changes nothing if the player has reached the limit or the item doesn't exist. A single call
-    /// may exceed the limit.
+    /// Adds items. Returns false and changes nothing if the player has reached the limit or the item doesn't exist. A
+    /// single call may exceed the limit.
     bool Add(const ItemId& id, int quantity = 1);
     bool CheckAdd(const ItemId& id, int count) const;
     int Count(const ItemId& id) const;
@@ -67,8 +67,8 @@ public:
 
     // --- Titles, icons and badges
 
-    /// Restarts the badge's time if the player has it already. Returns false if the tables lack it.
-    /// At rest: prizes that are badges, and a screen that shows them.
+    /// Gives the player a badge, or restarts its time if the player has it already. Returns false if the tables lack
+    /// it. At rest: prizes that are badges, and a screen that shows them.
     bool AddBadge(int type);
     /// Gives the player a title, and other titles that belong to it. Returns false if the title isn't in the tables.
     bool AddTitles(eTitle title, const std::string& source);
@@ -79,7 +79,8 @@ public:
     /// Returns the player's titles: the rarest first, and among equal ones the newest first.
     std::vector<const Title*> GetOwnedTitleList() const;
     std::string GetAllTitleStr() const; // the titles' numbers, separated by "~"
-    /// Passes the text of a notification and the item that it is about.
+    /// Raised when there is something to tell the player; passes the text of the notification, and the item that it is
+    /// about.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const ItemId&> OnNotice;
 
     // --- Boosts
@@ -94,7 +95,7 @@ public:
 
     void Clear();
     std::string Pack() const;
-    /// Adds the saved items to those that are there. Invalid parts are left out; returns false then.
+    /// Adds saved items to the inventory. Invalid parts are left out; the result is then false.
     bool LoadData(const std::string& text);
 
 private:

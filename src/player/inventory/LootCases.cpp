@@ -297,7 +297,7 @@ void LootCases::Clear()
     m_offers.clear();
 }
 
-/// For example "1:16:4:1,1:12:4:1".
+/// Writes the items from which the player may choose: "1:16:4:1,1:12:4:1".
 static std::string PackOffer(const std::vector<GachaItem>& offer)
 {
     std::vector<std::string> items;
@@ -319,8 +319,8 @@ static std::vector<GachaItem> ReadOffer(const std::string& text)
     return offer;
 }
 
-/// For example "8_2|0;2_1|130;5_1|0|1:16:4:1": the type, the number of cases, the shards, and the items from which the
-/// player may choose.
+/// Writes the player's cases: "8_2|0;2_1|130;5_1|0|1:16:4:1" has the type, the number of cases, the shards, and the
+/// items from which the player may choose.
 std::string LootCases::PackOwned() const
 {
     std::vector<std::string> entries = m_unread;
@@ -328,8 +328,8 @@ std::string LootCases::PackOwned() const
         const Gacha* gacha = DefinitionOf(type);
         bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
         const std::string offer = PackOffer(GetOffer(type));
-        // If the case isn't in the tables, both numbers are written, since it isn't known whether it is made from
-        // shards.
+        // If the tables lack the case, its number is written both as cases and as shards, since it isn't known which of
+        // them it is.
         entries.push_back(Text::Format("{0}_{1}|{2}{3}", static_cast<int>(type),
                                        isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count,
                                        offer.empty() ? "" : "|" + offer));

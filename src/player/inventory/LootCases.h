@@ -31,7 +31,7 @@ public:
         int64_t readyAt = -1; // time at which the case is full; -1: it hasn't begun to fill
     };
 
-    /// For cases that open with keys, adds the keys.
+    /// Gives the player cases of this type; for cases that open with keys, the keys.
     void AddGacha(GachaType type, int quantity);
     void AddGachaShards(GachaType type, int shards);
     void AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
@@ -59,7 +59,7 @@ public:
 
     // --- Those that fill up
 
-    /// Starts filling the empty ones.
+    /// Starts to fill those timed cases that are empty.
     void SetTimedGacha();
     /// Fills the case at once.
     void FillTimedGacha(GachaType type);

@@ -20,9 +20,9 @@ public:
     /// Returns the description of the whole stack.
     ItemInfo InfoOfAll() const;
 
-    /// If the layout has no quantity, writes a single item.
+    /// Writes the stack as text. If the layout has no quantity, writes a single item.
     std::string Pack(std::string_view layout) const;
-    /// Null if the text doesn't tell which item it was.
+    /// Reads a stack. Null if the text doesn't tell which item it was.
     static std::shared_ptr<OwnedStack> Read(const StackKind& kind, std::string_view text, bool& isSound);
 
     const ItemId m_id;

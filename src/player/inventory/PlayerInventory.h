@@ -13,7 +13,7 @@ class BoostBase;
 class VersusBoostBase;
 struct SavedSubscription;
 
-/// Boosts for the player's alliance aren't kept here: see PendingRewards.
+/// Everything that the player owns in items. Boosts for the player's alliance aren't here, but in PendingRewards.
 class PlayerInventory
 {
 public:
@@ -21,7 +21,8 @@ public:
 
     [[clang::no_destroy]] static inline constinit Event<> OnBoostExpireEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnVSBoostExpireEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent; // something has expired
+    // raised when something in the inventory has expired
+    [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnStashChangedEvent;
     /// Raised when the player has got or lost a pass. The first value tells whether such a pass is on offer, the second
     /// whether the player has one now.
@@ -59,7 +60,7 @@ public:
     const std::vector<Stack>& GetStashList() const { return m_stash; }
     /// Adds an item that expires at `until`; with -1, after the time in the balancing.
     void AddToStash(const ItemId& id, int64_t until = -1);
-    /// Whether this many more would fit.
+    /// Whether the inventory has room for `count` more of this item.
     bool CheckClaimStashItem(const OwnedStack& item, int count) const;
     /// Returns those of the chosen items that wouldn't fit into the inventory together.
     std::vector<ItemId> CheckClaimStashItems(const std::vector<Stack>& chosen) const;
@@ -69,7 +70,7 @@ public:
     static int CheckSellStashItem(const OwnedStack& item); // price in cash for which the item can be sold
     /// Returns the cash that the player gets for this worth, including the bonuses of boosts and the VIP pass.
     int PaidFor(int worth) const;
-    /// Returns the cash that the player has got.
+    /// Sells the items at these indices of the stash. Returns the cash that the player has got.
     int SellStashItems(std::vector<size_t> places);
     /// Removes expired items. They return only if the device's clock turns out to have been wrong.
     void UpdateStashItems();
@@ -87,7 +88,7 @@ public:
     void ExpireSubscriptionKravixPass();
     /// Removes passes, rerolls and badges whose time is over.
     void ValidateSeasonItems();
-    /// Called when the tables may have changed.
+    /// Updates the player's pass when the tables may have changed.
     void ValidateFromSeasonPassCollection();
 
     // --- Recent contents of loot cases, which aren't repeated too soon
@@ -109,7 +110,7 @@ public:
 
     void Clear();
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved inventory. Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
 
 private:

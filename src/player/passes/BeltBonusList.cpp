@@ -59,7 +59,8 @@ void BeltBonus::Pack(PackedText& f)
     if (f.IsReading() || m_beltTimer.m_before > 0) f(m_beltTimer.m_before, -1);
 }
 
-/// For example "1|1.5|100|;". Also writes belts that only seem to have ended: see GameManager::LastDayOfPlay.
+/// Writes the belts, for example "1|1.5|100|;", including those that only seem to have ended: see
+/// GameManager::LastDayOfPlay.
 std::string BeltBonusList::Pack() const
 {
     std::string text;

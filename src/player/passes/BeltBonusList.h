@@ -50,7 +50,7 @@ public:
     std::optional<float> GetMultiplier(eGameMode mode, bool isTitleFight) const;
 
     std::string Pack() const;
-    /// Returns false if a belt's text was damaged; that belt is left out.
+    /// Reads the saved belts. Returns false if a belt's text was damaged; that belt is left out.
     bool Load(const std::string& text);
 
 private:

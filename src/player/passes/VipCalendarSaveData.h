@@ -11,9 +11,10 @@ struct VipCalendarSaveData
 {
     int64_t m_CalenderStartTime = -1;
     int m_RewardDay = 0;               // index of the next reward
-    int64_t m_RewardCollectedTime = 0; // 0: nothing was claimed in this period
+    int64_t m_RewardCollectedTime = 0; // time of the last claim; 0: nothing was claimed in this period
 
-    /// Starts a new period if the last one is over or there was none. After the last reward, the first one follows.
+    /// Starts a new period if the last one is over or there was none. After the calendar's last reward, the first one
+    /// follows again.
     void RestartCalendar();
     bool CanCollectTodaysReward() const;
     void SetRewardCollected();

@@ -37,7 +37,7 @@ Color VipPassManager::ColorOf(eSubscriptionVipPassType pass)
     }
 }
 
-/// Also updates the public profile, where other players see the pass.
+/// Sets the player's pass, and writes it to the public profile, where other players see it.
 void VipPassManager::SetPass(eSubscriptionVipPassType type, int64_t endTime)
 {
     bool isOther = type != m_type;

@@ -53,7 +53,7 @@ public:
     float GetCurrentVipStageFactor() const;
     bool IsNextStageAvailable() const;
     int64_t GetVipPointsLimit(int stage) const; // points that the stage needs; 0 for the last one
-    /// Called when the player has been told of all reached stages. Stages reached from then on are new.
+    /// Notes that the player has been told of all reached stages. Stages reached from then on are new.
     void CacheXpStageUp();
     bool GetXpLevelUp() const { return previousVipStageLevel >= 0 && previousVipStageLevel < m_stage; }
 
@@ -70,7 +70,7 @@ public:
     const VipCalendarSaveData& Calendar() const { return m_calendar; }
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved pass and points. Returns false if some of the text was invalid.
     bool LoadData(const std::string& text);
     void Pack(PackedText& f);
 
@@ -80,7 +80,7 @@ private:
 
     eSubscriptionVipPassType m_type = eSubscriptionVipPassType::NONE;
     int64_t m_endTime = -1; // time at which the pass ends, in seconds since 1970; -1: there is no pass
-    int64_t m_points = 0;   // within the current stage
+    int64_t m_points = 0;   // points since the beginning of the current stage
     int64_t m_totalPoints = 0;
     int m_stage = 0;
     VipCalendarSaveData m_calendar;

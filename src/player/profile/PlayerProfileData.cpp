@@ -94,7 +94,7 @@ void PlayerProfileData::Load(const std::string& text)
     if (Text::Split(text, separator).size() >= fewest) PackedText::Read(text, separator, *this);
 }
 
-/// For example "2!0!RECORD~11!0!RECORD~".
+/// Writes the best characters with their stars, for example "2!0!RECORD~11!0!RECORD~".
 std::string PlayerProfileData::PackTopCharacters() const
 {
     std::string packed;

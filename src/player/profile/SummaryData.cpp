@@ -10,7 +10,7 @@
 
 static constexpr const char *betweenCharacters = "92;", *betweenSections = "93;";
 
-/// Includes the bonus that the slot gives to characters of its class.
+/// Describes a defender, with the bonus that the slot gives to characters of its class.
 static CharacterDataSummary DefenderIn(const CharacterSlot& slot, const CharacterDetails& character)
 {
     CharacterDataSummary defender(character);

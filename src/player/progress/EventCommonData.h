@@ -13,7 +13,7 @@ struct EventCommonData
     int HighestLosingStreak = 0;
 
     void CountWin();
-    /// Called after a defeat.
+    /// Ends the row of wins after a defeat.
     void ResetWinStreak();
 
     std::string Pack() const;

@@ -32,7 +32,7 @@ struct EventSpecificData
 class EventSpecificDataHandler
 {
 public:
-    /// Null if the player has never fought there.
+    /// The player's record in the league; null if the player has never fought there.
     const EventSpecificData* GetEventSpecificData(const std::string& league) const;
     /// Returns the league's record, which is made if there is none. It is kept until long after the event's end.
     EventSpecificData& Of(const QV_League& league, eGameMode mode);

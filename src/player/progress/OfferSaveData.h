@@ -34,7 +34,7 @@ public:
     }
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved offers. Returns false if some of the text was invalid.
     bool Load(const std::string& text);
 
     OrderedMap<int, ActiveIngameOfferItem> m_ActiveIngameOffers;

@@ -12,7 +12,7 @@ public:
     int m_TagModeUnPlayed = 1; // 1 until the player has opened a match of one against one
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved record. Returns false if some of the text was invalid.
     bool Load(const std::string& text);
     void Pack(PackedText& f);
 };

@@ -28,7 +28,7 @@ struct PvPStatsData
     void AddRespect(eVersusMode mode, int64_t respectPoints);
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved record. Returns false if some of the text was invalid.
     bool Load(const std::string& text);
     void Pack(PackedText& f);
 

@@ -116,8 +116,8 @@ bool StoreDataProgression::Load(const std::string& text)
     return isSound && (text.empty() || parts.size() % 2 == 0);
 }
 
-/// For example "hero_pick32;90033;334;035;0": the product, the end of the wait, the characters shown before, and the
-/// current one.
+/// Writes which characters were shown: "hero_pick32;90033;334;035;0" has the product, the end of the wait, the
+/// characters shown before, and the current one.
 std::string StoreDataProgression::PackRefreshChar() const
 {
     std::vector<std::string> entries;

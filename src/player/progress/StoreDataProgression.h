@@ -16,7 +16,7 @@ public:
     /// this name.
     static std::string StripKey(const std::string& productId);
 
-    /// If the limit has another id than before, the count starts anew.
+    /// Sets how often the product was bought. If the limit has another id than before, the count starts anew.
     void SetPurchaseCount(const std::string& productId, int count, int64_t purchaseLimitId);
     int GetPurchaseCount(const std::string& productId, int64_t purchaseLimitId) const;
     bool HasEverPurchased(const std::string& productId) const;
@@ -36,7 +36,7 @@ public:
     int GetRefreshCharCurrentIndex(const std::string& productId) const;
 
     std::string Pack() const;
-    /// Both Load functions return false if some of the text was invalid.
+    /// Reads the saved purchases. Returns false if some of the text was invalid.
     bool Load(const std::string& text);
     std::string PackRefreshChar() const;
     bool LoadRefreshChar(const std::string& text);

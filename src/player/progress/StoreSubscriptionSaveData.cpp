@@ -21,8 +21,8 @@ int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
     return purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * static_cast<double>(PeriodOf(now) + 1));
 }
 
-/// Returns whether a reward can be claimed. If the player's clock was ahead, the player has got some days' rewards too
-/// early; the next reward then comes after so many days have passed.
+/// Returns whether a reward can be claimed. If the player's clock was ahead, some days' rewards were claimed too early;
+/// the next one must then wait for that many days.
 eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 {
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
@@ -32,7 +32,7 @@ eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
 }
 
-/// The first day's reward came with the purchase, so it isn't counted here.
+/// Returns how many days' rewards can be claimed. The first day's reward came with the purchase, so it isn't counted.
 int SavedSubscription::GetDaysDue(int64_t now) const
 {
     return static_cast<int>(std::max<int64_t>(std::min<int64_t>(PeriodOf(now), days - 1) - DaysHad(now), 0));

@@ -34,7 +34,7 @@ struct SavedSubscription
     int64_t purchasedBefore = -1; // time of the purchase before the clock was corrected, see QVAsyncTimer::Follow
 
     eSubscriptionState GetStatus(int64_t now) const;
-    /// Subscriptions of stores end only when the store says so.
+    /// Whether the subscription has ended. Subscriptions of stores end only when the store says so.
     bool IsOver(int64_t now) const { return !isStoreSubscription && GetStatus(now) == eSubscriptionState::INACTIVE; }
     int64_t GetNextCollectionTime(int64_t now) const;
     /// Returns how many days' rewards the player can claim now. Rewards of missed days can be claimed later.
@@ -71,7 +71,7 @@ public:
     void RemoveExpieredSubscriptions(int64_t now);
 
     std::string Pack() const;
-    /// Returns false if some of the text was invalid.
+    /// Reads the saved subscriptions. Returns false if some of the text was invalid.
     bool Load(const std::string& text);
 
 private:

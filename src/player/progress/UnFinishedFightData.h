@@ -20,7 +20,7 @@ public:
     bool RelaunchingFromForceKilled = false;
 
     void AddSquad(const SquadInfo& fighter, eGameMode mode);
-    /// Called when the match is over, or the player has been punished for leaving it.
+    /// Forgets the fight when it is over, or when the player has been punished for leaving it.
     void ResetSquad();
     void Reset() { *this = {}; }
     /// Called at the start of the game. If it was closed during a fight, the player's wrestlers in that fight lose a

@@ -21,7 +21,7 @@ int64_t AllianceBoostItem::TimeRemaining() const
     return bExpired ? 0 : m_EndTimeStamp - GameManager::TimeInSeconds();
 }
 
-/// A boost is kept for some time after its end, so that no device can start it a second time.
+/// Starts the boost. It is kept for some time after its end, so that no device can start it a second time.
 bool AllianceBoostItem::Activate()
 {
     constexpr float keptLonger = 1.5f;

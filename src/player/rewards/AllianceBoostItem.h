@@ -20,7 +20,7 @@ struct AllianceBoostItem
         ACTIVE    // running
     };
     static constexpr const char* sharedKey = "BoostItems";
-    /// Returns the type of the alliance's rewards that are such boosts.
+    /// The type under which the alliance's rewards contain these boosts.
     static std::string RewardType() { return std::string(EnumText(eItemCategory::ALLIANCE_POINT_MULTIPLIER)); }
 
     State m_eState = State::INACTIVE;

@@ -174,7 +174,7 @@ void Give(const Loot& loot, const std::string& source = "Opened")
     LootOpening::WhenKept([loot] { Announce(loot); });
 }
 
-/// Null if the player has no such case that can be opened now.
+/// The definition of the case that is to be opened; null if the player has none of this type that can be opened now.
 const Gacha* CaseToOpen(const PlayerData& player, GachaType type)
 {
     const bool hasOne = player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(type) > 0;

@@ -25,20 +25,22 @@ struct Loot
 
 namespace LootOpening {
 
-/// Passes the name of the case's type.
+/// Raised when a loot case was opened; passes the name of its type.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnLootcaseOpened;
 /// Type of the case that is being opened, or was opened last.
 inline GachaType claimedGachaType{};
 
-/// Draws an item without taking the case or giving the item. The items in `offered` can't be drawn; absent if there are
+/// Draws an item, but neither takes the case nor gives the item. Items in `offered` can't be drawn; absent if there are
 /// no others.
 std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
 
-/// Returns the case that the player gets instead: with the VIP pass, cases that fill with time have better contents.
+/// Returns the case whose contents the player gets: with the VIP pass, cases that fill with time are replaced by better
+/// ones.
 const Gacha& ForPlayer(const Gacha& gacha);
 inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != &gacha; }
 
-/// Absent if the player has none, or if it can't be opened yet. `source` tells reports how it was opened.
+/// Opens a case of this type and gives the player its contents. Absent if the player has none, or if it can't be opened
+/// yet. `source` tells reports how it was opened.
 std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
 /// Opens as many cases as the game allows in a row. Cases from which the player chooses are left.
 std::vector<Loot> OpenAll(eGachaTabType tab);
@@ -64,7 +66,7 @@ std::optional<Loot> RerollGacha(const Loot& old);
 /// Returns the items from which the player may choose. They are all different; for some cases, they are everything that
 /// the case can contain.
 std::vector<Loot> Offer(GachaType type);
-/// Returns false if the player no longer has such a case.
+/// Takes the case and gives the player the chosen item. Returns false if the player no longer has such a case.
 bool Choose(const Loot& chosen);
 
 }

@@ -16,11 +16,11 @@ class MatchOutcome
 public:
     using Rewards = std::vector<RewardItem>;
 
-    bool isUrgent = false; // the save must reach the server at once
+    bool isUrgent = false; // whether the save must reach the server at once
 
     /// Adds those rewards that the player gets in any case.
     void Add(const Rewards& rewards);
-    /// The same for rewards that the player gets for holding a belt.
+    /// Adds rewards that the player gets for holding a belt.
     void AddForBelt(const Rewards& rewards);
     /// Adds the shards that the player gets for each fight won in this mode.
     void AddShards(eGameMode mode, eDifficulty difficulty);

@@ -46,7 +46,7 @@ int WithTalent(int amount, eTalentType talent)
     return more == 0.0f ? amount : RoundUp(static_cast<float>(amount) * (1.0f + more));
 }
 
-/// Adds the bonuses of boosts and passes. Taking a reward back uses the same amount.
+/// Returns the amount with the bonuses of boosts and passes. When a reward is taken back, this amount is taken.
 int PaidOut(const PlayerData& player, eCurrency currency, int amount)
 {
     if (currency == eCurrency::Cash) return player.m_inventory->PaidFor(amount);
@@ -82,7 +82,7 @@ void GiveToken(int kind, int count)
     PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
 }
 
-/// Gives multipliers to the player's alliance. A player without one gets a currency instead.
+/// Gives multipliers to the player's alliance. A player without an alliance gets a currency instead.
 void GiveToAlliance(int count, const std::string& source)
 {
     Reports::Tell("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
@@ -197,7 +197,7 @@ void TellOfCashBonus(const PlayerInventory& inventory, int amount)
                                                 {"seconds", boost->m_ActiveDuration}});
 }
 
-/// Returns the amount that counts for the player's general progress.
+/// Gives the player an item. Returns the amount that counts for the player's general progress.
 int Give(PlayerData& player, const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     PlayerInventory& inventory = *player.m_inventory;

@@ -30,8 +30,8 @@ void ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string
 void ProcessItem(const GachaItem& item, const std::string& source);
 /// Most items that are given at once, for kinds that are given one by one.
 inline constexpr int mostUnits = 1000;
-/// For currencies, experience and points, `count` is the amount. Parts that a bundle gives only once are left out
-/// unless `isNewPurchase`.
+/// Gives the player `count` copies of the item; for currencies, experience and points, this amount. Parts that a bundle
+/// gives only once are left out unless `isNewPurchase`.
 void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
 /// Returns the amount of experience or currency with the current bonuses of boosts, passes and talents.
 int WithBonuses(const ItemInfo& item);

@@ -44,11 +44,11 @@ public:
     /// Sends the rewards to the player's inbox. Returns false if the key was paid before, or if the message would be
     /// empty or has expired.
     bool PayOnce(const std::string& key, const Rewards& rewards, const Letter& letter);
-    /// The same for several rewards at once; those that were paid before are left out. Returns what was paid now.
+    /// Gives several rewards at once, without those that were paid before. Returns what was paid now.
     Rewards PayOnce(const std::vector<Prize>& prizes, const std::string& source);
     Rewards PayOnce(const std::vector<Prize>& prizes, const Letter& letter);
-    /// For a series of rewards, each with a key of its own. Only the last key is kept, since no other can be asked for
-    /// again.
+    /// Pays the next one of a series of rewards, each with a key of its own. Only the last key is kept, since no other
+    /// can be asked for again.
     bool PayNext(const std::string& beginning, const std::string& key, const Rewards& rewards,
                  const std::string& source);
     /// Marks a reward as paid, because it was given in another way or isn't due any more. `what` is kept for code that

@@ -149,8 +149,8 @@ void PlayerSaveData::KeepAside(const std::string& key, std::string text)
     ReplacedSaves::LeaveFew("damaged", key + "-");
 }
 
-/// Returns the section as it was before the last write; null if that isn't known, belongs to another player, or is the
-/// same.
+/// Returns the section as it was before the last write. Null if that isn't known, belongs to another player, or equals
+/// `now`.
 static Json BeforeLastWrite(const std::string& key, const Json& now)
 {
     if (!PlayersHere::IsBeforeHis()) return {};
@@ -213,7 +213,7 @@ Routine PlayerSaveData::UnpackSave(Json data)
         const Json before = BeforeLastWrite(section.key, value);
         if (before.IsNull()) continue;
         co_await LoadSection(section, before, isSound);
-        // if both are damaged, the newer one is used as far as it can be read
+        // if the section from before the last write is damaged, too, the newer one is used as far as it can be read
         if (!isSound) co_await LoadSection(section, value, isSound);
     }
 }

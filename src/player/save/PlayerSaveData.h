@@ -35,7 +35,7 @@ public:
         bool isGoneWithNull = false;   // if `pack` returns null, the section is deleted; otherwise the saved one stays
         // returns the section's data as a text or an object; null if the data doesn't exist at the moment
         std::function<Json()> pack;
-        /// Replaces the current data by the saved value. Returns false if a part of it was invalid. The value is then
+        /// Replaces the current data by the saved value. Returns false if a part of the value was invalid: it is then
         /// kept as a file, and the section is loaded as it was before the last write.
         std::function<bool(const Json& value)> load;
         /// Replaces `load` for sections that take longer than a frame.
@@ -49,12 +49,13 @@ public:
 
     /// Marks sections of the running game's save; does nothing without a game.
     static void MarkDirty(eSave dirty);
-    /// For data that changes many times a second. It is written with the next write, or before the game may end.
+    /// Marks data that changes many times a second. It is written with the next write, or before the game may end.
     static void MarkForLater(eSave changed);
     /// Runs `gain`, which gives the player something for waiting. Since this happens on each device, it doesn't make
     /// the save newer than the servers' copy.
     static void GainWithTime(const std::function<void()>& gain);
-    /// Passes all sections that were marked since the last frame. Screens that show the player's data listen to it.
+    /// Raised with all sections that were marked since the last frame. Screens that show the player's data listen to
+    /// it.
     [[clang::no_destroy]] static inline constinit Event<eSave> OnChanged;
     /// Updates the player's public profile.
     static void RefreshProfile();
@@ -73,7 +74,7 @@ public:
 
     // --- The server's copy
 
-    /// The server has a copy for the player's other devices.
+    /// Whether the server keeps a copy of the save for the player's other devices.
     bool HasServerCopy() const;
     /// Whether, since the game's start, the server has received this save, or its copy was found to be no newer.
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
@@ -118,8 +119,8 @@ public:
     Routine Load();
     /// Stops saving from now on.
     void Close() { _loaded = false; }
-    /// Called if the save belongs to a later version of the game, which may have added data: nothing is written or sent
-    /// any more.
+    /// Stops writing and sending the save, because it belongs to a later version of the game, which may have added
+    /// data.
     void LeaveToLaterVersion()
     {
         m_isOfLaterVersion = true;
@@ -168,7 +169,8 @@ private:
     Connections m_listening;
     Json m_offered;                           // the server's save, while the player decides about it
     SaveChoice m_question = SaveChoice::Ours; // the open question to the player about the two saves; Ours: none
-    // an earlier save on its way to the server; before it is fetched, the members to be kept
+    // while an earlier save is being fetched: the parts of the current save that will replace its own; afterwards the
+    // earlier save, until the server has it
     Json m_restored;
     SaveNews m_news;
     SyncInfo m_sent; // the save that was last sent to the server

@@ -21,7 +21,8 @@
 using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
-static bool hasJustTaken = false; // see TwoSaves; static, since the game restarts in between
+// whether the game has just restarted with the server's save; static, since it must survive the restart
+static bool hasJustTaken = false;
 
 void PlayerSaveData::ListenToServer()
 {
@@ -44,13 +45,14 @@ std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
 
 // --- Sending
 
-/// False until the player has finished an early lesson, since until then there is too little to lose.
+/// Whether the server keeps a copy of the save. False until the player has finished an early lesson, since until then
+/// there is too little to lose.
 bool PlayerSaveData::HasServerCopy() const
 {
     return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && GetLocalSyncInfo();
 }
 
-/// If another device may have changed the server's copy, the two are compared first.
+/// Sends the save to the server. If another device may have changed the server's copy, the two are compared first.
 void PlayerSaveData::SaveToServer(bool bForced)
 {
     if (!_loaded || IsBusySaving || !Backend::IsInitialized() || !GameManager::IsInitializationComplete()) return;
@@ -109,8 +111,8 @@ void PlayerSaveData::Send(const Json& save, const std::string& words, bool repla
         Ref<Component>(Backend::Instance()),
         [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
         Bind(this, [this, tag, replacesOthers](const ServerSave::Fields& fields) {
-            // Another device may have sent its save while this one was packed. This one is then sent only after a
-            // comparison.
+            // Sends the save, unless another device may have sent its own while this one was packed. In that case, the
+            // two are compared first.
             if (replacesOthers || !m_isChangedElsewhere)
                 (void)Backend::Instance()->UpdatePlayerSavedData(fields, true, tag, replacesOthers);
         }));
@@ -179,7 +181,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
 
 void PlayerSaveData::Decide(bool mayTake)
 {
-    m_isChangedElsewhere = true; // until the player has answered
+    m_isChangedElsewhere = true; // nothing is sent until the player has answered
     m_question = ChooseBetween(m_offered);
     if (m_question == SaveChoice::Ours) return KeepOurs();
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
@@ -190,7 +192,7 @@ void PlayerSaveData::Decide(bool mayTake)
 /// the notice appeared.
 void PlayerSaveData::GoOnWithServers()
 {
-    // if there is no such question any more, the button was pressed twice
+    // if the question has been answered, the button was pressed twice
     if (_loaded && m_question == SaveChoice::Theirs) Decide(true);
 }
 

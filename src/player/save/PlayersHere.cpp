@@ -25,8 +25,8 @@ namespace {
 constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
                      *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
 
-/// Keys of preferences that belong to the device, not to a player, are those of GameSettingsData and all that begin
-/// with one of these texts.
+/// Preferences that belong to the device, not to a player: their keys begin with one of these texts, or are those of
+/// GameSettingsData.
 constexpr std::string_view ofDevice[] = {
     // display, sound and controls
     "Language", "IsFullscreen", "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers",
@@ -125,8 +125,9 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
-/// If the disk refuses the write, a new file is deleted, since it would later lie beside the guest's account. An older
-/// file stays, because it may be all that the disk has of the player.
+/// Stores everything that belongs to the current player. If the disk refuses the write, a new file is deleted, since it
+/// would later lie beside the guest's account. An older file stays, because it may be all that the disk has of the
+/// player.
 bool PlayersHere::CanLeave()
 {
     const Json own = Exchange({});
@@ -141,8 +142,9 @@ bool PlayersHere::CanLeave()
     return false;
 }
 
-/// Stores the leaving player's data first, so that nothing is lost if the game ends meanwhile. If `player` is the
-/// current one, they start with empty data, because another of their saves will replace this one.
+/// Changes to another player. The leaving player's data is stored first, so that nothing is lost if the game ends in
+/// between. If `player` is the current one, they start with empty data, because another of their saves will replace
+/// this one.
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
@@ -155,8 +157,8 @@ void PlayersHere::Change(const std::string& player)
     Arrive();
 }
 
-/// Deletes the stored file of the current player, whose data is in the preferences now. Otherwise, the file might later
-/// be taken for that of another account.
+/// Deletes the stored file of the current player, whose data is in the preferences now. The file might later be taken
+/// for that of another account.
 void PlayersHere::Arrive()
 {
     const std::string waiting = FileOf(Preferences::GetText(playerKey));

@@ -19,7 +19,7 @@ struct Player
 /// Returns the current player.
 Player Current();
 
-/// Preferences::GetTextBefore returns values from before the last write. Returns whether they belong to the current
+/// Whether the values from before the last write, which Preferences::GetTextBefore returns, belong to the current
 /// player, too.
 bool IsBeforeHis();
 

@@ -7,8 +7,8 @@
 
 #include <algorithm>
 
-// Keys of values that stay on the device between runs of the game. The common save is the last one that both the device
-// and the servers had.
+// Keys of values that stay on the device between runs of the game. This one holds the common save: the last one that
+// both the device and the servers had.
 static constexpr const char* COMMON = "SaveAtServer";
 static constexpr const char* SENT = "SaveSent"; // all saves that were sent since the common save, one in each line
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
@@ -59,8 +59,8 @@ void SaveNews::TurnDown(const SyncInfo& theirs)
     Wait();
 }
 
-/// Looks for the servers' save among those that this device has sent since the common save. The answer that the servers
-/// had received it may have got lost.
+/// Looks for the servers' save among those that this device has sent since the common save: the servers may have
+/// received one, although their answer got lost.
 void SaveNews::Recall(TwoSaves& saves)
 {
     for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {

@@ -19,20 +19,20 @@ class SaveNews
 public:
     // --- Called when something happens to the save
 
-    /// Called when the save has changed. `isForServers`: the servers must get the change at once, so it counts as news
-    /// in any case.
+    /// Notes a change of the save. `isForServers`: the servers must get it at once, so it counts as news in any case.
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
-    /// The save is about to be packed with this progression. Progress counts as news even if nobody touches the game.
+    /// Called when the save is about to be packed with this progression. Progress counts as news even if nobody touches
+    /// the game.
     void Pack(const std::optional<SyncInfo>& before, double progression);
     void Write();
-    /// The save is being sent.
+    /// Called when the save is being sent.
     void Send(const SyncInfo& sent);
-    /// The servers don't have the save after all.
+    /// Called when it turns out that the servers don't have the save.
     void Wait() { m_isWaiting = true; }
-    /// The servers and this device have the same save now.
+    /// Called when the servers and this device have the same save.
     void Agree(const SyncInfo& common);
-    /// The player continues with this device's save instead of the servers'.
+    /// Called when the player continues with this device's save instead of the servers'.
     void TurnDown(const SyncInfo& theirs);
 
     // --- Queries

@@ -32,7 +32,7 @@ static Result<std::string> Decode(const std::string& text)
 {
     std::optional<std::string> plain = CryptoUtil::DecryptData(text);
     if (!plain) return Failure{"it isn't encrypted by this game"};
-    if (plain->starts_with('{')) return *plain; // some versions didn't compress the text, which then begins like this
+    if (plain->starts_with('{')) return *plain; // some versions didn't compress the text, so it begins with a brace
     std::optional<std::string> bytes = Encoding::FromBase64(*plain);
     if (!bytes) return Failure{"it is damaged"};
     return Compression::UnpackLzma(*bytes);

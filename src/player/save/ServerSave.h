@@ -15,7 +15,7 @@ inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // key of the save it
 
 /// Packs the save and the summary for other players. Data that belongs to this device alone is left out.
 Fields Pack(const Json& save, const std::string& summary);
-/// Also reads saves of older versions, which weren't compressed.
+/// Reads a save from its fields, also one of older versions, which weren't compressed.
 Result<Json> Unpack(const Fields& fields);
 /// Reads another player's public summary. Its fields have the same keys as those of a save.
 Result<std::string> UnpackSummary(const Fields& fields);

@@ -27,7 +27,7 @@ struct SyncInfo
     /// Whether the save belongs to an account. In older saves, this record may have no account: such saves belong to
     /// the device.
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
-    /// Compares the ids or, if one is missing, the names.
+    /// Whether both saves belong to the same account. Compares the ids or, if one is missing, the names.
     bool IsMatched(const SyncInfo& other) const;
     /// Whether the other save belongs to another account, is newer, or has more progress.
     bool IsOutdatedBy(const SyncInfo& copy) const;

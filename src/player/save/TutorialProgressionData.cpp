@@ -54,8 +54,8 @@ bool TutorialProgressionData::Load(const Json& list)
         if (number) SetTutorialComplete(static_cast<eTutorial>(*number));
     }
     m_isKnown = isSound;
-    // No lesson teaches the tours, which work like the main story; the screen before a fight explains the advantages of
-    // classes. A fault had marked this step as complete, together with the lessons about alliances.
+    // Removes the marks of steps that a fault had set together with the lessons about alliances. No lesson teaches the
+    // tours, which work like the main story; the screen before a fight explains the advantages of classes.
     if (Contains(_tutorialsComplete, eTutorial::STORY_3)) {
         ResetTutorial(eTutorial::STORY_3);
         for (const eTutorial step : ofAlliances) ResetTutorial(step);

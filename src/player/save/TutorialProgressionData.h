@@ -16,10 +16,10 @@ public:
     /// Whether the player has finished this step; true if no game is running.
     static bool IsComplete(eTutorial step);
 
-    /// Always true for NONE, and in matches against another device.
+    /// Whether the player has finished this step. Always true for NONE, and in matches against another device.
     bool GetTutorialComplete(eTutorial step) const;
     void SetTutorialComplete(eTutorial step);
-    /// For players who know the game. Only the lesson about alliances still follows.
+    /// Marks all steps as finished, for players who know the game. Only the lesson about alliances still follows.
     void SetTutorialCompleteAll();
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }

@@ -12,7 +12,7 @@ namespace QVA {
 
 /// Name, rarity, rating, rank and level.
 std::string GetCharacterInfo(const CharacterDetails& character);
-// These functions return an empty text for null.
+// The functions below return an empty text for null.
 /// Like GetCharacterInfo, with gender, class and shows.
 std::string GetCharacterInfo1(const CharacterDetails* character);
 /// Name, rarity, rank, rarity once more, and gender.
@@ -23,9 +23,9 @@ std::string GetCharInfoString(const CharacterDetails* character);
 std::string GetCharactersInfo(const std::vector<const CharacterDetails*>& team, bool replaceRatingWithRarity);
 /// Five characters at a time, by their numbers; empty after the last one.
 std::string GetCharacterGroup(const std::vector<eCharacterNames>& characters, int index);
-/// For example "SKELDA_ICONS".
+/// The shows to which the character belongs, for example "SKELDA_ICONS".
 std::string GetCharShowTypeInfo(const CharacterDetails& character, const char* between = "_");
-/// For example "SK"; "NULL" for most shows.
+/// The short name of a show, for example "SK"; "NULL" for most shows.
 std::string GetShowTypeString(eShowType type);
 
 }

@@ -18,8 +18,8 @@ Fighters FightersOf(int player);
 std::string GetCharacterInfo(const Fighters& team);
 /// Up to three fighters with their ratings: "TITAN|STAR_4|812||JUNIPER|HERO|900".
 std::string GetCharacterInfo_(const Fighters& team);
-/// One fighter in the format of events: twelve values, including the bonuses of class and team. Empty if there is no
-/// such member.
+/// One fighter of the team in the format of events: twelve values, including the bonuses of class and team. Empty if
+/// the team has no member at this index.
 std::string GetCharacterInfoForEvent(const Fighters& team, size_t index);
 /// Whether one of the first two members has a bonus from the team.
 bool GetSynergyStatus(const Fighters& team);
@@ -29,9 +29,9 @@ std::string GetManagerInfo(int powerStatsCount = -1);
 std::string GetManagerInfoWithSet(int powerStatsCount);
 /// "Win", "Loss", or "Quit" if the player has left.
 const char* ResultOfFight(bool isWon);
-/// -1 for a win by a hold, 0 to 3 for the kind of the last special, otherwise 99.
+/// How the fight was won: -1 for a hold, 0 to 3 for the kind of the last special, otherwise 99.
 std::string GetWinBy();
-/// For example "STEAL_HEALTH|COMBO": one field for each ability, up to eight. Empty if there are none, or more than
+/// The ability's parts, one field for each of up to eight: "STEAL_HEALTH|COMBO". Empty if there are none, or more than
 /// eight.
 std::string GetAbilityStrings(const DynamicAbility& ability);
 

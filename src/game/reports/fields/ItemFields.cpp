@@ -136,7 +136,8 @@ bool QVA::IsCoin(const RewardItem& item)
 QVA::Items QVA::Aggregated(const Items& rewards, eItemCategory category)
 {
     const int kinds = static_cast<int>(category == CHAR_LEVELUP_MATERIAL ? eCharacterColors::SHOWMAN
-                                                                         // for rank-up materials
+                                                                         // this value stands for rank-up materials,
+                                                                         // which belong to no class
                                                                          : eCharacterColors{7});
     constexpr int tiers = 7;
     Items sums;

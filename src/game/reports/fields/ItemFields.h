@@ -26,7 +26,7 @@ template <int which, class Item> std::string SubtypeName(const Item& item)
 
 /// For example "BRAWLER|TIER_2|5|500": a material with its number, and the value of a single one.
 std::string GetItemNameQty(const RewardItem& item);
-/// The format of reports about adverts.
+/// The item in the format that reports about adverts use.
 std::string GetItemNameQtyFull(const RewardItem& item);
 /// The name of the first or second subtype, in lower case; empty if the category has none.
 std::string GetSubTypeName(int subtype, eItemCategory category, int subtype1, int subtype2);
@@ -37,7 +37,7 @@ std::string GetTeamSelectString();
 // --- The contents of rewards, one text for each field. For events that need a team of their own, the team is included.
 
 Fields GetParamList_RewardOthers(const Items& rewards, const EventData* event = nullptr);
-// Fields without content are empty.
+// The materials for wrestlers' levels, one text for each field; empty for fields without content.
 Fields GetParamList_RewardLvlUp(const Items& rewards, const EventData* event = nullptr);
 Fields GetParamList_RewardRankUp(const Items& rewards, const EventData* event = nullptr);
 Fields GetParamList_RewardRankUp_TagNew(const Items& rewards, const EventData* event = nullptr);
@@ -58,7 +58,7 @@ bool IsCoin(const RewardItem& item);
 Items Aggregated(const Items& rewards, eItemCategory category);
 Items OfSubtype2(const Items& rewards, int subtype2);
 
-/// Puts the reward and its number into four fields, beginning with that place.
+/// Puts the reward and its number into four fields, beginning with `place`.
 void PutReward(Fields& fields, size_t place, const RewardItem& reward);
 /// Adds the currency, the amount, and the balance, which includes what is still to be paid.
 void PutMoney(QVAEvent& event, int currency, int64_t amount, int64_t alsoComing = 0);
@@ -76,7 +76,7 @@ int GetStashItemCount(const ItemId& item);
 
 /// "|OR GATE" if one of several rules is enough for entering the node.
 std::string GetOrGateSuffix(const EpisodeNode* targetNode);
-/// For example "_SET2".
+/// The set of managers that the player has, for example "_SET2".
 std::string GetManagerSetSuffix();
 
 }

@@ -16,18 +16,19 @@ enum class Form : int
     Full,
     Short
 };
-/// Absent: the player's current place.
+/// A place in the game; absent: the player's current one.
 using Where = std::optional<ModeProgression::Place>;
 
 /// The place in the story that the player has chosen, or in its tour.
 std::string GetStoryModeStatus(Form form, const Where& where = {});
-// These are empty if the player isn't in such an event.
+// The functions below describe the player's place in an event or campaign; empty if the player isn't in one.
 std::string GetPvEEventModeStatus(Form form, const Where& where = {});
 std::string GetCampaignModeStatus(const Where& where = {});
 std::string GetAllianceEventModeStatus(const Where& where = {});
-/// Empty for the cage, and for three against three.
+/// The player's place in versus. Empty for the cage, and for three against three.
 std::string GetPVPModeStatus(Form form, eVersusMode mode);
-/// Includes the move that must end the fight, if there is one.
+/// The player's road to glory: its difficulty and its wrestler. `triggerFighEnd` adds the move that must end the fight,
+/// if there is one.
 std::string GetRTGEventParamer(bool triggerFighEnd);
 /// The place in the current mode; "NONE" before the player has chosen one. For the story and events the name comes
 /// first.

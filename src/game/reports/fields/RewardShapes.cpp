@@ -117,7 +117,7 @@ template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void 
     event.Send();
 }
 
-/// Used before the fight's reward is paid, so the reported balance includes the reward.
+/// Reports a fight's money before it is paid, so the reported balance already includes it.
 static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
 {
     const int64_t gold = report.Find("gold")->Number(), cash = report.Find("cash")->Number();
@@ -149,7 +149,7 @@ static void SendOfEventFight(const Report& report)
     SendFight(std::move(event), report, source);
 }
 
-/// `isPaid` tells whether the reward has been paid already.
+/// Reports the reward of a node. `isPaid` tells whether it has been paid already.
 template <bool isPaid> static void SendOfNode(const Report& report)
 {
     const std::vector<RewardItem>& rewards = report.Get<EpisodeNode>("node").m_nodeReward.m_ItemList;

@@ -21,16 +21,16 @@ extern const Reports::Shape forGoldAndCash, forGoldAndCashOrBlank;
 extern const Reports::Shape ofFight;
 // Like `ofFight`; partners and the kind of victory are only included for won fights.
 extern const Reports::Shape ofTourFight, ofEventFight;
-/// Includes the node's first reward if that is gold or cash.
+/// Reports a node, with its first reward if that is gold or cash.
 extern const Reports::Shape ofNode;
 extern const Reports::Shape ofStoryNode;
-/// The fields of the player's team follow the first field, one for each member's place.
+/// Inserts the player's team after the first field, with one field for each place in the team.
 extern const Reports::Shape withTeam;
 
 /// Adds the list after the event's fields, and `name` to the event's name. Does nothing for an empty list.
 void SendList(QVAEvent event, const char* name, const std::vector<std::string>& list);
 void InsertTeam(QVAEvent& event);
-/// Empty if the current event needs no team.
+/// The player's show, if the current event follows it; otherwise empty.
 std::string TeamOfEvent();
 
 }

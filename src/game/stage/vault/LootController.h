@@ -13,7 +13,7 @@ public:
     Ref<SceneObject> Lid;
     Ref<SceneObject> Sign; // shows the kind of the case
 
-    /// Sets the colours and the sign of that kind.
+    /// Sets the colours and the sign for this kind of case.
     void InitLoot(const Gacha& gacha);
     GachaType Type() const { return _type; }
     bool IsFree() const { return !Object().IsSetActive(); }
@@ -22,7 +22,7 @@ public:
     void DisableLoot();
     /// The case turns over repeatedly on its way.
     void MoveLoot(const SceneObject& target, float seconds);
-    /// Puts the closed case at that place.
+    /// Puts the closed case at this place.
     void ResetLoot(Vec3 position, Quat rotation, float scale = 1.0f);
     void SpringOpen();
 

@@ -44,7 +44,7 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-/// Empties the reel, which is still running if the player has left the vault meanwhile.
+/// Empties the reel, which is still running if the player has left the vault too early.
 void VaultController::ResetMonitor()
 {
     screen->SetOn(false);

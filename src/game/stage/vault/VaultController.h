@@ -50,5 +50,5 @@ public:
 private:
     Ref<VaultMonitor> m_monitor;
     bool m_shines = false;
-    float m_shine = 1.0f; // 0 to 1
+    float m_shine = 1.0f; // strength of the light, from 0 to 1
 };

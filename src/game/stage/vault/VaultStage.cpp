@@ -86,7 +86,7 @@ LootController* VaultStage::TakeLoot(GachaType type)
     return made;
 }
 
-/// The hovering case of that type; null if there is none.
+/// The hovering case of this type; null if there is none.
 LootController* VaultStage::LootOf(GachaType type)
 {
     auto shown = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && !one->IsFree(); });
@@ -151,8 +151,8 @@ void VaultStage::End()
     PanelMenuLoot::ShowOfferOnLootOpenEvent(std::exchange(m_opened, {}));
 }
 
-/// Called when the player leaves the vault. The contents of opened cases already belong to the player, and the other
-/// cases remain closed.
+/// Ends the opening of cases when the player leaves the vault. What opened cases contained already belongs to the
+/// player, and the other cases remain closed.
 void VaultStage::BreakOff()
 {
     StopAllRoutines();
@@ -205,7 +205,7 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 {
     constexpr float arrives = 0.45f, runsAtLeast = 0.5f;
     const std::vector<ItemInfo> logos = LogosOf(LootOpening::ForPlayer(*DefinitionOf(type)));
-    if (logos.empty()) co_return; // the server's table may have no contents for this case
+    if (logos.empty()) co_return; // there is nothing to open if the server's table has no contents for this case
     vault->LoadMonitor(logos);
     MenuManager::OnCameraTransitionEvent(View::LOOT_SCREEN);
     co_await Seconds(arrives);
@@ -219,11 +219,12 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
     co_await Until([this] { return !vault->SpinActive(); });
 }
 
-/// Waits for the player's answer. If the question can't be shown, the answer is no.
+/// Asks whether the player wants another reward, and waits for the answer. If the question can't be shown, the answer
+/// is no.
 Until VaultStage::AskForReroll(const GachaItem& drawn)
 {
     m_wantsReroll.reset();
-    // expires when the panel drops the function for the answer; the player's answer is then no
+    // exists as long as the panel can still answer; once it is gone, the answer is no
     const auto asked = std::make_shared<bool>();
     const auto answer = [this, asked](bool wants) { m_wantsReroll = wants; };
     PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(drawn), Bind(this, answer));
@@ -284,7 +285,7 @@ Routine VaultStage::RevealItem(GachaItem item)
     SetUnseen({});
 }
 
-/// The crowd counts the stars, then the name is announced.
+/// Presents a new wrestler: the crowd counts the stars, then the name is announced.
 static Routine Announce(SquadInfo who)
 {
     constexpr float pause = 0.1f;
@@ -319,7 +320,8 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     if (who.Rarity != eRarity::RISING_STAR) StartRoutine(Announce(who));
     PanelMenuLoot::OnLootOpenedEvent(item);
     SetUnseen({});
-    co_await Seconds(isSeen); // the tap that has opened the case mustn't skip this
+    // a pause, so that the tap that has opened the case doesn't skip the picture of its contents
+    co_await Seconds(isSeen);
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();
     PanelPopupItemReward::ShowWhatWaits();
@@ -327,7 +329,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
 
 // --- Several at once
 
-/// The cases stand in two rows behind the door.
+/// Opens all cases together. They stand in two rows behind the door.
 Routine VaultStage::SpringOpen(Types types)
 {
     constexpr size_t most = 10, perRow = 5;

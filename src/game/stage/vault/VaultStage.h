@@ -17,7 +17,7 @@ class VaultController;
 class VaultStage : public Component
 {
 public:
-    Ref<VaultController> vault; // exists only while it is visible
+    Ref<VaultController> vault; // the vault, which only exists while it is visible
 
     void Describe(Fields& f) override;
     void OnCreated() override;

@@ -53,7 +53,7 @@ void LocalMpLockstepCatchUp::OnFrame()
     else if (DeterminismMode::RoundBeganAt >= 0)
         LocalMpFightFrameRate::Measure(Time::UnscaledDelta());
     LocalMpLockstepQte::FollowFight();
-    // The joiner's picture is mirrored, so that both players see their own fighter on the left.
+    // mirrors the joiner's picture, so that both players see their own fighter on the left
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);
     const bool isStalled = IsStalled();
     if (std::exchange(m_isStalled, isStalled) != isStalled) OnStalled(isStalled);

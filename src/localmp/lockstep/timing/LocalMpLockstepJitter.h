@@ -22,7 +22,7 @@ public:
     bool Takes(const LocalMpLockstepFrame& packet, double now);
     /// Returns the frames that have been held back long enough, in their order.
     std::vector<LocalMpLockstepFrame> Release(double now);
-    /// Empty if the simulation is off.
+    /// Describes the simulated link; empty if the simulation is off.
     std::string Describe() const;
 
     int JitterStalls = 0, JitterPacketsHeld = 0, JitterPacketsDropped = 0;

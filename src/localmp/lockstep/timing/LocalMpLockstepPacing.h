@@ -19,11 +19,12 @@ public:
     static int LocalAdvantage(int next, int peerLastFrame, int delay) { return next + delay - peerLastFrame; }
     static int8_t ToWire(int advantage);
 
-    /// Called in each step with the advantage that each device has measured.
+    /// Updates the average of how far this device is ahead. Called in each step with the advantage that each device has
+    /// measured.
     void Observe(int localAdvantage, int remoteAdvantage);
     /// Whether the next step should be left out.
     bool ShouldSkip();
-    /// Called when a step had to wait.
+    /// Notes that a step had to wait and must be made up for.
     void OnHeld();
     /// Whether an additional step may run now, to make up for one that had to wait.
     bool TryTakeDebt();

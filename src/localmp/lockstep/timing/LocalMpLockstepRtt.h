@@ -10,7 +10,7 @@ class LocalMpLockstepRtt
 public:
     /// This device's presses for the step are final, and are being sent.
     void NoteFrozen(int frame, double now) { m_frozenAt[Index(frame)] = {frame, now}; }
-    /// Called when the other device has confirmed the step. Steps that are too old aren't measured.
+    /// Measures the time until the other device has confirmed the step. Steps that are too old aren't measured.
     void NoteRtt(int ackFrame, double now);
     std::string Describe() const;
 

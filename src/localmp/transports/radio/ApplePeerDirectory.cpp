@@ -53,7 +53,7 @@ std::optional<DiscoveredPeer> ApplePeerServiceIdentity::TryParseTxt(std::string_
             host.ProfileIcon = value;
             break;
         default:
-            break; // the system follows from the kind of link
+            break; // ignored, for example the host's system, which follows from the kind of link
         }
     }
     host.ProtocolVersion = version.value_or(0);

@@ -15,7 +15,7 @@ namespace ApplePeerServiceIdentity {
 std::string Compose(std::string_view deviceName, std::string_view installId);
 /// "p=29", "v=1.0" and so on, separated by tabs.
 std::string BuildTxt(const LocalTransportConfig& config);
-/// Absent if the text contains no session.
+/// Reads a host's record; absent if the text contains no session.
 std::optional<DiscoveredPeer> TryParseTxt(std::string_view text);
 
 }
@@ -28,9 +28,9 @@ public:
         Control,
         Fight
     };
-    /// Called when a service was found. Returns its host if both services and the record are known now.
+    /// Notes a service that was found. Returns its host if both of the host's services and its record are known now.
     std::optional<DiscoveredPeer> Upsert(Service service, const std::string& instanceName, std::string_view txt);
-    /// Returns whether the host was complete before.
+    /// Called when a service has disappeared. Returns whether its host was complete before.
     bool Remove(Service service, const std::string& instanceName);
     void Clear() { m_entries.clear(); }
 

@@ -249,7 +249,7 @@ void ApplePeerTransport::TakeDatagram(const std::string& datagram)
     if (frame->Channel != KeepAliveChannel) OnUnreliableReceived(frame->Channel, frame->Payload);
 }
 
-/// Called when other devices can't find this one, so hosting is impossible.
+/// Ends hosting, because other devices can't find this one.
 void ApplePeerTransport::StopHosting(const std::string& why)
 {
     if (!std::exchange(m_isHosting, false)) return OnTransportError("advertise: " + why);
@@ -280,7 +280,7 @@ void ApplePeerTransport::LosePeer(const std::string& why)
     m_isHosting ? m_state.NoteListening() : m_state.NoteEnded(why);
     if (hasNotAnswered) Withdraw(m_hostAddress);
     if (wasHeard) OnDisconnected();
-    if (!m_isHosting && !m_isSearching) StartDiscovery(); // the joiner looks for another host, or for the same one
+    if (!m_isHosting && !m_isSearching) StartDiscovery(); // the joiner looks for a host again
 }
 
 void ApplePeerTransport::Disconnect()

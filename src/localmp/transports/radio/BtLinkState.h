@@ -27,12 +27,12 @@ public:
     void NoteConnected(const std::string& peerAddress);
     void NoteEnded(const std::string& reason, BtLinkPhase phase = BtLinkPhase::Idle);
     void NotePacketReceived(double now);
-    /// Called when a message couldn't be sent. This only counts as a lost link if nothing has arrived for a while,
-    /// since radios fail briefly now and then.
+    /// Notes that a message couldn't be sent. The link only counts as lost if nothing has arrived for a while, since
+    /// radios fail briefly now and then.
     void NoteWriteFailed(const std::string& reason, double now);
 
     bool PeerReachable() const { return Phase == BtLinkPhase::Connected && !m_hasWriteFailed; }
-    /// -1 if nothing has arrived on this connection.
+    /// Seconds since the latest packet; -1 if nothing has arrived on this connection.
     float SecondsSincePeerPacket(double now) const;
     /// A description for logs, including the gaps between packets.
     std::string Describe(double now) const;

@@ -15,7 +15,7 @@ struct RadioEvent
     uint8_t kind = 0;
     std::string text;
 
-    /// Absent for an empty record.
+    /// Reads an event of the phone; absent for an empty record.
     static std::optional<RadioEvent> Read(std::string_view record);
 };
 

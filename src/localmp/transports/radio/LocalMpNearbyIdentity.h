@@ -12,7 +12,7 @@ struct LocalMpNearbyIdentity
     int protocolVersion = 0;
     std::string appVersion;
     std::string profileIcon;
-    std::string advertTag;   // identifies one period of hosting, since the same device may host again
+    std::string advertTag;   // identifies one period in which the device hosts, since it may host again later
     bool isWithdraw = false; // whether the name says that hosting has ended
 
     bool CarriesVersion() const { return !appVersion.empty(); }

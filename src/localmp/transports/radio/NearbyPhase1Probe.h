@@ -13,7 +13,7 @@ public:
     void Advertise();
     void Discover();
     void Stop();
-    /// Called once a frame.
+    /// Handles the events of the phone's radio. Called once a frame.
     void Tick();
     /// "nearby: finding peers=2 | what went wrong"
     std::string Status() const;

@@ -7,14 +7,14 @@
 class NearbyPluginLease
 {
 public:
-    /// The name is shown to others that try to acquire the radio meanwhile. The callback is called when the radio is
+    /// `name` is shown to others who want the radio while this lease holds it. The callback is called when the radio is
     /// taken away.
     NearbyPluginLease(const void* phone, std::string name, std::function<void()> onPreempted = {});
     ~NearbyPluginLease() { Release(); }
     NearbyPluginLease(const NearbyPluginLease&) = delete;
     NearbyPluginLease& operator=(const NearbyPluginLease&) = delete;
 
-    /// False while another lease holds the radio.
+    /// Takes the radio, if it is free. False while another lease holds it.
     bool TryAcquire();
     void Preempt();
     void Release();

@@ -196,7 +196,7 @@ void NearbyTransport::TakeFound(const Endpoint& endpoint)
     if (host.isWithdraw) return WithdrawHosting(hosting);
     if (m_withdrawn.contains(hosting) || endpoint.id.empty()) return;
     m_hostings[endpoint.id] = hosting;
-    // removes entries of the same device from before its restart
+    // removes what was found of this device before its restart
     std::erase_if(m_found, [&](const DiscoveredPeer& other) {
         return !host.installId.empty() && other.InstallId == host.installId;
     });
@@ -228,7 +228,7 @@ void NearbyTransport::Tick()
     SyncWithPhone();
 }
 
-/// Absent for the status "1". Otherwise, the status is a code, a tab, and the reason.
+/// Reads a status: "1" means that all is well, and nothing is returned. Otherwise it is a code, a tab, and the reason.
 std::optional<std::string> NearbyFailureIn(const std::string& status)
 {
     if (status == "1") return std::nullopt;

@@ -100,7 +100,8 @@ private:
     std::string m_joinName, m_joinIcon;
     double m_awaitsSince = Never;
     double m_dropsAt = Never; // when the refused joiner is disconnected
-    /// When everything is closed; until then, messages and the announcement that hosting has ended can go out.
+    /// When the link is closed. Until this time, the last messages and the announcement that hosting has ended are
+    /// sent.
     double m_closesAt = Never;
     std::set<std::string> m_held;
     // installation and tag of each host, by the id under which the device was found
