@@ -30,10 +30,10 @@ public:
     int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     int m_quantity = 0;
-    int m_probability = 0; // its weight among the items of an option that lists its own items
-    int m_Weight = 0;      // its weight in a pool
+    int m_probability = 0; // weight with which it is drawn, if an option lists its own items
+    int m_Weight = 0;      // weight with which it is drawn from a pool
     bool m_featured = false;
-    int XpLevelRequired = 0;         // the player's level
+    int XpLevelRequired = 0;         // the lowest level of a player who may get it
     int XpLevelMaxCap = -1;          // the highest level of a player who may get it; -1: none
     bool isRecursive = false;        // in a bundle: the item is given again every day
     bool isSubscriptionPass = false; // in a bundle: the item is given with each renewal of the subscription

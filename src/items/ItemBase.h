@@ -10,7 +10,7 @@ class ItemBase
 public:
     ItemBase(eItemCategory category = eItemCategory::NONE) : m_ItemCategory(category) {}
 
-    /// The category's place in lists of different items, which show lower numbers first.
+    /// Returns where items of this category stand in mixed lists: lower numbers come first.
     static int GetItemOrder(eItemCategory category);
 
     eItemCategory m_ItemCategory;

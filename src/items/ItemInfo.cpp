@@ -15,7 +15,7 @@ ItemInfo::ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, in
     : Item(item), Subtype1(subtype1), Subtype2(subtype2), Value(value), Quantity(1), Tier(tier)
 {}
 
-/// Completes the item with what the tables know about it.
+/// Returns the item with the values that the tables have for it.
 ItemInfo ItemInfo::Of(eItemCategory category, int subtype1, int subtype2, int quantity)
 {
     using enum eItemCategory;

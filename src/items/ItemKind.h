@@ -1,5 +1,5 @@
-// What all items of a category have in common. A new category needs a row in ItemKind.cpp; only what depends on the
-// single item is determined by the code that needs it.
+// What all items of a category have in common, such as their icon and their texts. A new category needs a row in
+// ItemKind.cpp.
 #pragma once
 
 #include "items/eItemCategory.h"
@@ -7,15 +7,17 @@
 struct ItemKind
 {
     eItemCategory category;
-    const char* icon = "Check"; // one of the sprites
-    // Keys of the category's texts, which may be missing.
+    const char* icon = "Check"; // name of the sprite that stands for the category
+    // Keys of the category's texts. A text may be missing.
     const char* title = "";       // {0} stands for the name of the item's first subtype in capitals, or for its number
     const char* description = ""; // empty: the title's key with the ending "_desc"
-    const char* source = "Playing"; // the end of the key for where players get the item: k_SOURCE_Playing
-    float progress = 0.0f;          // how much one such item counts when the progress of two saves is compared
-    const char* badge = "";         // sprite in the corner of the item's icon; empty: none
-    bool isFramed = true;           // whether the icon has a frame
-    bool isAmount = false;          // money or points: the item's value contains the amount, and its quantity is 1
+    // end of the key of the text that tells where players get the item: k_SOURCE_Playing
+    const char* source = "Playing";
+    float progress = 0.0f;  // how much one such item counts when the progress of two saves is compared
+    const char* badge = ""; // sprite in the corner of the item's icon; empty: none
+    bool isFramed = true;   // whether the icon has a frame
+    // whether this is money or points: the item's value is then the amount, and its quantity is 1
+    bool isAmount = false;
     /// The names of the subtypes; null if they are only numbers, or if there are none.
     struct Subtypes
     {

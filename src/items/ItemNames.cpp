@@ -39,7 +39,7 @@ ItemInfo Item(eItemCategory category, int subtype1, int subtype2)
 
 std::string Invalid(eItemCategory category) { return "Invalid " + EnumText(category); }
 
-/// The name of an item that can be bought. Currencies have a name, but no price of their own.
+/// Returns the name that the price catalogue has for the item; empty for currencies, which have no price there.
 ItemName ProductName(const ItemInfo& item) { return item.Item == eItemCategory::CURRENCY ? ItemName() : NameOf(item); }
 
 std::string ProductId(const ItemInfo& item, const ItemName& name)

@@ -18,7 +18,7 @@ namespace Utility {
 std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
 /// The id in the price catalogue: the application's identifier, followed by the item's key.
 std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
-/// The same id, but for energy refills without the mode.
+/// Returns the item's id in the price catalogue. For energy refills, the id doesn't contain the mode.
 std::string GetProductId(const ItemInfo& info);
 /// Writes the names of the item's subtypes, or their numbers if they have no names.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
@@ -31,7 +31,7 @@ std::optional<int> GetSubtype(eItemCategory category, int which, const std::stri
 std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2); // At rest: a vendor's reports
 std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);   // At rest: a vendor's reports
 ItemInfo GetItemInfoFromQVItem(const QV_Item& item);                            // At rest: a caller
-/// The rewards that are always given, with their amounts multiplied and rounded down.
+/// Returns those of the rewards that are always given, with their amounts multiplied and rounded down.
 std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
 
 }

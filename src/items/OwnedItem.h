@@ -20,7 +20,7 @@ public:
     [[clang::no_destroy]] static inline constinit Changed OnItemDebitEvent, OnItemCreditEvent;
 
     int GetQuantity() const { return _quantity; }
-    /// Raises the event before the change, so that listeners can still read the old quantity.
+    /// Sets the quantity. The event is raised before the change, so that listeners can still read the old quantity.
     void SetQuantity(int quantity);
 
     /// A single piece of this item, as rewards and popups show it. Absent for kinds that aren't announced to the

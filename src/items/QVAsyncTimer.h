@@ -11,9 +11,9 @@ public:
     int64_t m_TimeInSeconds = -1; // in seconds of the game's clock; -1: not set
     int64_t m_TimeLeftInSeconds = 0;
 
-    int64_t m_before = -1; // the expiry by the clock that was valid when it was set, see Follow
+    int64_t m_before = -1; // the time before Follow corrected it; -1: it wasn't corrected
 
-    /// Always false if no time is set.
+    /// Whether the time has passed; false if no time is set.
     bool IsExpired() const;
     /// Corrects an expiry that is further away than `longest` seconds, which happens if the clock was ahead when the
     /// time was set, or is behind now: the expiry is then `longest` seconds from now. If the clock returns to the

@@ -1,5 +1,5 @@
-// Rewards as tables define them and modes give them: lines of which some are always given and one is drawn, and lists
-// that can be extended, reduced and drawn before they are given.
+// Rewards in two forms: in tables, some items are always given and one is drawn; in modes, a reward is a list that can
+// be changed and drawn from before it is paid.
 #pragma once
 
 #include "items/RewardItem.h"
@@ -17,13 +17,13 @@ enum class eRewardItemOptionType : int
 struct RewardItemOption
 {
     eRewardItemOptionType m_rewardOptionType = eRewardItemOptionType::REWARD_ITEM;
-    float m_probability = 1.0f; // exactly 1: it is always given
+    float m_probability = 1.0f; // probability that it is given; exactly 1: always
     RewardItem m_rewardItem;
     eGachaItemPoolType m_rewardPoolType{};
     int minCount = 1; // how many items are drawn from a pool
     int maxCount = 1;
 
-    /// Absent if the pool is empty.
+    /// Returns the item, or draws one from the pool for a player of that level. Absent if the pool is empty.
     std::optional<RewardItem> GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };
@@ -32,7 +32,7 @@ struct RewardList
 {
     std::vector<RewardItemOption> m_rewardItemOptionList;
 
-    /// All items that are always given, and one of the others.
+    /// Returns all items that are always given, and one of the others, drawn at random.
     std::vector<RewardItem> GetRewardItemList(int playerLevel) const;
     std::vector<RewardItem> GetAlwaysGiven(int playerLevel) const;
     void Describe(Fields& f);
@@ -48,7 +48,7 @@ public:
 
     int Count() const { return static_cast<int>(m_ItemList.size()); }
 
-    /// Adds the other rewards: the quantities of items that are in the list already, and new entries for the rest. A
+    /// Adds another reward: raises the quantities of items that are in this list already, and appends the others. A
     /// subtype below 0 in this list matches any subtype.
     void AddRewardToReward(const Reward& other);
     /// Subtracts what the other reward always gives.
@@ -56,9 +56,9 @@ public:
 
     /// Changes the amounts of cash slightly at random.
     void ApplyVarianceToCurrencyRewards();
-    /// Draws which of the uncertain items are given, and moves those to the front.
+    /// Draws which of the items with a probability below 1 are given, and moves those to the front.
     void ApplyProbabilityToReward();
-    /// Does both of the above: varies the cash and draws the uncertain items, so that the reward is final.
+    /// Makes the reward final: varies the amounts of cash, and draws which items are given.
     void Roll();
     /// Multiplies the amounts of currencies and experience.
     void ApplyChoiceNodeMultiplier(float factor);

@@ -29,9 +29,9 @@ public:
     int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     int m_quantity = 0;
-    float m_probability = 1.0f; // exactly 1: it is always given
+    float m_probability = 1.0f; // probability that it is given; exactly 1: always
     int XpLevelRequired = 0;    // the lowest level of a player who can get it from a pool
-    float m_Weight = 0.0f;      // its weight in a pool
+    float m_Weight = 0.0f;      // weight with which it is drawn from a pool
     std::string m_group = "-1"; // used by events to choose between groups of rewards
-    std::string m_override_id;  // id of the item that is given instead
+    std::string m_override_id;  // id of the item that is given instead of this one
 };

@@ -25,9 +25,9 @@ public:
     CharacterDefinition() : StoreItem(eItemCategory::CHARACTERS) {}
 
     std::string m_name;
-    std::string m_nameFirst; // a key of the texts, like the next; may be empty
+    std::string m_nameFirst; // key of the first name's text; may be empty
     std::string m_nameLast;
-    bool m_nameLong = false; // the last name is the complete name
+    bool m_nameLong = false; // whether the last name alone is the complete name
     std::string m_nickName;  // shown instead of the name
     eCharacterNames m_eNames{};
     eCharacterNames m_IsActualChar{}; // the wrestler of whom this is a variant
@@ -42,11 +42,11 @@ public:
     ePreferredMove m_PreferredMove{}; // does more damage, the higher the wrestler's rank
 
     std::string m_currentDeckKey;
-    std::string m_icon;          // the portrait; rewards show it, too, since wrestlers have no logos
+    std::string m_icon;          // the portrait, which rewards show, too
     std::string m_charAssetName; // the record of the wrestler's body and moves
     std::string m_prefabName;    // the wrestler's 3D model
 
-    // The wrestler's numbers at the lowest and at the highest place of the ladder
+    // Health, damage and other numbers of the wrestler, at the lowest and at the highest rank and level
     float m_MinHealth = 75.0f;
     float m_MaxHealth = 375.0f;
     float m_MinDamage = 50.0f;

@@ -30,7 +30,7 @@ CharacterDetails::~CharacterDetails() = default;
 CharacterDetails::CharacterDetails(const CharacterDetails& original)
     : CharacterDetails(static_cast<const CharacterDefinition&>(original))
 {
-    // Copies don't have these values.
+    // These values belong to the original only, so a copy starts without them.
     m_disButVisibleChar = m_ShowTicker = hide6StarFrameAnim = hide7StarFrameAnim = false;
     m_nickName.clear();
     for (SynergyConfig& synergy : m_SynergyList) synergy.m_ActiveCount = 0;
@@ -118,7 +118,8 @@ int CharacterDetails::GetCharacterStars(eRarity rarity)
     case eRarity::STAR_4:
         return static_cast<int>(rarity) + 1;
     default:
-        return static_cast<int>(rarity); // in the enumeration, HERO stands between the others
+        // HERO stands before these in the enumeration, so the value is the number of stars
+        return static_cast<int>(rarity);
     }
 }
 
@@ -198,7 +199,7 @@ void CharacterDetails::RemoveManagerAbilities_Revamp()
 
 void CharacterDetails::Describe(Fields& f)
 {
-    // A fight doesn't change the definition.
+    // Left out of a fight's saved state, since fights don't change the definition.
     f.Skip("definition", static_cast<CharacterDefinition&>(*this));
     SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_abilityHeap, m_AbilityResistScratch);
     CharacterStats::Describe(f);

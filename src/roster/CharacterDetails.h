@@ -32,7 +32,7 @@ enum class eFightGender : int;
 enum class eMoveGender : int;
 enum class eTeamManagerName : int;
 
-/// A place on a ladder.
+/// A rank, and a level within it.
 struct CharUpgradeInfo
 {
     int Rank = 0;
@@ -55,9 +55,10 @@ public:
     using Squad = std::vector<CharacterDetails*>; // empty places are null
 
     CharacterDetails();
-    /// Creates a wrestler at the lowest place of the ladder, without abilities. One of the Init functions must follow.
+    /// Creates a wrestler at the lowest rank and level, without abilities. One of the Init functions must be called
+    /// next.
     explicit CharacterDetails(const CharacterDefinition& definition);
-    /// A working copy: it has the original's definition, ladder, rank and numbers, but nothing that the player has
+    /// Creates a working copy: it has the original's definition, ranks and numbers, but nothing that the player has
     /// applied to the original.
     CharacterDetails(const CharacterDetails& original);
     ~CharacterDetails() override;
@@ -71,13 +72,13 @@ public:
     /// Raised when one of the player's own fighters has done something that quests count.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eAbilityTriggerType> OnActionDone;
 
-    std::vector<CharacterRank> m_characterRankList; // the wrestler's ladder
+    std::vector<CharacterRank> m_characterRankList; // the ranks that the wrestler can reach, each with its levels
     eGameMode m_ActiveMode = eGameMode::NONE;       // the mode in whose squad the wrestler is
 
     // --- Health and strength, besides the numbers in CharacterStats
 
     float m_CurrentHealth = 0.0f;
-    float m_CurrentHealthFactor = 1.0f; // part of the full health with which the fight begins
+    float m_CurrentHealthFactor = 1.0f; // health at the start of the fight, as a part of the full health
     float m_statMultiplier = 1.0f;
     float m_statLerpValue = 1.0f; // where the rating lies in its range, from 0 to 1
     float RatingMultiplier = 1.0f;
@@ -86,7 +87,7 @@ public:
     // --- A talent that lowers the wrestler's critical damage for a time; Seat2: the other player's talent
 
     int m_toughShellStacks = 0;
-    float m_toughShellBaseCritDamage = -1.0f; // the critical damage before the talent began
+    float m_toughShellBaseCritDamage = -1.0f; // critical damage before the talent Tough Shell changed it
     int m_toughShellSeat2Stacks = 0;
     float m_toughShellSeat2BaseCritDamage = -1.0f;
 
@@ -118,7 +119,7 @@ public:
     int m_iCountAppliedStealSkill = 0;
     int m_iCountAppliedFreeAgent = 0;
     bool m_IsFreeAgentTypeActive = false;
-    int64_t m_FreeAgentActivatedTimeStamp = 0; // these four are seconds of the server's clock
+    int64_t m_FreeAgentActivatedTimeStamp = 0; // in seconds of the server's clock, like the next three
     int64_t m_FreeAgentActiveTimeStamp = 0;
     int64_t m_FreeAgentDeactiveTimeStamp = 0;
     int64_t m_FreeAgentTimeRemaining = 0;
@@ -133,7 +134,7 @@ public:
     Ptr<AbilityBase> m_BlockerAbility;
     Abilities m_ActiveBuffsOnTagOut;                          // the buffs that ran when the wrestler left the ring
     std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // kinds of abilities that the opponent can't use
-    /// Numbers of abilities with a sequence that the opponent can't use.
+    /// Numbers of the abilities that the opponent can't use, among those that wait for a sequence of events.
     std::vector<int> m_DisalbedAdvanceAbilitiesOpp;
     /// The ability of the signature move that was stolen from the opponent.
     SignatureMoveAbility m_StealSigMoveAbility;
@@ -151,17 +152,17 @@ public:
     std::string GetCharacterClassText() const;
     static int GetCharacterStars(eRarity rarity); // -1 for rarities without stars
     int GetCharacterStars() const { return GetCharacterStars(m_characterRarity); }
-    /// A factor for the size of the figure.
+    /// Returns the factor for the size of a wrestler's figure.
     static float GetCharacterHeight(eCharacterHeightClass height, bool isMale);
     float GetCharacterHeight() const { return GetCharacterHeight(m_heightClass, m_IsMale); }
 
     bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
     bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
     bool GetCharacterShow(const std::vector<int>& anyOf) const;
-    // Fights and moves for both genders count as those of men.
+    // Whether the wrestler has the gender of the fight or move. If both genders are allowed, only men match.
     bool GetCharacterGender(eFightGender gender) const;
     bool GetCharacterGender(eMoveGender gender) const;
-    /// The values are those of the filters: 0 for men, 1 for women.
+    /// Whether the wrestler's gender is among these numbers of a filter: 0 for men, 1 for women.
     bool GetCharacterGender(const std::vector<int>& anyOf) const;
 
     std::string GetCharacterIcon(bool useOutfit) const;
@@ -172,14 +173,14 @@ public:
 
     void InitItem();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
-    int MostOverdrive() const; // the limit for copies and materials together
+    int MostOverdrive() const; // Returns the highest overdrive that copies and materials together can give.
     /// Whether the ladder has ranks, and each rank has levels. Without them, the wrestler's numbers can't be computed.
     bool HasLadder() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
 
     // --- Numbers by rank and level
 
-    /// The value of the stat at that place of the ladder.
+    /// Returns the wrestler's number `stat` as it is at that rank and level.
     float GetUpgraded(const StatRow& stat, int rank, int level) const;
     float WithOverdrive(const StatRow& stat, int rank, int level) const;
     float GetUpgradedRating(int rank, int level) const;
@@ -190,21 +191,21 @@ public:
                                                const COwnedCharacter* otherUserCharacter = nullptr);
     void CalculateCharStatsWithForcedHealthAndDamage(float health, float damage, eOpponentOverride overrideType,
                                                      bool isOwned, int overdriveLevel);
-    // Each of these prepares the wrestler completely: numbers and abilities.
+    // Each of these functions prepares the wrestler completely: computes the numbers and creates the abilities.
     void InitCharacterDetails(bool isOwned, const COwnedCharacter* otherUserCharacter = nullptr);
     void InitCharacterDetailsForRankAndLevel(int rank, int level, int overdriveLevel = 0);
-    /// For an opponent that is prepared: makes it stronger or weaker than its rank and level.
+    /// Makes an opponent stronger or weaker than its rank and level. One of the Init functions must be called before.
     void ApplyStatMultiplier(float multiplier);
     void InitCharacterDetailsForRankAndLevel(int rank, int level, float health, float damage,
                                              eOpponentOverride overrideType, int overdriveLevel);
     void InitCharacterDetailsForMaxRankAndLevel();
-    /// Sets the rank, level and overdrive at which the rating is that many times the lowest one. The other numbers
+    /// Sets the rank, level and overdrive at which the rating is `multiplier` times the lowest one. The other numbers
     /// aren't changed.
     void CalculateStatMultipliedRankAndLevel(float multiplier);
     CharacterBaseStatInfo GetBaseStatsBeforeTalentBoosts(int rank, int level) const;
 
     void SetOverDriveLevel(const COwnedCharacter* otherUserCharacter);
-    /// Limited to the full health.
+    /// Sets the wrestler's health, but never above the full health.
     void SetCurrentHealth(float health);
     void UpdateCurrentAndSlotHealthInRatio(float ratio);
     float GetPreferredMoveMultiplier() const;
@@ -212,18 +213,20 @@ public:
 
     // --- Ratings and progress
 
-    /// Also changes the wrestler's rating, to that of the last place examined, until the numbers are computed again.
+    /// Returns the rank and level whose rating is closest to this one. This changes the wrestler's own rating, which
+    /// must be computed again afterwards.
     CharUpgradeInfo GetRankAndLevelClosestToRating(float rating);
-    /// Returns the overdrive that raises a wrestler from `rating` to the target, at least 1; 0 without a target.
+    /// Returns the overdrive that raises a wrestler from `rating` to `targetRating`: at least 1, or 0 if there is no
+    /// target.
     static int GetOverdriveClosestToRating(float rating, float targetRating);
     static float GetTeamRating(const Squad& team);
     static float GetTeamRatingOpponent(const Squad& team);
 
-    /// These two compute the preview of an upgrade.
+    /// These two functions compute what an upgrade would bring, so that screens can show it before.
     void CalculateProjectedCharStats(int rank, int level);
     void ProjectedUpgradeLevel(int totalXP);
 
-    /// Returns whether the level has risen.
+    /// Adds experience. Returns whether the level has risen.
     bool UpgradeLevel(int totalXP);
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
@@ -237,14 +240,14 @@ public:
     /// Adds the bonuses that the squad's members give each other.
     static void ComputeTotalStatsFromSynergies(const Squad& squad);
     void UpdateMySynergies(const Squad& squad);
-    /// Where the wrestler's bonus from a synergy lies between the lowest and the highest one, from 0 to 1.
+    /// Returns where the wrestler's bonus from a synergy lies between the lowest and the highest one, from 0 to 1.
     float getRarityLerpSynergyValue() const;
     /// Returns 1 if the first class has the advantage, -1 if the second one has it, and otherwise 0.
     static int checkClassBonus(eCharacterColors own, eCharacterColors opponent);
     static void CalculateClassBonusStat(CharacterDetails& character, const CharacterDetails& opponent, float factor);
     using Enhancements = std::vector<EnhancementData>;
-    // These two are for fights of one against one, with the enhancements that were chosen for the fight. Opponents may
-    // be null.
+    // These two functions add the bonus of the class and the chosen enhancements, for a fight of one against one.
+    // Opponents may be null.
     static void CalculatePlayerClassBonusStat_1v1(const Squad& squad, const CharacterDetails* opponent,
                                                   const Enhancements& chosen);
     static void CalculateOpponentClassBonusStat_1v1(CharacterDetails* opponent, const CharacterDetails* player,
@@ -254,7 +257,7 @@ public:
 
     /// The memory in which the wrestler's abilities are created.
     Heap& AbilityHeap() { return *m_abilityHeap; }
-    /// Only allowed when no pointers to the old abilities are left.
+    /// Replaces the memory for abilities by an empty one. No pointers to the old abilities may be left.
     void RenewAbilityHeap() { m_abilityHeap = std::make_unique<Heap>(); }
 
     /// Creates the abilities of the wrestler's definition. Those added by a node, a manager or a fight are removed.
@@ -263,7 +266,7 @@ public:
     void AddDynamicAbilityCachedData_Revamp(const std::vector<DynamicAbilityGroup>& ofNode,
                                             const std::vector<DynamicAbilityGroup>& ofEpisode);
     void RemoveDynamicAbilities_Revamp();
-    /// The rank factor is 0 for the manager's lowest rank, and 1 for the highest.
+    /// Adds the abilities that a manager gives. `rankFactor` is 0 for the manager's lowest rank, and 1 for the highest.
     void AddManagerAbility_Revamp(const TeamManagerAbilities& abilities, float rankFactor, eTeamManagerName manager);
     void RemoveManagerAbilities_Revamp();
 

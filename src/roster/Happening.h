@@ -36,7 +36,7 @@ struct Happening
     eMatchType matchType = eMatchType::NONE;
     eQTEType finish = eQTEType::NONE;
 
-    int kind = 0; // kind of the special, action, loot case, overdrive or section
+    int kind = 0; // what kind of special, action, loot case, overdrive or section it was
     /// Depends on the type: whether the special turned the opponent's round, the win followed a loss, the item was
     /// earned (not used), or the place was reached by the player's alliance.
     bool flag = false;

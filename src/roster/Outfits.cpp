@@ -3,7 +3,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 
-/// Null if there is none with that id.
+/// Returns the outfit with that id; null if there is none.
 static const CharOutfit* OutfitCalled(eCharOutFitIDs id)
 {
     if (id == eCharOutFitIDs::None) return nullptr;

@@ -27,7 +27,7 @@ void Warehouse::LoadTables()
     m_VsCharWeightData.Initialize();
 }
 
-/// The order matters: wrestlers need the tables that are prepared before theirs.
+/// Prepares all tables. The order matters: wrestlers refer to the tables that are prepared before theirs.
 void Warehouse::PrepareTables()
 {
     m_synergyCollection.InitializeData();
@@ -35,7 +35,8 @@ void Warehouse::PrepareTables()
     m_CharMasterCollection.InitializeData(m_CharRankConfigCollection, m_synergyCollection);
 }
 
-/// Rows of some tables refer to rows of others. If the server's tables don't fit together, the packaged ones are used.
+/// Replaces the server's tables by the packaged ones if they don't fit together, since rows of some tables refer to
+/// rows of others.
 void Warehouse::KeepToWhatFits()
 {
     if (m_CharMasterCollection.IsWhole()) return;

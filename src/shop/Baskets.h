@@ -14,9 +14,10 @@ namespace Baskets {
 /// The basket that the remote variable "ACTIVE_BASKET_OFFER" names. Null if there is none, or if one of its products is
 /// sold out.
 const BasketItem* Active();
-/// The basket's products that the store has. Each product ends with its own offer.
+/// Returns the basket's products that the store has.
 std::vector<const StoreDataItem*> GetBasketItemsList(const BasketItem& basket);
-/// Whether all products have a purchase limit that isn't reached. Products without a limit can't be in a basket.
+/// Whether the player can still buy every product of the basket. Products without a purchase limit can't be in a
+/// basket.
 bool IsBasketAllItemValid(const BasketItem& basket);
 
 }

@@ -27,7 +27,8 @@ public:
 
     virtual ~PlatformStore() = default;
     virtual bool IsThere() const { return false; }
-    /// The answer always arrives, in a later frame. Without a receipt, nothing was paid.
+    /// Lets the player pay for the product. `answer` is always called, in a later frame; without a receipt, nothing was
+    /// paid.
     virtual void Purchase(const StoreDataItem& product, int count, Answer answer);
     /// Asks what has become of a subscription whose time is over. An answer without a receipt means that it has ended.
     virtual void AskForRenewal(const std::string& productId, Answer answer);

@@ -11,7 +11,7 @@
 struct PriceTier
 {
     std::string TierName;
-    bool isMultiplier = false;    // whether the prices are multiples of the first one
+    bool isMultiplier = false;    // whether priceList contains factors of the product's own price, instead of prices
     std::vector<float> priceList; // the prices from the second purchase on; the last one applies to all later purchases
 
     float GetIndexCost(int index, float baseCost) const;
@@ -33,10 +33,10 @@ public:
     static const PriceTables& Current();
     void Load();
 
-    /// The price of `quantity` more for a player who has bought `index` already. If the group doesn't exist, each costs
-    /// the same.
+    /// Returns the price of `quantity` more for a player who has bought `index` already. If the group doesn't exist,
+    /// each costs `baseCost`.
     float GetIncrementalCost(const std::string& group, int index, int quantity, float baseCost) const;
-    /// The country code has two letters.
+    /// Returns the group of the country that has this code of two letters.
     eTierOfCountry GetContryTier(const std::string& countryCode) const;
 
 private:

@@ -49,7 +49,7 @@ static Currency PlainCost(const StoreDataItem& product, const PricingItem& entry
     return {Gold, 5000.0f};
 }
 
-/// In this order of calculation, 10 with a discount of 60% are exactly 4.
+/// Returns the amount less the discount. In this order of calculation, 10 less 60% are exactly 4.
 static float Discounted(float amount, double percent)
 {
     return static_cast<float>(static_cast<double>(amount) * (100.0 - percent) / 100.0);
@@ -123,7 +123,8 @@ bool StoreDataItem::IsSubscribed() const
     return bought && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// The sale of a product that is available between two times. Some products are announced before.
+/// Returns the state of a sale that lasts from one time to another. If it is announced, players see the product before
+/// the sale begins.
 static StoreDataItem::Sale Within(int64_t from, int64_t until, bool isAnnounced)
 {
     int64_t now = Now();

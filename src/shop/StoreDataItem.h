@@ -24,7 +24,7 @@ class PricingItem;
 struct ChainedOfferData
 {
     std::string m_BundleID; // the product's id
-    // The price for products that the price list doesn't contain.
+    // How many this step sells and for what price, if the price list doesn't contain the product.
     int m_Quantity = 1;
     eCurrency m_Currency = eCurrency::None; // None: real money
     int m_Price = 0;
@@ -39,7 +39,7 @@ struct ChainedOfferData
 class StoreDataItem : public ItemBase
 {
 public:
-    /// The current state of its sale.
+    /// Whether the product is on sale now, and how long this lasts.
     struct Sale
     {
         bool isVisible = true;
@@ -55,9 +55,9 @@ public:
 
     /// Null if neither the price list nor a chained offer contains the product.
     std::shared_ptr<PricingItem> PriceEntry() const;
-    /// The price of one. A product without a price gets one that is too high for any player.
+    /// Returns the price of one piece. A product without a price gets one that is too high for any player.
     Currency GetItemCost(bool discounted = true) const;
-    /// The price of `count` for this player: some products cost more with each purchase.
+    /// Returns the price of `count` pieces for this player: some products cost more with each purchase.
     Currency CostOf(int count, bool discounted = true) const;
     /// How many items one purchase gives.
     int Quantity() const;
@@ -65,27 +65,28 @@ public:
     /// The bundle's contents; if the player chooses one of several bundles, those of the chosen one. Null for single
     /// items.
     const BundlePack* Bundle() const;
-    /// The wrestlers of whom the product sells one; by watching a video, the player can see another one. Empty for most
-    /// products.
+    /// The wrestlers among whom the game chooses the one that the product sells. By watching a video, the player can
+    /// see another one. Empty for most products.
     const std::vector<GachaItem>& Wrestlers() const;
-    /// A sprite or a web address; if the player chooses one of several bundles, that of the chosen one.
+    /// The product's picture, as a sprite or a web address. If the player chooses one of several bundles, that of the
+    /// chosen one.
     const std::string& Picture() const;
 
     /// Whether the player has a running subscription of this product, which gives something every day.
     bool IsSubscribed() const;
-    /// Whether the store shows it to this player.
+    /// Whether the store shows the product to this player.
     bool GetItemValid(bool onlyFeatured = false, bool withHidden = false) const;
-    /// What prevents this player from buying it; absent if nothing does.
+    /// Returns what prevents this player from buying the product; absent if nothing does.
     std::optional<StoreLock> GetLock() const;
-    /// Whether it is a loot case that the vault gives for free from time to time. Such a case is opened in the vault,
-    /// not bought.
+    /// Whether the product is a loot case that the vault gives for free from time to time. Such a case is opened in the
+    /// vault, not bought.
     bool IsFreeCase() const;
     /// The loot case that the product sells, if the case can't be opened yet, or never; null for all others.
     const Gacha* LockedCase() const;
-    /// How often this player can still buy it; absent if there is no limit.
+    /// Returns how often this player can still buy the product; absent if there is no limit.
     std::optional<int> PurchasesLeft() const;
-    /// Purchases with the same id are counted together for the limit. If the limit is per period, the id is the time at
-    /// which the period ends.
+    /// Returns the id under which purchases are counted for the limit. If the limit applies to a period, this is the
+    /// time at which the period ends.
     int64_t CurrentLimitId() const;
     /// The points that each purchase with real money gives; 0 for none.
     int GetVipPoints() const;
@@ -95,13 +96,13 @@ public:
     // --- What the product is
 
     std::string m_ItemID; // begins with the application's identifier
-    std::string PackName; // the key of its name; with "_Info" appended, the key of its description
+    std::string PackName; // key of the product's name; with "_Info" appended, that of its description
     std::string m_Icon;   // a sprite or a web address; the same in all languages, so it should contain no words
     std::string m_IconWidget;
-    int m_subType1 = 0; // which item it gives
+    int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     std::string m_CustomTag;
-    std::string m_devPayload; // identifies the offer through which it is bought; not in the catalogue
+    std::string m_devPayload; // identifies the offer that sells the product; not in the catalogue
     bool m_PopupItem = true;  // the player sees a description before buying it
     bool m_IsFeatured = false;
     bool m_HideItem = false; // the store doesn't list it
@@ -140,7 +141,7 @@ public:
 
     int m_PurchaseEligibleMinXpLevel = -1;
     int m_PurchaseEligibleMaxXpLevel = -1;
-    bool m_forceDisplay_minXP = false; // players below the lowest level see it, too
+    bool m_forceDisplay_minXP = false; // whether players below the lowest level see the product, too
     int m_InstallDaysMin = -1;
     int m_InstallDaysMax = -1;
     ePlayerSpendingType m_playerSpenderType = ePlayerSpendingType::ALL;
@@ -166,7 +167,7 @@ public:
     std::vector<ChainedOfferData> m_chainedOfferItemDataList;
     bool m_RefreshCharAd = false;
     eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX; // MAX: none
-    float m_RefreshCharCooldownHrs = 0.0f;                          // hours between two videos
+    float m_RefreshCharCooldownHrs = 0.0f;                          // hours until the player can watch the next video
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
     int m_VipPointBonus = -1; // -1: the usual number of points

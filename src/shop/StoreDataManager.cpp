@@ -107,8 +107,8 @@ void StoreDataManager::UsePrices()
         }
 }
 
-/// Products with invalid texts in the price list aren't sold. A chained offer is over when each of its steps was
-/// bought.
+/// Applies the price list's additional texts to the products, and removes products whose texts are invalid. A chained
+/// offer can be bought once for each of its steps.
 void StoreDataManager::UseExtras(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](StoreDataItem& product) {
@@ -308,7 +308,7 @@ bool StoreDataManager::GetStoreSectionValid(size_t section, eStoreDisplay displa
            OfferManager::Instance().IsAnyOfferAvailable();
 }
 
-/// The first section that fits, or else the first one that isn't empty.
+/// Returns the first section that `fits` accepts; if there is none, the first one that isn't empty.
 template <class Fits> size_t StoreDataManager::FirstSection(eStoreDisplay display, const Fits& fits) const
 {
     for (size_t i = 0; i < Sections().size(); ++i)

@@ -41,7 +41,8 @@ public:
     /// The running game's catalogue; if no game runs, the packaged one.
     static const StoreDataManager& Current();
 
-    /// Prices must be loaded before. Includes the small file with which the server changes single sections.
+    /// Loads the catalogue, and the small file with which the server changes single sections. Prices must be loaded
+    /// before.
     Routine Initialize();
     void InitializeNow();
     /// Replaces sections that have the same name, and inserts new ones at the places that they name.
@@ -56,7 +57,7 @@ public:
     void ShowWrestlers(const StoreDataProgression& seen);
     /// Makes the product sell another one of its wrestlers for a while.
     void SwapWrestler(const StoreDataItem& product);
-    /// The first product that gives exactly such an item.
+    /// Returns the first product that gives exactly this item.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
     /// What prevents the purchase of the product or of anything in its section. Products sold by an offer only have
     /// their own lock.
@@ -64,7 +65,7 @@ public:
     /// The chained offer of which the product is a step; null if there is none.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
     std::vector<const StoreDataItem*> GetHomeWidgetOffers() const;
-    /// Whether the player can buy the product of that piece of news.
+    /// Whether the player can buy the product that the news with this id is about.
     bool IsValidStoreNewsFeed(int newsFeed) const;
     /// Whether a product with that key has a price but no purchase limit.
     bool IsUnlimited(const std::string& key) const;
@@ -76,9 +77,10 @@ public:
     size_t GetStoreSectionDefault(eStoreDisplay display) const;
     size_t GetStoreSectionByID(const std::string& id, eStoreDisplay display) const;
     size_t GetStoreSectionOffer() const;
-    /// The place of the section that contains the product; absent if there is none.
+    /// Returns the index of the section that contains the product; absent if there is none.
     std::optional<size_t> GetStoreSection(const std::string& productId) const;
-    /// The section that sells such an item, preferably one where it can be bought now. A subtype of -1 matches any.
+    /// Returns the index of a section that sells such an item, preferably one where it can be bought now. A subtype of
+    /// -1 matches any.
     std::optional<size_t> GetStoreSection(eItemCategory category, int subType) const;
     /// Whether the store sells such an item to the player now.
     bool Sells(eItemCategory category, int subType) const;

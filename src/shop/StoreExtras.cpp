@@ -47,9 +47,9 @@ public:
         if (IsPartEmpty()) number = -1;
         (*this)(number);
     }
-    /// Reads a name or a number.
+    /// Reads an enumerator, given by name or number.
     template <class E> void Enum(E& value) { Read(value, Parse<E>); }
-    /// Values that only a later version knows are replaced by `none`.
+    /// Reads an enumerator. One that only a later version knows is replaced by `none`.
     template <class E> void EnumOrNone(E& value, E none)
     {
         Read(value, [none](const std::string& part) { return std::optional(Parse<E>(part).value_or(none)); });
@@ -142,7 +142,7 @@ bool ReadPlayers(StoreDataItem& product, const std::string& text)
     f(product.m_charRank);
     f.List(product.countryTierList);
     f(product.m_NewsFeedID);
-    for (int i = 0; i < 2; ++i) f.Skip(); // skips two fields of offers that a service makes
+    for (int i = 0; i < 2; ++i) f.Skip(); // skips two fields that only matter for offers made by a service
     f.Flag(product.m_IsHomeWidgetOffer);
     for (int* title : {&product.ShowOnTitle, &product.HideOnTitle}) {
         auto known = static_cast<eTitle>(*title);

@@ -7,7 +7,7 @@ class StoreDataItem;
 
 namespace StoreExtras {
 
-/// False if one of the texts is invalid.
+/// Changes the product as the price list's texts say. Returns false if one of them is invalid.
 bool Apply(StoreDataItem& product, const PricingItem& entry);
 
 }

@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-/// A limit below 0 doesn't restrict the number.
+/// Whether the number lies between both limits. If `most` is below 0, there is no upper limit.
 static bool IsWithin(int number, int least, int most) { return number >= least && (most < 0 || number <= most); }
 
 int64_t StoreDataItem::CurrentLimitId() const
@@ -37,7 +37,8 @@ bool StoreDataItem::IsForSpender() const
     return spent > m_spendingMin && (m_spendingMax == 0 || spent <= m_spendingMax);
 }
 
-/// Some products are only for players who lack a certain wrestler.
+/// Whether the player's wrestlers allow the product, since some products are only for players who lack a certain
+/// wrestler.
 bool StoreDataItem::IsForCharacters() const
 {
     if (m_charRarity < 0) return true;

@@ -25,14 +25,15 @@ using RewardAnalyser::RewardItems;
 
 namespace {
 
-/// A copy of the product, since the catalogue may change before the payment is complete.
+/// A purchase that is being made. It contains a copy of the product, since the catalogue may change before the payment
+/// is complete.
 struct Purchase
 {
     StoreDataItem product;
     int count = 1;
 };
 
-/// The steps of a chained offer must be bought in order.
+/// Whether the product is the next step of its chained offer, since the steps must be bought in order.
 bool IsNextStep(const StoreDataItem& product, const StoreDataItem* chain)
 {
     if (!chain) return true;
@@ -52,7 +53,7 @@ void CountPurchase(const Purchase& purchase)
                                                                   counted.CurrentLimitId());
 }
 
-/// Gives everything in several parts, since only a limited number of single items can be given at once.
+/// Gives the purchased items, in several parts if necessary, since only a limited number can be given at once.
 void Give(const ItemInfo& item, int inEach, const Purchase& purchase)
 {
     const int most = ItemKind::Of(item.Item).isAmount ? std::numeric_limits<int>::max() : RewardAnalyser::mostUnits;
@@ -110,7 +111,7 @@ RewardItems GiveDays(const StoreDataItem& product, int days)
     return goods;
 }
 
-/// Gives the remaining days of a subscription that is over, since the player has paid for them.
+/// Gives the daily rewards that the player hadn't collected when the subscription ended, since they were paid for.
 void GiveRest(SavedSubscription& bought)
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(bought.productId);
@@ -163,7 +164,8 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 
 }
 
-/// Chained and container offers can't be bought themselves, only their products. Some items can't be bought twice.
+/// Whether the product can be bought. Chained and container offers can't, only the products in them, and some items
+/// can't be bought twice.
 static bool IsForSale(const StoreDataItem& product)
 {
     return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&

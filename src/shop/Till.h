@@ -19,16 +19,16 @@ using Answer = std::function<void(bool isBought)>;
 /// Raised with each product, and how many were bought.
 [[clang::no_destroy]] inline constinit Event<const StoreDataItem&, int> OnStoreItemPurchaseSuccessEvent;
 
-/// The answer always arrives; for products that cost real money, in a later frame. If the player chooses one of several
-/// bundles, `product` must contain the choice.
+/// Sells the product. `answer` is always called; for products that cost real money, in a later frame. If the player
+/// chooses one of several bundles, `product` must contain the choice.
 void Buy(const StoreDataItem& product, int count, const Answer& answer);
 /// Gives a product for which the player has watched a video instead of paying. False if the player may not have it.
 bool Earn(const StoreDataItem& product);
 /// Whether the player may buy that many, regardless of the price.
 bool CanBuy(const StoreDataItem& product, int count);
 
-/// To be called once the player is known. Subscriptions of the platform's store whose time is over are renewed or
-/// ended, as that store says. For the game's own subscriptions that are over, the player gets what wasn't collected.
+/// Renews or ends subscriptions of the platform's store whose time is over, as that store says. If a subscription of
+/// the game itself is over, the player gets what wasn't collected. To be called once it is known who plays.
 void FollowSubscriptions();
 /// Gives what a subscription of the game contains for each day that wasn't collected yet, and returns it. Empty if
 /// there is nothing.

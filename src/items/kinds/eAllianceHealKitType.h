@@ -1,4 +1,4 @@
-// The kits of alliance events.
+// The kits that heal and revive fighters in alliance events.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

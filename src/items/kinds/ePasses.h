@@ -22,7 +22,7 @@ enum class eSubscriptionKravixPassType : int
 const EnumTable& NamesOf(eSubscriptionKravixPassType);
 
 NAMED_ENUM(eSubscriptionVipPassType, NONE, VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PASS_PREMIUM,
-           VIP_PASS_BASIC_EXT, // the same perks for a longer time
+           VIP_PASS_BASIC_EXT, // like VIP_PASS_BASIC, but for a longer time
            VIP_PASS_PLUS_EXT, VIP_PASS_PREMIUM_EXT, MAX)
 
 /// Returns the normal pass whose perks an extended one has.

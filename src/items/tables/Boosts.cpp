@@ -13,14 +13,14 @@ struct Place
 {
     int order, tier;
 };
-/// The places of all boosts, from SUPER_BOOST_BRAWLER_1 on.
+/// For each boost, from SUPER_BOOST_BRAWLER_1 on: its position in lists, and its tier.
 constexpr std::array<Place, 23> places{{{9, 3}, {10, 3}, {11, 3}, {12, 3}, {13, 3}, {14, 3}, {3, 1}, {2, 1},
                                         {1, 1}, {4, 1},  {7, 2},  {6, 2},  {5, 2},  {8, 2},  {1, 1}, {2, 1},
                                         {3, 1}, {4, 1},  {5, 1},  {6, 1},  {7, 1},  {8, 0},  {9, 0}}};
 
 Place PlaceOf(eBoostID id)
 {
-    auto index = static_cast<size_t>(id) - 1; // for NONE, the index is beyond the end
+    auto index = static_cast<size_t>(id) - 1; // NONE gives an index beyond the table's end
     return index < places.size() ? places[index] : Place{99, 0};
 }
 

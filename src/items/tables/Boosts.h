@@ -29,7 +29,7 @@ public:
     BoostBase() : StoreItem(eItemCategory::BOOSTS) {}
 
     static int GetBoostTier(eBoostID id);
-    static int GetBoostOrder(eBoostID id); // its place in lists, which show the lowest number first
+    static int GetBoostOrder(eBoostID id); // Returns the boost's position in lists; the lowest number comes first.
     /// Whether the boost only helps the class after which it is named.
     static bool GetBoostClassType(eBoostID id);
     /// The kinds of running boosts that end when a boost of this kind starts.
@@ -42,7 +42,7 @@ public:
 
     eBoostID m_eBoostID = eBoostID::NONE;
     eBoostType m_eBoostType = eBoostType::NONE;
-    float m_Param1 = 0.0f;                                                  // percent
+    float m_Param1 = 0.0f;                                                  // strength of the boost, in percent
     float m_ActiveDuration = 0.0f;                                          // seconds
     eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT; // TRANSPERENT: any class
     eRarity m_eEffectiveCharRarity = eRarity::NONE;                         // NONE and MAX: any

@@ -11,7 +11,7 @@ struct RarityLook
 {
     const char *color, *icon;
 };
-/// The looks of all rarities, from COMMON on. Titles without a rarity look like common ones.
+/// The colour and icon for titles of each rarity, from COMMON on. Titles without a rarity look like common ones.
 constexpr std::array<RarityLook, 5> looks{{{"C1C1C1", "TitleCommon"},
                                            {"79D9F0", "TitleUncommon"},
                                            {"FD7616", "TitleRare"},

@@ -31,7 +31,7 @@ public:
     eTitleRarity m_TitleRarity = eTitleRarity::COMMON;
     bool m_ShowOnlyWhenEarned = false;
     bool m_IsVisible = true;
-    // If set, the player gets this title automatically after earning the title below `m_AsscociatedCount` times.
+    // If set, the player gets this title automatically after earning the title `m_AssociatedOnTitle` so many times.
     bool m_AssociatedTitle = false;
     eTitle m_AssociatedOnTitle = eTitle::NONE;
     int m_AsscociatedCount = 0;
@@ -50,7 +50,7 @@ public:
 struct BadgeData
 {
     std::string name;
-    int type = 0;                          // number by which a badge names its record; 1 to 10
+    int type = 0;                          // number by which a player's badge refers to this record, from 1 to 10
     int64_t expiryTimeSeconds = 2'592'000; // 0: the badge never expires
 
     void Describe(Fields& f);

@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 
-// The enumeration has four sizes for each kind of kit. Every second group of four revives, and the values from the
-// eighth on are for a whole team.
+// Each kind of kit has four sizes. The enumeration lists kits that heal a fighter, that revive a fighter, that heal the
+// whole team, and that revive it.
 static constexpr int sizes = 4;
 
 static bool IsKit(eHealKitType kit) { return kit > eHealKitType::NONE && kit < eHealKitType::MAX_COUNT; }

@@ -28,7 +28,7 @@ public:
     static bool GetHealKitRevive(eHealKitType kit);
     static bool GetHealKitTeam(eHealKitType kit);
     static int GetHealKitTier(eHealKitType kit);
-    /// The four sizes of a kind.
+    /// Returns the kits of all four sizes that heal a fighter, or the whole team.
     static std::vector<eHealKitType> GetHealKitTypes(bool forTeam);
     static std::vector<eHealKitType> GetReviveKitTypes(bool forTeam);
 
@@ -64,7 +64,7 @@ public:
     int m_MaxUnits = 0;
 };
 
-/// Wins a fight of that difficulty without playing it.
+/// Wins a fight of a certain difficulty without playing it.
 class AutoWinTicket : public StoreItem
 {
 public:
@@ -96,7 +96,7 @@ public:
     void Describe(Fields& f);
 
     int m_eAlliancePointMultiplierItemType = 0;
-    int64_t m_InventoryExpiryTimeValue = 0; // seconds until an unused one expires
+    int64_t m_InventoryExpiryTimeValue = 0; // seconds until an item that isn't used expires
     int64_t m_ValidActiveTimeValue = 0;     // seconds that it lasts once it is used
     int m_maxQty = 0;
 };

@@ -83,7 +83,7 @@ void GachaSharedKeys::Describe(Fields& f)
             m_ColorBase, m_ColorOverlay, m_ConvertAllToPremium, m_ConvertPremiumValue);
 }
 void GachaFilter::Describe(Fields& f) { MEMBERS(f, FilterText, m_GachaTypeList); }
-/// `m_eGachaContentType` changes nothing: no case gives outfits that the player has while there are others in it.
+/// `m_eGachaContentType` is read but not used: every case prefers outfits that the player doesn't have yet.
 void Gacha::Describe(Fields& f)
 {
     StoreItem::Describe(f);

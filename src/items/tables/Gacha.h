@@ -30,11 +30,11 @@ enum class eGachaTabType : int
     ALL,
     COLLECTION
 };
-/// Which items count as owned already.
+/// Which items a case counts as owned by the player.
 enum class eGachaContentType : int
 {
-    NOT_APPLICABLE, // characters that the player got lately
-    OUTFITS         // outfits that the player owns
+    NOT_APPLICABLE, // counts characters that the player got lately
+    OUTFITS         // counts outfits that the player has
 };
 enum class eGachaItemOptionType : int
 {
@@ -55,9 +55,9 @@ struct GachaItemOption
     bool m_probabilityShown = false;
     std::vector<GachaItem> m_GachaItem;
 
-    /// The option's own items, or those of its pool.
+    /// Returns the items that the option may give: its own list, or that of its pool.
     const std::vector<GachaItem>& Items() const;
-    /// The items of a pool for players of that level; its first items if there are none for that level.
+    /// Returns the items that the option may give players of that level. If there are none, returns its first item.
     std::vector<const GachaItem*> ItemsFor(int playerLevel) const;
     int WeightOf(const GachaItem& item) const
     {
@@ -88,7 +88,7 @@ struct GachaSharedKeys
     void Describe(Fields& f);
 };
 
-/// A choice in the vault, and the cases that are shown for it.
+/// A filter in the vault, and the cases that it shows.
 struct GachaFilter
 {
     std::string FilterText;
@@ -97,7 +97,7 @@ struct GachaFilter
     void Describe(Fields& f);
 };
 
-/// The probability of an item in a case, in percent, as players are told.
+/// An item in a case, and its probability in percent, as players are told.
 struct GachaItemInfo
 {
     ItemInfo Info;
@@ -110,7 +110,7 @@ struct GachaItemInfoGroup
     int Subtype = -2;
     float Probability = 0.0f; // percent for all items of the group together
     int Priority = 0;
-    bool Featured = false; // the items are in another group, too
+    bool Featured = false; // whether the group highlights items that are also listed in another group
     bool ShowItemProbability = false;
     std::vector<GachaItemInfo> Info;
 };
@@ -121,7 +121,7 @@ public:
     Gacha() : StoreItem(eItemCategory::GACHA) {}
 
     bool ValidTab(eGachaTabType tab) const;
-    /// Whether the case can't be opened yet, or never.
+    /// Whether the case can't be opened now, because its time hasn't come or never will.
     bool IsLocked(int64_t now) const { return OpensAt() < 0 || OpensAt() > now; }
     /// When the case can be opened; 0: always; below 0: never.
     int64_t OpensAt() const
@@ -131,7 +131,7 @@ public:
     }
     /// Whether the player chooses an item, instead of getting a random one.
     bool IsChosenFrom() const { return m_ChoiceCase || m_Picker; }
-    /// The case whose animation is played for an upgraded case; this one if there is no other.
+    /// Returns the better version of this case, whose animation is played after an upgrade; this case if there is none.
     const Gacha& Upgraded() const;
 
     // What players of that level may find in the case.
@@ -150,7 +150,7 @@ public:
     GachaType m_eGachaCollectionType{};
     eGachaCategory m_eGachaCategory = eGachaCategory::SPECIAL;
     eGachaTabType m_eGachaTab = eGachaTabType::MAIN;
-    int m_MaxShardLimit = 0; // shards for one case, or keys to open one
+    int m_MaxShardLimit = 0; // number of shards that make a case, or of keys that open it
     bool m_IsShardGacha = false;
     bool m_UsesOnlySharedKeys = false;
     eGachaSharedKeysType m_UsesSharedKeyType{};

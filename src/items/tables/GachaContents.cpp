@@ -97,7 +97,8 @@ private:
         return group;
     }
 
-    /// Characters are grouped by their stars, all currencies together, and everything else by its option.
+    /// Returns the group that lists the item. Characters are grouped by their stars, all currencies are together, and
+    /// everything else is grouped by its option.
     GachaItemInfoGroup& GroupFor(const GachaItemOption& option, int index, const GachaItem& item)
     {
         auto fits = [&](const GachaItemInfoGroup& group) {

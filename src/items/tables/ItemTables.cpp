@@ -13,7 +13,7 @@ ItemTables& ItemTables::Current()
 
 // --- Reading
 
-/// If two records have the same number, the first one counts.
+/// Reads a table, and notes the rules for each of its items. If an item is listed twice, its first record counts.
 template <class Table> void ItemTables::LoadStacked(Table& table)
 {
     table.Load();
@@ -104,7 +104,7 @@ const XPLevelRewardData* ItemTables::ForLevel(const DataTable<XPLevelRewardData>
     return table.IsInitialized() ? &table.All().front() : nullptr;
 }
 
-/// Levels beyond the table give the rewards of its last row.
+/// Returns the rewards for reaching the level. Levels beyond the table give the rewards of its last row.
 std::vector<RewardItem> ItemTables::GetXpLevelUpRewards(int level) const
 {
     const std::vector<XpLevelUpRewardGroup>& groups = m_XpLevelUp_RewardData.All();

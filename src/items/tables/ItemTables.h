@@ -16,16 +16,16 @@
 class ItemTables
 {
 public:
-    /// If the tables aren't loaded yet, they are read at once.
+    /// Returns the tables. If they aren't loaded yet, they are read at once.
     static ItemTables& Current();
 
-    /// Includes the small files with which the server changes single loot cases.
+    /// Loads all tables, and the small files with which the server changes single loot cases.
     Routine Initialize();
     void InitializeNow();
 
     // --- Things that are kept in stacks
 
-    /// The rules for the item, whatever table it is in. Null if no table has it.
+    /// Returns the rules for the item, such as how many a player may hold. Null if no table contains the item.
     const ItemRules* Rules(const ItemId& id) const;
 
     DataTable<LevelUpMaterial> m_LevelUpmaterialCollection{"ItemCollections/LevelUpMaterials/LevelUpCollection.txt",
@@ -93,10 +93,11 @@ public:
 
     // --- Rewards
 
-    /// The list for the player's level, or the first list if there is none. Null for an empty table.
+    /// Returns the rewards for players of that level; if there are none, the table's first entry. Null for an empty
+    /// table.
     static const XPLevelRewardData* ForLevel(const DataTable<XPLevelRewardData>& table, int playerLevel);
     std::vector<RewardItem> GetXpLevelUpRewards(int level) const;
-    /// The contents of a box of that tier: what is always given, and random rewards up to that number.
+    /// Returns the contents of a box of that tier: what is always given, and random rewards until there are `quantity`.
     static std::vector<RewardItem> GetRewardOfTier(const DataTable<RewardBox>& boxes, int tier, int quantity);
     std::vector<RewardItem> FetchAdsRewards() const;
 

@@ -37,7 +37,7 @@ void RankUpMaterial::Describe(Fields& f)
     MEMBERS(f, m_MatType, m_tier, m_maxQty);
 }
 
-/// Heroes are listed together with those of four stars.
+/// In lists, materials for heroes stand beside those for fighters with four stars.
 ItemRules RarityMaterial::Rules() const
 {
     int tier = static_cast<int>(m_eRarity) + (m_eRarity < eRarity::HERO ? 1 : 0);

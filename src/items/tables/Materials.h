@@ -45,7 +45,7 @@ public:
     int m_maxQty = 0;
 };
 
-/// For fighters with those stars and of that class.
+/// A material that only works for fighters with certain stars and of a certain class.
 class RarityMaterial : public StoreItem
 {
 public:
@@ -98,7 +98,7 @@ class MgrRankUpCard : public StoreItem
 {
 public:
     MgrRankUpCard() : StoreItem(eItemCategory::MGR_RANKUP_CARDS) {}
-    /// 1 for silver to 4 for diamond; 0 for no card.
+    /// Returns the grade of the card, from 1 for silver to 4 for diamond; 0 for no card.
     static int GetMgrRankUpMaterialRankType(eMgrRankUpTier card);
     ItemRules Rules() const;
     void Describe(Fields& f);
@@ -131,7 +131,7 @@ public:
 /// How many copies of each outfit a player may own.
 struct OutfitLimit
 {
-    std::vector<CharOutfit> m_OutFitCollection; // stored in a table of its own
+    std::vector<CharOutfit> m_OutFitCollection; // the outfits, which have a table of their own
     int m_InventoryMaxCount = 3;
     void Describe(Fields& f);
 };

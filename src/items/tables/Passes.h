@@ -21,8 +21,8 @@ public:
     int64_t m_EndTime = 0;
     std::string m_NameKey;
     std::string m_OfferId; // the id of the product that sells the pass
-    /// Number of this season. If the dates of a pass change, a pass that the player owns only takes them over if its
-    /// number is the same.
+    /// Number of the pass's season. If the dates of a pass change, a pass that the player owns only takes them over if
+    /// its number is the same.
     int m_PassUniqueID = 0;
 };
 
@@ -67,7 +67,7 @@ struct VipPerks
     void Describe(Fields& f);
 };
 
-/// The points that are needed to leave a stage, and the rewards for it.
+/// A stage of the VIP system: how many points are needed to leave it, and the rewards for leaving it.
 struct VipPointStageData
 {
     std::vector<RewardItem> StageLevelUpRewards;

@@ -38,7 +38,7 @@ const Reward* OverDriveRwdData::GetRewardForRarity(eRarity rarity, eCharacterCol
                                             &m_CharRarityRwdsHighflyer, &m_CharRarityRwdsShowman};
     if (color < eCharacterColors::BRAWLER || color > eCharacterColors::SHOWMAN) return nullptr;
     const std::vector<Reward>& rewards = *classes[static_cast<int>(color) - 1];
-    auto index = static_cast<size_t>(rarity); // for NONE, the index is beyond the end
+    auto index = static_cast<size_t>(rarity); // NONE gives an index beyond the table's end
     return index < rewards.size() ? &rewards[index] : nullptr;
 }
 

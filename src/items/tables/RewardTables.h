@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// The rewards of one difficulty: a list for each achievement, see XPLevelRewardData.
+/// The rewards of one difficulty: separate lists for a fight, a node, a map and a belt, see XPLevelRewardData.
 struct RewardDifficulty
 {
     std::vector<RewardList> m_rewardTypes;
@@ -24,10 +24,12 @@ struct XPLevelRewardData
     int m_endXPLevel = 160;
     std::vector<RewardItemOption> m_storyModeRivalRewardList;
 
-    // Indices of the lists. Events have no rewards for the end of a map, so the index of their belts is lower.
+    // Indices of the lists of rewards: for a fight, a node, a map of the story, and a belt. Events have no rewards for
+    // a map, so the index of their belt is lower.
     static constexpr int ofFight = 0, ofNode = 1, ofStorysMap = 2, ofStorysBelt = 3, ofEventsBelt = 2;
 
-    /// The rewards of the list with that number. Difficulties beyond the table give as much as the hardest one in it.
+    /// Returns the rewards of the list with the index `type`. Difficulties beyond the table give as much as the hardest
+    /// one in it.
     std::vector<RewardItem> GetRewards(eDifficulty difficulty, int type, int playerLevel) const;
     std::vector<RewardItem> GetFightRewards(eDifficulty difficulty, int playerLevel) const
     {
@@ -78,10 +80,11 @@ struct OverDriveRwdData
 {
     std::vector<Reward> m_CharRarityRwdsBrawler, m_CharRarityRwdsWildcard, m_CharRarityRwdsTechnical,
         m_CharRarityRwdsPowerhouse, m_CharRarityRwdsHighflyer, m_CharRarityRwdsShowman;
-    /// One entry for each show.
+    /// Rewards of the team system: for the show that has won, for choosing a show, and for the others. Each list has
+    /// one entry for each show.
     std::vector<Reward> m_TeamSystemRwds, m_TeamSystemRwds_Participate, m_TeamSystemRwds_Lose;
 
-    /// Null if there is no such reward.
+    /// Returns the reward for another copy of a fighter with these stars and of this class; null if there is none.
     const Reward* GetRewardForRarity(eRarity rarity, eCharacterColors color) const;
     void Describe(Fields& f);
 };
@@ -101,7 +104,7 @@ struct RewardPool
     float m_probablity = 0.0f;
     std::vector<RewardItem> m_RewardItem;
 
-    /// Null if the box has nothing for players of that level.
+    /// Draws a reward for a player of that level; null if there is none.
     const RewardItem* GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };

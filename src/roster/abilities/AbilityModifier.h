@@ -13,7 +13,7 @@
 
 class Fields;
 
-/// An ability that a fighter gets as a mask: the modifier's own ability hides behind it.
+/// An ability that may hide behind the modifier's own one, which is only a mask.
 struct AbilityMapping
 {
     eAbilityTriggerType trigger = eAbilityTriggerType::NONE;
@@ -47,7 +47,7 @@ struct AbilityModifier
 {
     eCharacterAbility AbilityType = eCharacterAbility::NONE; // the ability to which this modifier belongs
     eAbilityModifierTypes modifierType = eAbilityModifierTypes::NONE;
-    // The modifier's values; the second list tells the meaning of the value at the same index.
+    // The modifier's values. `modifierAttributes` tells the meaning of the value with the same index.
     std::vector<float> modifierValueList;
     std::vector<eModifierAttribute> modifierAttributes;
     bool CheckAtStartOfAbility = false; // if the condition isn't met, the ability doesn't start
@@ -58,12 +58,12 @@ struct AbilityModifier
     std::vector<FlipAbilityMapping> flipAbilityMappings;
     std::vector<ComboMoveMapping> comboMoveMappings;
 
-    // The state that the modifier remembers
+    // What the modifier remembers during a fight
     bool isMaskedAbilityChosen = false;
     std::vector<uint8_t> comboMoveStatus; // whether each step of the combo is done
 
     bool Has(eModifierAttribute attribute) const { return ValueOf(attribute).has_value(); }
-    /// The first value with that meaning.
+    /// Returns the first value with that meaning; absent if there is none.
     std::optional<float> ValueOf(eModifierAttribute attribute) const;
     /// Whether there are as many values as meanings, and all values of enumerations are known.
     bool IsValid() const;

@@ -1,5 +1,5 @@
-// The design of abilities that start after a sequence of events. It is part of a wrestler's record and doesn't change:
-// the wrestler has an AdvanceAbility for each of the design's kinds, which reads its conditions here.
+// The design of abilities that start after a sequence of events: when they start, and what they do. It is part of a
+// wrestler's record, so fights don't change it.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -33,7 +33,8 @@ struct AdvanceAbilityData
     int PlayerHealthHighLevelInPerc = 0;
     int MaxStackCount = 0; // 0: no limit
     bool useStackForEntireMatch = false;
-    // From here on, the first value of each pair is for the lowest rank, and the second one for the highest.
+    // From here on, where values come in pairs, the first is for the wrestler's lowest rank and the second for the
+    // highest.
     float m_probability = 0.0f;
     float m_probabilityMax = 0.0f;
     bool m_OverrideIcon = false;
@@ -44,7 +45,7 @@ struct AdvanceAbilityData
     Color m_OverrideFrameColor;
     float m_DurationSecsMin = 0.0f;
     float m_DurationSecsMax = 0.0f;
-    std::vector<float> m_Param1Min; // one for each of its abilities
+    std::vector<float> m_Param1Min; // one for each ability of this design
     std::vector<float> m_Param1Max;
     std::vector<float> m_ParamPassive;
     bool m_AdvanceAbilityPassivePersistence = false; // m_PassivePersistence only counts if this is set

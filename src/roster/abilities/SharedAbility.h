@@ -1,4 +1,4 @@
-// One of a wrestler's slots for abilities: which ability it contains, and when that starts.
+// One of a wrestler's slots for abilities: which ability it contains, and when this ability starts.
 #pragma once
 
 #include "roster/abilities/eAbilityPowerTriggerType.h"
@@ -9,13 +9,13 @@ class Fields;
 
 struct SharedAbility
 {
-    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: an empty place
+    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: the slot is empty
     eAbilityTriggerType abilityTrigger = eAbilityTriggerType::NONE;
     bool onOppSuccess = false; // starts when the opponent, not the fighter, has done what the trigger names
     // For power abilities: what makes them stronger.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;
-    // Another ability, how many stacks of it must exist, and whether they are used up.
+    // The ability of which stacks must exist, how many of them, and whether they are used up.
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;

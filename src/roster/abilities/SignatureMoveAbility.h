@@ -1,5 +1,5 @@
-// An ability that comes with one of a wrestler's signature moves. Ranges go from the lowest rank to the highest; if
-// either end is 0, the ability keeps its own value.
+// An ability that comes with one of a wrestler's signature moves. Values come in pairs, for the lowest and the highest
+// rank; if either is 0, the ability's own value counts.
 #pragma once
 
 #include "fight/kinds/eMyButton.h"
@@ -9,7 +9,7 @@ class Fields;
 
 struct SignatureMoveAbility
 {
-    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: an empty place
+    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: there is no ability
     eMyButton abilityMove{};
     bool triggerAtStart = false; // starts with the move, not when the move has hit
     float m_SigAbilityParam = 0.0f;

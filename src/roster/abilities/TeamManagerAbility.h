@@ -1,4 +1,5 @@
-// The abilities that a team's manager gives to its fighters. Ranges go from the manager's lowest rank to the highest.
+// The abilities that a team's manager gives to its fighters. Values come in pairs, for the manager's lowest and highest
+// rank.
 #pragma once
 
 #include "roster/kinds/eAbilityTriggerType.h"

@@ -68,7 +68,7 @@ enum class eOperatorType : int
     MAX
 };
 
-/// Whether one of the teams has a member of that gender.
+/// A team, and the gender of which it must have a member.
 enum class eTeamGenderType : int
 {
     NONE,

@@ -18,5 +18,5 @@ NAMED_ENUM(eQuestVisitSectionType, NONE, STORE, TEAM_PAGE, MANAGER_TAB, MAIL, AC
 /// How a task judges a place in an event: up to a rank, between two ranks, or within a percentage.
 NAMED_ENUM(eRankType, None = -1, Rank, RankRange, RankTopPerc, Max)
 
-/// How a character came to more overdrive.
+/// What has raised a character's overdrive: a material, or another copy of the character.
 NAMED_ENUM(eOverdriveType, NONE = -1, USE_MATERIAL, USE_DUPLICATE)

@@ -22,7 +22,7 @@ NAMED_ENUM(eTeamManagerClass, NONE = -1, ADVOCATE, MASTERMIND, PRANKSTER, INCITE
 /// The powers that managers can have.
 NAMED_ENUM(eMgrStatsType, NONE = -1, SPECIAL_BOOST, SPECIAL_DRAIN, INSTANT_HEAL, SNEAK_ATTACK)
 
-/// The cards that are needed to raise the rank.
+/// The cards that are needed to raise a manager's rank.
 struct ManagerRankUp
 {
     eMgrRankUpTier m_tier = eMgrRankUpTier::NONE;
@@ -33,7 +33,8 @@ struct ManagerRankUp
 
 struct ManagerRank
 {
-    std::shared_ptr<const Levels::List> m_managerLeveList; // belongs to the ladder, like the next member
+    // shared by all managers with this ladder, like the next member
+    std::shared_ptr<const Levels::List> m_managerLeveList;
     std::shared_ptr<const std::vector<ManagerRankUp>> m_mgrRrankUpReq;
     int m_rankUpCost = 0;
 
@@ -45,9 +46,9 @@ class TeamManager : public StoreItem
 public:
     TeamManager() : StoreItem(eItemCategory::TEAM_MANAGER) {}
 
-    std::string m_nameFirst; // keys of the texts; the first may be empty
+    std::string m_nameFirst; // keys of the texts for the manager's names; the first may be empty
     std::string m_nameLast;
-    bool m_nameLong = false; // the last name is the complete name
+    bool m_nameLong = false; // whether the last name alone is the complete name
     eTeamManagerName m_eNames = eTeamManagerName::NONE;
     bool m_disableManager = false;
     bool m_IsMale = true;
@@ -71,7 +72,7 @@ public:
     float m_SneakAttackMin = 0.005f;
     float m_SneakAttackhMax = 0.02f;
 
-    // How far the player's copy has come
+    // The progress of the player's copy of the manager
     int m_currentRank = 0;
     int m_currentLevel = 0;
     int m_currentXp = 0;
@@ -82,16 +83,17 @@ public:
     std::string GetManagerKey() const { return EnumText(m_eNames); }
     std::string GetNameDisplay() const;
     std::string GetManagerInfo() const;
-    // Empty for a manager without a power.
+    // Returns the name of the manager's power; empty for a manager without one.
     std::string GetManagerStatsName() const;
     std::string GetManagerStatsDescription() const;
-    /// The manager's power at its best.
+    /// Returns the highest strength that the manager's power can reach.
     float GetManagerMaxStats() const;
     std::string GetManagerRankName() const;
-    /// The name contains the tags for its colour.
+    /// Returns the name of the class, with the tags that colour it.
     static std::string GetManagerClassName(eTeamManagerClass type);
     int MaxRank() const { return static_cast<int>(m_managerRankList.size()) - 1; }
-    /// 0 at the manager's lowest rank, 1 at the highest. The abilities for the fighters depend on it.
+    /// Returns how far the manager has risen: 0 at the lowest rank, 1 at the highest. The abilities for the fighters
+    /// depend on it.
     float RankPart() const;
     /// Gives the manager's abilities to a member of the team. Their strength depends on the manager's rank.
     void GiveAbilities(CharacterDetails& character) const;
@@ -106,12 +108,13 @@ public:
     /// Returns how many cards of a kind the player has.
     using Cards = std::function<int(eMgrRankUpTier)>;
     bool IsRankUpAvailable(const Cards& cards) const;
-    /// Calls `take` for the cards that are used up. False if the manager can't rise; then none is taken.
+    /// Raises the manager's rank, and calls `take` for the cards that are used up. Returns false if the manager can't
+    /// rise; then no cards are taken.
     bool CheckAndUpgradeCharacterRank(const Cards& cards, const std::function<void(const ManagerRankUp&)>& take);
 
-    /// The form in which the player's save stores the manager: quantity, rank, level and experience.
+    /// Returns the text that the player's save stores for the manager: quantity, rank, level and experience.
     std::string Pack(int quantity) const;
-    /// False if a part of the text was invalid.
+    /// Reads the manager's text from the player's save. Returns false if a part of it was invalid.
     bool LoadData(const std::string& text, int& quantity);
 
     void Describe(Fields& f);
@@ -120,7 +123,7 @@ private:
     const ManagerRank* CurrentRank() const;
     LadderPlace Place() const { return {m_currentRank, m_currentLevel, m_currentXp}; }
 
-    LadderPlace m_earned; // the place that the player has earned, if it is beyond the end of today's ladder
+    LadderPlace m_earned; // the rank and level that the player has earned, if the present ladder ends before them
 };
 
 class TeamManagerCollection
@@ -129,7 +132,7 @@ public:
     /// Reads the table with that name, or the standard one if the name is empty. If the table is missing, nothing
     /// changes. Of managers that are listed twice, only the first counts.
     void Init(const std::string& set = {});
-    /// The key is the name of the enumerator; null if there is no such manager.
+    /// Returns the manager whose enumerator has the name `key`; null if there is none.
     const TeamManager* GetTeamManager(const std::string& key) const;
     std::vector<const TeamManager*>
     GetAllTeamManagerUnowned(const std::function<bool(const TeamManager&)>& isOwned) const;

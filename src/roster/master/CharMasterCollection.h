@@ -67,13 +67,13 @@ public:
     // --- Single wrestlers. Null or false if there is no such wrestler.
 
     const CharacterDetails* GetCharacter(eCharacterNames name, eRarity rarity) const;
-    /// The text has the form "Titan|STAR_1", which saves, servers and leagues use.
+    /// Returns the wrestler whom a text such as "Titan|STAR_1" names. Saves, servers and leagues use this form.
     const CharacterDetails* GetCharacter(const std::string& text, char between = '|') const;
-    /// Creates a working copy.
+    /// Creates a working copy of the wrestler.
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
     /// Whether the wrestler exists and isn't disabled.
     bool GetCharacterValid(eCharacterNames name, eRarity rarity) const;
-    bool GetCharacterMale(eCharacterNames name) const; // true for an unknown wrestler
+    bool GetCharacterMale(eCharacterNames name) const; // also true for an unknown wrestler
     std::string GetCharacterNameDisplay(eCharacterNames name) const;
     const CharacterDetails* GetCharacterByCharacterName(eCharacterNames name) const;
     const CharacterDetails* GetCharacterDetailsNameString(const std::string& name) const;

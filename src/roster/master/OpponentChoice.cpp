@@ -94,7 +94,7 @@ private:
             m_wish.mostStars = static_cast<eRarity>(static_cast<int>(m_wish.mostStars) + 1);
     }
 
-    /// Tries the wrestlers in random order, each once.
+    /// Returns a random candidate who has a variant with suitable stars; null if there is none.
     const CharacterDetails* PickFrom(Characters candidates, bool byName) const
     {
         while (!candidates.empty()) {
@@ -149,7 +149,7 @@ std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& origina
     auto opponent = std::make_shared<CharacterDetails>(original);
     const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
     const float best = opponent->GetUpgradedRating(place.Rank, place.Level);
-    // even at the highest place of the ladder, the rating is too low
+    // the wished rating is too high even for the highest rank and level
     const bool isOutgrown = opponent->m_CharRating < rating;
     opponent->InitCharacterDetailsForRankAndLevel(
         place.Rank, place.Level, isOutgrown ? CharacterDetails::GetOverdriveClosestToRating(best, rating) : 0);

@@ -47,12 +47,12 @@ struct OpponentWish
     CharMasterCollection::Names without; // wrestlers who are left out, with all their variants
 };
 
-/// A working copy at the place of the ladder whose rating is closest; if even the highest place isn't enough, overdrive
-/// is added.
+/// Returns a working copy at the rank and level whose rating is closest to `rating`; if even the highest ones aren't
+/// enough, overdrive is added.
 std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& original, float rating);
 
-/// A working copy at the rank and level whose rating is closest; if even the highest ones aren't enough, overdrive is
-/// added. Null if no wrestler has suitable stars. If a rival doesn't exist with that many stars, the rival has four
-/// stars from then on.
+/// Returns an opponent at the rank and level whose rating is closest to the wished one; if even the highest ones aren't
+/// enough, overdrive is added. Null if no wrestler has suitable stars. If a rival doesn't exist with that many stars,
+/// the rival has four stars from then on.
 std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& roster, OpponentWish wish,
                                                  Rivalry& rivalry);

@@ -1,4 +1,4 @@
-// The subjects of the wrestlers' tags.
+// The categories of the wrestlers' tags.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,5 +1,5 @@
-// How much each wrestler counts in versus matches of teams, by stars and rank. A player on a winning streak whose squad
-// is too light for it meets a strong opponent.
+// How much each wrestler counts in versus matches of teams, by stars and rank. A player on a winning streak meets a
+// strong opponent if the weights of the squad's members add up to too little.
 #pragma once
 
 #include "items/kinds/eRarity.h"
@@ -19,11 +19,13 @@ public:
     /// are logged.
     void CreateSortedHashMap(const MatrixContainer& matrix);
 
-    /// 0 for stars without a row. For ranks beyond the last column, the last column counts.
+    /// Returns how much the wrestler counts; 0 for stars without a row. For ranks beyond the last column, the last
+    /// column counts.
     float GetMyCharVsTeamWeight(const CharacterDetails& character) const;
     float GetMyVSTeamWeight(const std::vector<const CharacterDetails*>& team) const;
 
-    /// The weight for the highest threshold that the streak has reached; 0 if it is below the first one.
+    /// Returns the weight that belongs to a winning streak: that of the highest threshold which the streak has reached,
+    /// or 0 below the first one.
     static float GetTargetVersusTeamWeight(const std::vector<int>& winStreaks, const std::vector<float>& weights,
                                            int winStreak);
     static bool ShouldDeathSquadTrigger(float target, float current) { return current < target; }

@@ -15,7 +15,7 @@ public:
     /// Reads the data files: a list of ladders, whose ranks refer to tables of levels and requirements.
     void Load();
     bool IsInitialized() const { return !m_ladders.empty(); }
-    /// Empty if there is no ladder with that name.
+    /// Returns the ladder with that name; empty if there is none.
     const Ladder& GetRankConfigByName(eRankConfigName name) const;
 
 private:

@@ -30,7 +30,7 @@ public:
     using Requirements = std::vector<CharacterRankUp>;
 
     CharacterRank() = default;
-    /// The lists belong to the configuration, and are shared by all wrestlers with that ladder.
+    /// Creates a rank from lists that all wrestlers with the same ladder share.
     CharacterRank(std::shared_ptr<const LevelList> levels, std::shared_ptr<const Requirements> requirements, int cost)
         : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
     {}
@@ -49,9 +49,11 @@ public:
     /// Called once for every level that UpgradeLevel adds.
     std::function<void()> m_CharacterLevelUpDelegate;
 
-    /// Returns whether the level has risen. At the last level, surplus experience is lost.
+    /// Adds experience to the wrestler. Returns whether the level has risen. At the last level, surplus experience is
+    /// lost.
     bool UpgradeLevel(CharacterDetails& character, int totalXP) const;
-    /// Changes the level of the preview in the same way.
+    /// Computes the level that the wrestler would reach with this experience, for a preview. The real level isn't
+    /// changed.
     void ProjectedUpgradeLevel(CharacterDetails& character, int totalXP) const;
 
     // Whether experience can still raise the wrestler's level.

@@ -41,7 +41,7 @@ int CharacterDetails::GetOverdriveClosestToRating(float rating, float targetRati
     return level;
 }
 
-/// How much a team member counts because of its stars; 0 for rarities without stars.
+/// Returns how much a wrestler's rating counts in the team's, which depends on the stars; 0 for rarities without stars.
 static float WeightOf(eRarity rarity, bool isOpponent)
 {
     const TEAM_CONSTANTS& v = GameVariables::Instance().TeamConstants;

@@ -16,13 +16,13 @@ float PartOfRange(float value, float min, float max)
     return min == max ? 0.0f : std::clamp((value - min) / (max - min), 0.0f, 1.0f);
 }
 
-/// The position of a place on the ladder between the lowest and the highest values.
+/// Returns where a rank and level lie between the wrestler's lowest values (0) and the highest ones (1).
 float LadderFactor(const CharacterDetails& character, int rank, int level)
 {
     const auto r = static_cast<size_t>(rank), l = static_cast<size_t>(level);
     if (r >= character.m_characterRankList.size() || l >= character.m_characterRankList[r].GetLevelList().size())
         ThrowMissing("rank or level");
-    // A negative position would give a wrestler no health.
+    // a factor below 0 would give a wrestler no health
     return std::max(character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier, 0.0f);
 }
 
@@ -114,7 +114,7 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     TakeOverdrive(isOwned, overdriveLevel, nullptr);
     ReadOffLadder(*this);
     const bool isRaised = (!isDamage && health > 1.0f) || (!isHealth && damage > 1.0f);
-    // An opponent that was only weakened isn't marked.
+    // Only opponents who were made stronger are marked, not those who were only weakened.
     m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE;
     ApplyOverdriveToStat(*this);
     RatingMultiplier = std::max(healthWeight * health + damageWeight * damage, 1.0f);
@@ -190,8 +190,8 @@ void CharacterDetails::CalculateStatMultipliedRankAndLevel(float multiplier)
 
 // --- Health
 
-/// Tiny injuries are ignored: all screens round the health up, and players shouldn't pay for healing that they can't
-/// see.
+/// Sets the wrestler's health, but ignores tiny injuries: all screens round the health up, and players shouldn't pay
+/// for healing that they can't see.
 void CharacterDetails::SetCurrentHealth(float health)
 {
     m_CurrentHealth = std::ceil(health) < std::ceil(m_Health) ? health : m_Health;

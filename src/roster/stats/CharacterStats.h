@@ -9,7 +9,7 @@ struct CharacterStats
 
     float m_Health = 0.0f;
     float m_Damage = 0.0f;
-    // how often the wrestler's hits are critical; the next number is the damage that this adds
+    // how probable critical hits are; the next number is the damage that they add
     float m_CritPercent = 0.0f;
     float m_CritDamage = 0.0f;
     float m_EnergyGain = 0.0f;
@@ -59,7 +59,7 @@ struct CharacterStats
 
     // --- Also with the bonus of the wrestler's class against the opponent's: these numbers count in the fight
 
-    int m_ClassBonus = 0; // 1: this wrestler has the advantage, -1: the opponent
+    int m_ClassBonus = 0; // 1: this wrestler's class has the advantage, -1: the opponent's
     float m_HealthClassBonus = 0.0f;
     float m_DamageClassBonus = 0.0f;
     float m_CritPercentClassBonus = 0.0f;
@@ -71,7 +71,7 @@ struct CharacterStats
 
     // --- Factors of a single fight
 
-    float m_enhanceDamageAll = 1.0f; // factors for the damage of all moves, and of some kinds of moves
+    float m_enhanceDamageAll = 1.0f; // factor for the damage of all moves; the next ones are for some kinds of moves
     float m_enhanceDamageT2T = 1.0f;
     float m_enhanceDamageCharge = 1.0f;
     float m_enhanceDamageSpecial = 1.0f;
@@ -83,12 +83,12 @@ struct CharacterStats
     float m_enhanceEnergy = 1.0f;
     float m_enhanceCriticalRate = 1.0f;
     float m_enhanceCriticalDamage = 1.0f;
-    float m_enhanceCriticalDamageMiss = 1.0f; // for hits that could have been critical, but weren't
+    float m_enhanceCriticalDamageMiss = 1.0f; // factor for hits that could have been critical, but weren't
     bool m_enhanceDamageFocus = false;
     bool m_enhanceCriticalDamageFocus = false;
-    float damageThreshold = 0.0f; // a part of the wrestler's damage: stronger hits start abilities; 0: none do
+    float damageThreshold = 0.0f; // hits above this part of the wrestler's damage start abilities; 0: none do
 
-    // Each of these functions sets a layer to the values of the layer before it.
+    // Each of these functions resets one layer of numbers to the values of the layer before it.
     void ResetSynergizedStats();
     void ResetClassBonusStat();
     void ResetEnhancedStats();

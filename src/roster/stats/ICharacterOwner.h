@@ -18,7 +18,7 @@ public:
     virtual void ApplyBoostsOnStat(const CharacterDetails&, float&, float&) {}
     /// Adjusts the health in the slots of all teams to the wrestler's health.
     virtual void UpdateSlotHealthInRatio(const CharacterDetails&) {}
-    // These two are about the materials for the wrestler's next rank.
+    // Whether the owner has the materials for the wrestler's next rank. The function below uses them up.
     virtual bool HasRankupMaterial(const CharacterDetails&) { return true; }
     virtual void ConsumeRankupMaterial(const CharacterDetails&) {}
 

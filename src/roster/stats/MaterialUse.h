@@ -16,7 +16,7 @@ struct MaterialUse
     static MaterialUse Of(const CharacterDetails& who, eItemCategory material);
 
     int Left() const { return std::max(most - applied, 0); }
-    /// The used part, from 0 to 1, if `more` are added.
+    /// Returns which part of the possible uses is used up after `more` further ones, from 0 to 1.
     float Part(int more = 0) const
     {
         return most > 0 ? std::clamp(static_cast<float>(applied + more) / static_cast<float>(most), 0.0f, 1.0f) : 1.0f;

@@ -15,10 +15,10 @@ struct StatRow
     float CharacterStats::* classBonus;
     float StatBoost::* percent;
     float StatBoost::* amount;
-    bool isFraction = false; // a synergy's percentage is added to this number; other numbers are multiplied
+    bool isFraction = false; // whether synergies add their percentage to this number instead of multiplying it
 };
 
-/// A factor for abilities, or a number that weakens the computer opponent.
+/// Another value that synergies change: a factor for abilities, or one that weakens the computer opponent.
 struct FactorRow
 {
     eCharStatTypeID type; // the kind of synergy that raises it

@@ -1,5 +1,5 @@
-// Rounds a rating as players see it: on cards, in sums and in profiles alike. The ratings are computed in so many steps
-// that their error is larger than RoundUp tolerates.
+// Rounds a rating as players see it: on cards, in sums and in profiles alike. Unlike RoundUp, this tolerates the errors
+// of the many steps in which ratings are computed.
 #pragma once
 
 int WholeRating(float rating);

@@ -21,7 +21,7 @@ public:
     void InitializeData();
     bool IsInitialized() const { return !m_SynergyList.empty(); }
 
-    /// Null if there is no synergy with that id.
+    /// Returns the synergy with that id; null if there is none.
     std::shared_ptr<const SynergyData> GetSynergy(eSynergyID id) const;
     /// The synergy's place in lists.
     static int GetSynergyOrder(eSynergyID id);

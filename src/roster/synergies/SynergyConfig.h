@@ -32,9 +32,9 @@ struct SynergyConfig
     /// wrestlers of the same gender.
     void Set(eCharacterNames character, std::shared_ptr<const SynergyData> data, eCharacterNames actualCharacter,
              const CharMasterCollection& roster);
-    /// Whether it counts in that mode; MAX matches any mode.
+    /// Whether the synergy counts in that mode; MAX matches any mode.
     bool Valid(eGameMode mode) const;
-    /// Whether that wrestler can benefit from it.
+    /// Whether that wrestler can benefit from the synergy.
     bool Valid(const CharacterDetails& character) const;
 
     void Describe(Fields& f);

@@ -17,7 +17,7 @@ struct SynergyData
     eSynergyID m_eSynergyID = eSynergyID::None;
     eCharStatTypeID m_eStatType = eCharStatTypeID::None;
 
-    // Who benefits
+    // Which wrestlers benefit from the synergy
     eShowType m_eReqShowType = eShowType::NONE;                       // NONE: of any show
     eCharacterColors m_eReqClassType = eCharacterColors::TRANSPERENT; // TRANSPERENT: of any class
     eGameMode m_eReqGameMode = eGameMode::NONE;                       // NONE and MAX: all modes
@@ -25,7 +25,8 @@ struct SynergyData
 
     std::vector<eCharacterNames> m_eBonusEnabledCharacters; // the wrestlers who activate it
 
-    // Percent, for the lowest and for the highest number of stars
+    // What the synergy adds, in percent: each first value is for the lowest number of stars, each second one for the
+    // highest
     float m_fStatBoost = 0.0f;
     float m_fStatBoostMax = 0.0f;
     float m_fRatingBoost = 0.0f;

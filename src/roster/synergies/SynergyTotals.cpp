@@ -88,7 +88,8 @@ float CharacterDetails::getRarityLerpSynergyValue() const
     }
 }
 
-/// Two variants of a wrestler count as one, except for synergies of classes, where each variant counts.
+/// Counts the teammates who activate each synergy. Two variants of a wrestler count as one, except for synergies of
+/// classes, where each variant counts.
 void CharacterDetails::UpdateMySynergies(const Squad& squad)
 {
     for (SynergyConfig& synergy : m_SynergyList) {

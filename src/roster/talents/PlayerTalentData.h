@@ -38,7 +38,8 @@ public:
     CategoryToTalentTierMap* Find(eTalentCategoryType category);
     std::vector<int> GetUnlockedTierIndices(eTalentCategoryType category) const;
     const TierToTalentNodeInfoMap* GetUnlockedTalentInfoFromTalentType(eTalentType type, int tier) const;
-    /// False if the id is already there, or the section doesn't exist.
+    /// Notes that the player has seen a new thing. Returns false if this was noted before, or if the section doesn't
+    /// exist.
     bool AddNewTagToSection(int section, int id);
 
     std::string Pack() const;

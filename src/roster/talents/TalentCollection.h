@@ -38,9 +38,9 @@ struct TalentBase
 class TalentCollection
 {
 public:
-    /// If a talent is listed twice, the first entry counts.
+    /// Reads all talents. If one is listed twice, its first entry counts.
     void Load();
-    /// Null for NONE, and for a type that doesn't exist.
+    /// Returns the talent of that type; null if there is none.
     const TalentBase* GetTalent(eTalentType type) const;
     int MaxLevelOf(eTalentType type) const;
     size_t Count() const { return m_TalentsCollection.size(); }

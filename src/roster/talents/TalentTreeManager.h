@@ -49,10 +49,10 @@ public:
     /// The sum of all talents of that type, as a fraction.
     float GetTalentParamValue(eTalentType type, int index = 0, int seat = 1) const;
     float GetTalentDuration(eTalentType type, int seat = 1) const;
-    /// The value with the talent's part added or subtracted.
+    /// Returns the value after adding or subtracting the talent's part of it.
     float GetTalentStatBoosts(float value, eTalentType type, bool shouldSubtract, int index = 0, int seat = 1) const;
 
-    // The parts that talents add to a fighter's numbers.
+    // Each of these functions returns the part that talents add to one of a fighter's numbers.
     float GetAttackRateModifierFromTalents() const;
     float GetHealthModifierFromTalents(int seat = 1) const;
     float GetCritRateModifierFromTalents(int seat = 1) const;

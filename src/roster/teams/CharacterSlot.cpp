@@ -62,7 +62,8 @@ struct PackedSlot
 
 }
 
-/// A wrestler that only the player's other device knows keeps the place until another one gets it.
+/// Returns the slot's text for the save. If only the player's other device knows the slot's wrestler, the wrestler
+/// stays there until another one gets the slot.
 std::string CharacterSlot::Pack() const
 {
     return PackedText::Write("|", PackedSlot{const_cast<CharacterSlot&>(*this),

@@ -14,11 +14,12 @@ class TeamOwner;
 class CharacterSlot
 {
 public:
-    /// For saves that don't say whether the slot is open: it is open if the player has reached this level.
+    /// The player's level from which the slot is open, for saves that don't say whether it is.
     int m_unlocklevel = 0;
-    int m_UnlockNewLevel = 30;                            // the player's level that opens it
-    eCharacterColors m_SlotColor = eCharacterColors::MAX; // a class that gets a bonus here in defence; MAX: none
-    float m_SlotBonus = 0.0f;                             // the size of that bonus, as a part
+    int m_UnlockNewLevel = 30; // the player's level that opens it
+    // wrestlers of this class get a bonus when they defend in this slot; MAX: none
+    eCharacterColors m_SlotColor = eCharacterColors::MAX;
+    float m_SlotBonus = 0.0f; // the size of that bonus, as a part
 
     float m_SlotHealth = 0.0f;
     float m_SlotMaxHealth = 0.0f; // the full health when m_SlotHealth was last set
@@ -34,7 +35,7 @@ public:
     {
         return IsUnlocked(owner) ? m_characterRef.get() : nullptr;
     }
-    /// The wrestler starts with full health. Null empties the slot.
+    /// Puts the wrestler into the slot, with full health. Null empties the slot.
     void SetCharacterRef(std::shared_ptr<CharacterDetails> character);
     void Reset();
     /// The wrestler's rating for defence in this slot. Defenders fight alone, so only the slot's bonus counts, no

@@ -11,7 +11,7 @@ struct SquadInfo
 {
     eCharacterNames ID = eCharacterNames::None;
     eRarity Rarity = eRarity::NONE;
-    int Count = 0; // its meaning depends on the user; comparisons ignore it
+    int Count = 0; // a number whose meaning depends on the code that uses it; comparisons ignore it
 
     bool Valid() const { return ID != eCharacterNames::None && Rarity != eRarity::NONE; }
     bool operator==(const SquadInfo& other) const { return ID == other.ID && Rarity == other.Rarity; }

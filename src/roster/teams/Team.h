@@ -29,18 +29,19 @@ public:
     // --- The members in their slots. Null for closed, empty and missing slots.
 
     int Count() const { return static_cast<int>(m_characterSlots.size()); }
-    /// One entry for each slot. Updates the members' numbers, including their synergies.
+    /// Returns the members, with one entry for each slot. Updates their numbers, including their synergies.
     CharacterDetails::Squad GetCharacters();
     CharacterDetails* GetCharacterForSlot(int index);
-    /// Returns the member as it is. The two functions above also set the health that the wrestler has in this team,
-    /// which would be wrong if the wrestler is about to fight in another one.
+    /// Returns the member without changing anything. GetCharacterForSlot also sets the health that the wrestler has in
+    /// this team, which would be wrong if the wrestler is about to fight in another one.
     CharacterDetails* MemberInSlot(int index);
     /// Returns the members without empty slots. Their health isn't changed.
     CharacterDetails::Squad GetCharacterListForTeam();
     /// The key of the wrestler who had the slot before; empty if there was none.
     std::string GetCharacterForSlotPrev(int index) const;
     void SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index);
-    /// For an event: the team can't be changed afterwards. Wrestlers whom the player doesn't own are added as copies.
+    /// Sets the team for an event, after which it can't be changed. Wrestlers whom the player doesn't own are added as
+    /// copies.
     void SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
                                const CharMasterCollection& roster);
     bool IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked);
@@ -49,7 +50,7 @@ public:
     int GetSlotUnlock(int index) const;
     bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); } // At rest: a caller
     int GetUnlockedSlotCount();
-    /// The count for a player of that level, regardless of slots that were opened in other ways.
+    /// Returns how many slots a player of that level has, regardless of slots that were opened in other ways.
     int GetUnlockedSlotCountForLevel(int level) const;
     int GetNonEmptySlotCount() { return static_cast<int>(GetCharacterListForTeam().size()); }
     void UpdateUnLockKey();
@@ -63,7 +64,8 @@ public:
     /// Called when the team isn't on its way through a mode any more. The members aren't healed, since they may be
     /// about to fight in another team.
     void LetGo();
-    /// Called after the team's last fight: also restores the members' health, and removes what the fights have added.
+    /// Called after the team's last fight: does what LetGo does, restores the members' health, and removes what the
+    /// fights have added.
     void ResetCharacters();
     /// Removes members who may not fight in that versus mode, who are in one of the other teams, or whose slot is
     /// beyond `slots`.
@@ -83,18 +85,18 @@ public:
     float GetTotalRating(bool forDefenseTeam);
     float TeamRating() { return CharacterDetails::GetTeamRating(GetCharacterListForTeam()); }
     void SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID);
-    /// Abilities that a node or an episode gives to every member, including later ones.
+    /// Stores the abilities that a node or an episode gives to every member, including those who join later.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility);
     void ClearCacheDynamicAbilities();
-    /// Gives the current members these abilities, and those of their manager.
+    /// Gives the current members the abilities of the node or episode, and those of their manager.
     void GiveDynamicAbilities();
-    /// An empty key removes the manager.
+    /// Sets the team's manager. An empty key removes the manager.
     void SetTeamManagerSlot(const std::string& key);
     /// Null if the team has no manager.
     std::shared_ptr<TeamManager> GetTeamManager() const;
 
     std::string Pack() const;
-    /// Reads all valid parts of the text. False if a part was invalid.
+    /// Reads the team from the save, as far as the text is valid. Returns false if a part was invalid.
     bool LoadData(const std::string& text);
 
 private:

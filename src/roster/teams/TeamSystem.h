@@ -46,14 +46,14 @@ public:
     /// Called when the wrestler's numbers have changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
-    /// The versus mode that prevents the wrestler from joining the team of another one: defenders can't be used
-    /// elsewhere, and neither can wrestlers on the way to a rival. NONE if the wrestler is free.
+    /// Returns the versus mode whose team prevents the wrestler from joining that of `mode`; NONE if the wrestler is
+    /// free. Defenders can't be used elsewhere, and neither can wrestlers on the way to a rival.
     eGameMode BusyWith(const SquadInfo& who, eGameMode mode);
     /// Removes members from a versus mode's team who are resting, are in another versus team, or have no slot any more.
     void ResetPvPCharacters(eGameMode mode, int slots);
 
     std::string Pack() const;
-    /// False if a part of the text was invalid.
+    /// Reads the teams from the save. Returns false if a part of the text was invalid.
     bool LoadData(const std::string& text);
 
 private:

@@ -46,7 +46,7 @@ static std::vector<Choice> ChoicesFor(const DataTable<TitleRewardGroup>& groups,
     std::vector<Choice> choices;
     for (const TitleRewardGroup& group : groups) {
         const std::vector<RewardItemOption>& options = group.m_RewardList.m_rewardItemOptionList;
-        // The number of tiers and options in a group doesn't change the group's probability.
+        // Divided by both sums, so that groups with many tiers and options aren't drawn more often.
         const float part = group.m_Weight / SumOf(group.m_ListOfTiers, &TierRewards::m_Weight) /
                            SumOf(options, &RewardItemOption::m_probability);
         for (const TierRewards& tier : group.m_ListOfTiers)
@@ -103,7 +103,7 @@ bool TitleMatchOfferItem::Valid() const
 bool TitleMatchOfferItem::Buy()
 {
     if (!Valid()) return false;
-    // AttemptDebit calls this at once, since the store doesn't offer to replace missing gold.
+    // AttemptDebit calls this before it returns, since the store doesn't offer to replace missing gold.
     const auto take = [this](bool isPaid) { isPurchased = isPaid; };
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
     if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");

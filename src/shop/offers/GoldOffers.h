@@ -21,7 +21,7 @@ struct TierRewards
 
 struct TitleRewardGroup
 {
-    int m_CostBase = 0; // the price of its reward alone
+    int m_CostBase = 0; // price of the group's reward before the discount
     float m_Weight = 0.0f;
     std::vector<TierRewards> m_ListOfTiers;
     RewardList m_RewardList;
@@ -32,18 +32,20 @@ struct TitleRewardGroup
 struct TitleMatchOfferItem
 {
     bool isPurchased = false;
-    bool isRefused = false; // the player isn't asked again after each defeat, until the game ends
+    // whether the player has refused: the offer isn't repeated after each defeat, until the game ends
+    bool isRefused = false;
     int CostBase = 0;
     int CostTotal = 0; // in gold
     std::vector<int> RewardTiers;
     std::vector<RewardItem> RewardsItemList;
 
     bool Valid() const;
-    /// False if the player can't pay, in which case the game tells where to get gold, or has bought it already.
+    /// Sells the offer for gold. Returns false if the player can't pay, in which case the game tells where to get gold,
+    /// or has bought it already.
     bool Buy();
     std::string Pack() const;
     void Load(const std::string& text);
-    /// Returns an empty text if there is no offer.
+    /// Returns the offer as text; empty if there is no offer.
     static std::string Pack(const std::shared_ptr<TitleMatchOfferItem>& offer) { return offer ? offer->Pack() : ""; }
     static std::shared_ptr<TitleMatchOfferItem> Read(const std::string& text);
 };
@@ -55,16 +57,17 @@ public:
     {
         m_groups.Load();
     }
-    /// The offers of the current run of the game.
+    /// The offers before title fights, for the current run of the game.
     static const GoldOffers& OfTitleMatches();
     static const GoldOffers& OfUpgrades();
-    /// At most one upgrade offer appears every few minutes.
+    /// Returns an offer after progress in a mode. Absent if another one has appeared in the last few minutes, unless
+    /// `force` is set.
     static std::optional<TitleMatchOfferItem> GetUpgradeOffer(bool force = false);
 
-    /// Whether the server has switched these offers on. For the screens that would show them.
+    /// Whether the server has switched these offers on. The game asks this before it shows one.
     bool AreEnabled() const;
-    /// Contains `count` different rewards, or fewer if there aren't that many. Absent if there is nothing for the
-    /// player's level.
+    /// Returns an offer with `count` different rewards, or fewer if there aren't that many. Absent if there is nothing
+    /// for the player's level.
     std::optional<TitleMatchOfferItem> GenerateTitleOffer(int count) const;
 
 private:

@@ -82,7 +82,7 @@ struct IngameOfferItem
     float m_ActiveHrs = 0.0f; // hours for which it is active, alternating with the cool-down
     float m_CoolDownHrs = 0.0f;
 
-    // For whom
+    // Which players get the offer
     int m_minLevel = 0;
     int m_maxLevel = 0;
     ePlayerSpendingType m_playerType = ePlayerSpendingType::ALL;
@@ -97,9 +97,9 @@ struct IngameOfferItem
     int m_VUD_AB_Group = 0;
     std::vector<eTierOfCountry> m_TierList;
 
-    // The details that the moment must have
+    // Details of the moment at which the offer appears
     int m_SeasonNo = 0;
-    int m_UnlockedEpisode = 0; // -1: the last one
+    int m_UnlockedEpisode = 0; // -1: the season's last episode
     int m_StoryStartSeasonNo = 0;
     int m_StoryStartEpisode = 0;
     std::string m_EventId;
@@ -116,7 +116,7 @@ struct IngameOfferItem
     std::vector<int> m_RarityList, m_ColorList, m_showTypeList;
     std::string m_ImageUrl;
 
-    /// Whether the moment fits. Conditions on purchases aren't checked here.
+    /// Whether the offer fits the moment. Conditions on purchases aren't checked here.
     bool IsAbout(const OfferMoment& moment) const;
     bool IsForPlayer() const;
     /// "INGAME_OFFER_7": purchases of the offer's products carry this text.

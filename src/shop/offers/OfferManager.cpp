@@ -75,7 +75,7 @@ bool OfferManager::IsOfFirstDay(const std::string& productId) const
     });
 }
 
-/// Sets how many sessions the offers wait that follow the one of the first day.
+/// Sets for how many sessions the offers wait that follow the offer of the player's first day.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
@@ -201,7 +201,8 @@ bool OfferManager::MayBegin(const IngameOfferItem& offer)
     return !ProductsOf(offer, 0).empty() && offer.IsForPlayer();
 }
 
-/// Starts an offer that has ended before. The number of repetitions is limited, and some opportunities are left out.
+/// Restarts an offer that has ended, and returns whether it did. The number of repetitions is limited, and some
+/// opportunities are left out.
 bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
@@ -280,7 +281,7 @@ std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
     return ProductsOf(*offer, seconds > 0 ? record->triggeredTimeInSecs + seconds : 0);
 }
 
-/// Running offers come first, then those that may run again, and then new ones.
+/// Returns the offers that fit the moment: first those that run, then those that may run again, and then new ones.
 std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
 {
     if (!KnowsGame()) return {};
@@ -387,7 +388,8 @@ static bool ComesAgain(eIngameOfferPlacement placement)
            placement == PURCHASED || placement == EXPIRED;
 }
 
-/// False if the offer would be shown too soon or too often. It has begun even so, and the store lists it.
+/// Shows the offer. Returns false if this would be too soon or too often; the offer has begun even so, and the store
+/// lists it.
 bool OfferManager::Show(int offerId, bool isAskedFor)
 {
     const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);

@@ -34,8 +34,8 @@ public:
     /// Raised with the products of an offer that is to be shown: one product, or a choice of two.
     [[clang::no_destroy]] static inline constinit Event<const std::vector<StoreDataItem>&> OnOffer;
 
-    /// False if no offer was shown. After an offer, the player isn't interrupted by another one for a while, unless the
-    /// player asks how to get something.
+    /// Shows an offer that fits the moment; returns false if none was shown. After an offer, the player isn't
+    /// interrupted by another one for a while, unless the player asks how to get something.
     bool AttemptOffer(const OfferMoment& moment);
     /// For several things that happen at once: an offer is only shown if exactly one offer fits all of them.
     bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
@@ -72,7 +72,7 @@ public:
     /// Whether there are offers for the store to list.
     bool IsAnyOfferAvailable();
 
-    /// Absent if there is no offer today, or the player has bought it.
+    /// Returns today's offer. Absent if there is none, or if the player has bought it.
     std::optional<StoreDataItem> GetTodaysOffer() const;
     /// Whether the home screen announces today's offer.
     bool IsTodaysOfferNews() const;

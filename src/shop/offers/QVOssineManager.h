@@ -25,7 +25,7 @@ public:
 
     /// Whether the score decides which pack is shown, now or later.
     static bool DecidesStarterPack();
-    /// False if the pack isn't known yet, or the player has seen it.
+    /// Shows the starter pack. Returns false if the pack isn't known yet, or the player has seen it.
     static bool TriggerStarterPack();
     /// To be called when the store shows the product's description.
     static void NotifyStorePopupShown(const StoreDataItem& product);

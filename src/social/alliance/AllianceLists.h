@@ -11,14 +11,15 @@
 class AllianceLists
 {
 public:
-    // Requests to join alliances, given by the alliances' ids. They are kept until they expire.
+    // These functions are about the player's requests to join alliances, given by the alliances' ids. Requests are kept
+    // until they expire.
     bool GetJoinRequestValid(const std::string& id) const { return m_requests.contains(id); }
     bool GetJoinRequestExpired(const std::string& id) const;
     void AttemptAddJoinRequest(const std::string& id);
-    /// Returns false if there was no such request.
+    /// Deletes the request. Returns false if there was none.
     bool AttemptRemoveJoinRequest(const std::string& id, bool save);
 
-    // Players whom this player has invited, by their user names.
+    // These functions are about players whom this player has invited, given by their user names.
     /// At rest: a caller. Whether the user may be invited now.
     bool GetAddInviteValid(const std::string& userName) const { return SecondsToNextInvite(userName) == 0; }
     int64_t SecondsToNextInvite(const std::string& userName) const;
@@ -33,9 +34,9 @@ public:
     const std::vector<std::string>& GetInvalidInvites() const { return m_invalidInvites; }
     void RemoveInvalidInvite(const std::string& inviteID);
 
-    /// Users whose chat is muted, given by their ids at the servers.
+    /// Whether the chat of the user with this id at the servers is muted.
     bool IsChatBlocked(const std::string& id) const;
-    /// Returns false if nothing has changed.
+    /// Mutes the user's chat, or ends this. Returns false if nothing has changed.
     bool SetChatBlockedUser(const std::string& id, bool block); // At rest: a caller; QV_ChatHandler mutes users
 
     std::string PackAllianceJoinRequests() const { return Pack(m_requests); }

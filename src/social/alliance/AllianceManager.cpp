@@ -40,7 +40,7 @@ void AllianceManager::Describe(Fields& f)
 void AllianceManager::OnCreated()
 {
     m_instance = this;
-    AllianceChatNotify = true; // until the save is loaded, which may contain another value
+    AllianceChatNotify = true; // the default, until a save with another value is loaded
     m_listening.Add(KeptRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
@@ -186,7 +186,7 @@ void AllianceManager::TellInviteCount(Tag tag)
                                              {{ScoreNames::invitations, std::to_string(InviteCount())}}, {}, tag);
 }
 
-/// Corrects the number of invitations at the servers, which only ever raise it.
+/// Corrects the number of invitations at the servers, which never lower it by themselves.
 void AllianceManager::CorrectInviteCount()
 {
     if (!Backend::IsInitialized()) return;

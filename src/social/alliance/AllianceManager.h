@@ -44,7 +44,7 @@ public:
 
     /// Returns the running game's manager; null without a game.
     static AllianceManager* Instance() { return m_instance.Get(); }
-    /// Null if the player is in no alliance.
+    /// Returns the player's alliance; null if there is none.
     static Clan MyClan();
     /// Returns the member's current record, since their name or role may have changed.
     static User Now(const User& user);
@@ -144,10 +144,11 @@ public:
 private:
     static inline auto& m_instance = *new Ref<AllianceManager>;
 
-    // The player's requests.
+    // From here on: the player's requests to the servers.
     using Tag = const ReplyTag&;
     using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
-    /// Sends a request. After a success, `then` runs; without it, the player is told of the success.
+    /// Sends a request to the servers. After a success, `then` runs; if there is no `then`, the player is told of the
+    /// success.
     void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
     /// Like Ask, but holds a lock until the servers have answered, so that two leaders can't change the same member at
     /// once.
@@ -166,7 +167,7 @@ private:
     void OnAnswered(std::function<void()> then);
     void OnRefused(Failure why);
 
-    // News about other members.
+    // Connects the functions that react to news about other members.
     void ListenToNews();
     void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);

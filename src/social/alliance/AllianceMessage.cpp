@@ -69,7 +69,8 @@ std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>
     return text;
 }
 
-/// Returns the text in the player's language if the event is known, otherwise as the sender has written it.
+/// Returns the text about a set: in the player's language if the event is known, otherwise as the sender has written
+/// it.
 static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart& set)
 {
     const std::string event = NameOfEvent(set.tag, "");

@@ -168,8 +168,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
 void AllianceManager::GoIn()
 {
     const auto clan = MyClan();
-    // an alliance that was made for an event of strangers doesn't replace a real one, so requests to join real
-    // alliances stay open
+    // if the new alliance was only made for an event of strangers, requests to join real alliances stay open
     if (!clan || !clan->isOfStrangers) lists.ResetRequestsInvites();
     if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
@@ -191,7 +190,7 @@ void AllianceManager::ListenToNews()
             AudioManager::Instance().PlayAudio(eAudioSource::UI, "Chat_Notify");
     });
 
-    // Tells other members of the player's changes and successes.
+    // Posts the player's successes to the alliance's feed, such as a higher rank of a wrestler.
     const auto numberOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     m_listening.Add(CharacterDetails::OnRankUp, this, [=](const CharacterDetails& who) {
         AllianceMessage::Post(
@@ -203,7 +202,7 @@ void AllianceManager::ListenToNews()
                               {numberOf(who.m_eNames), numberOf(who.m_characterRarity)});
     });
 
-    // Events about joining and leaving.
+    // What the game does when somebody joins or leaves.
     m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
         if (!clan) return;
         if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
@@ -225,7 +224,7 @@ void AllianceManager::ListenToNews()
         if (!name.empty() && !Backend::IsMatched(owner)) Tell("k_DD_ALLIANCE_DISSOLVED", Markup::Escape(name));
     });
 
-    // Events about requests to join: the player's, and those of others.
+    // What the game does about requests to join: the player's, and those of others.
     m_listening.Add(Backend::OnClanJoinRequestSuccessEvent, this,
                     [this](const Backend::User&, const Clan& clan, Message) {
                         if (!clan) return;
@@ -252,7 +251,7 @@ void AllianceManager::ListenToNews()
                         CorrectInviteCount();
                     });
 
-    // Events about changes to the alliance's members and description.
+    // What the game does when the alliance's members or description have changed.
     const auto refresh = [this](const Clan& clan, Message) {
         if (!clan || !IsHisAlliance(clan->id)) return;
         RefreshScores();

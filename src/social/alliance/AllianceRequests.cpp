@@ -91,7 +91,7 @@ void AllianceManager::OnRefused(Failure why)
         Backend::Instance()->GetProfile({}, {});
     else if (isDenied && Backend::IsInitialized())
         Backend::Instance()->clans.GetClanMembers(true, {});
-    // these fail because the receiver of a gift has left, or because an alliance takes no new members
+    // requests that fail because the receiver of a gift has left, or because an alliance takes no new members
     const bool isOfOthers = why.api == API::SendItem || why.api == API::JoinRequest;
     why.isTold |= isDenied && !isOfOthers;
     OnFailed(why);

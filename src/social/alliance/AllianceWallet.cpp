@@ -98,7 +98,8 @@ AllianceWallet::AllianceWallet()
             const auto clan = AllianceManager::MyClan();
             const bool isGiven =
                 request.kind == KeptRequest::Kind::Donation && answer.outcome == KeptRequests::Outcome::Done;
-            const auto whose = request.what.find("clan"); // the player may be in another alliance by now
+            // id of the alliance that got the payment; the player may be in another one by now
+            const auto whose = request.what.find("clan");
             if (!clan || !isGiven || whose == request.what.end() || whose->second != clan->id) return;
             for (const TreasuryAccount& account : accounts)
                 if (const auto given = request.what.find(account.key); given != request.what.end())

@@ -10,7 +10,7 @@ class QV_Clan;
 
 namespace MemberNames {
 
-/// Returns a function that tells whether a name belongs to the same user.
+/// Returns a function that tells whether a name is, or once was, that of this user.
 std::function<bool(const std::string&)> Of(const std::string& userName);
 
 /// Returns the one of `names` that belongs to the user; if there is none, the user's current name.

@@ -42,7 +42,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     const BattleGroupData *group = Group(index), *own = CurrentBattleGroup();
     if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
     if (own && own != group) return refuse(OtherGroup);
-    if (own) { // the player has joined this group already, which this game may not know yet
+    if (own) { // the player has joined this group already, although this game may not have known it
         m_event.bIsSelected ? ShowBattleGroup(index) : SetOut(index);
         return refuse(Joined);
     }
@@ -60,7 +60,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
         const BattleGroupData* joined = self.Get() ? Group(index) : nullptr;
         const auto most = joined ? static_cast<size_t>(GroupEpisode()->m_usersPerBattleGroup) : 0;
         *result = !joined ? NotRunning
-                  // the player has joined that group on another device
+                  // the player has already joined a group on another device
                   : CurrentBattleGroup()                 ? OtherGroup
                   : joined->userStatsData.size() >= most ? Full
                                                          : Joined;
@@ -120,7 +120,7 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
                           !m_untold.contains(group->GetKeyForNode(m_event.league->id, node));
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     if (node == m_fightNode && m_asking) {
-        *m_asking = answer; // the lock is requested already
+        *m_asking = answer; // the lock is requested already, so only the callback is replaced
         return;
     }
     if (HasFightLock(node)) return MainThread::Post([answer] { answer(true); });

@@ -162,7 +162,7 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         if (isAnother) m_EventSetList.resize(i + 1);
         if (!isAnother && own.m_Status >= told.m_Status) continue;
         const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
-        // The set was closed without some of the player's points.
+        // True if the set was closed without some of the player's points.
         cameTooLate |= hasEnded && told.Scoring.PointsOf(Backend::userName) < own.Scoring.PointsOf(Backend::userName);
         own = std::move(told);
         if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
@@ -298,7 +298,7 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
     };
     const auto packUsage = [this] {
         const EventSetData& set = ActiveEventSet();
-        // Until the running set has been read from the servers, the saved text is kept.
+        // Returns the used items. Until the running set has been read from the servers, the saved text is kept.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
     f.Part([] { return std::string(); }, // older saves have a list here of the sets that were paid
@@ -329,7 +329,8 @@ bool AllianceEventProgressionData::Load(const std::string& text)
 
 std::string AllianceEventProgressionData::AfterLeaving(const std::string& text, const std::string& alliance)
 {
-    constexpr size_t paid = 0, former = 4; // indices of the parts in the packed text
+    // indices of the parts that are kept: the paid sets, and the alliances that the player has left
+    constexpr size_t paid = 0, former = 4;
     const std::vector<std::string> parts = Text::Split(text, ownEnd);
     std::vector<std::string> left(former + 2);
     for (const size_t part : {paid, former})

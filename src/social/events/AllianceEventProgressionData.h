@@ -47,7 +47,7 @@ public:
     /// Raised when the player has taken too long to choose fighters, so that other members may fight at the node now.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnPlaceLost;
 
-    /// Reads the current state from the servers, for screens that open. An overlay is shown until it is there.
+    /// Reads the current data from the servers, for screens that open. Shows an overlay while waiting.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
     /// Called repeatedly while the event runs, and for some time after it.
     void Update();
@@ -67,7 +67,7 @@ public:
     // --- The player's group
 
     int m_battleGroupIndex = none;
-    /// Null if the player has joined no group.
+    /// Returns the group that the player has joined; null if there is none.
     const BattleGroupData* CurrentBattleGroup() const;
     /// Whether the player was a member when the set began. Otherwise they have to wait for the next set.
     bool CameInTime() const;
@@ -123,7 +123,7 @@ private:
     void CloseWays(int) override { ShowNodes(); }
     void PackOwn(PackedText& f);
 
-    // The members' shared data.
+    // From here on: the data that the members share.
     std::string KeyOfSet() const; // key of the active set
     void TakeSaved(const Saved& saved);
     void LookWhoIsWhere();
@@ -134,7 +134,7 @@ private:
     void CheckAndAddEventSet();
     const EpisodeDifficulty& MapOf(const BattleGroupData& group) const;
 
-    // How a set begins and ends.
+    // From here on: how a set begins and ends.
     bool HasTimeForFight() const;
     void PayForSet(const Answer& answer);
     void WriteSet(const std::string& text, const Answer& answer);
@@ -149,17 +149,17 @@ private:
     void AskFormerAlliance(const std::string& id);
     void PayForFormer(const std::string& alliance, const Saved& saved);
     std::string RewardOf(const EventSetData& set) const; // id of the set's reward
-    /// The ledger's keys: for the reward of a set, by its alliance and start, and for an alliance that the player has
-    /// left and that has paid everything.
+    /// These functions return the keys under which the ledger notes what is paid: the reward of one set, given by its
+    /// alliance and start, or everything that an alliance owed the player who has left it.
     std::string KeyOfPaidSet(const std::string& set) const;
     std::string KeyOfFormer(const std::string& alliance) const;
 
-    // The map of the shown group.
+    // From here on: the map of the group that is shown.
     BattleGroupData* Group(int index);
     std::string EnteredNode() const;
     void ShowNodes();
 
-    // The player's fights.
+    // From here on: the player's fights.
     void OnItemDebited(const ItemInfo& item, int amount);
     void SetOut(int group);
     static std::string WriteLockOf(const std::string& node);

@@ -279,7 +279,8 @@ void AllianceEventProgressionData::AskFormerAlliances()
     const auto isOpen = [&](const std::string& id) {
         return !id.empty() && !(clan && clan->id == id) && !ledger.IsPaid(KeyOfFormer(id));
     };
-    if (isOpen(m_event.clanId)) m_formerAlliances.insert(m_event.clanId); // left while the game didn't run
+    // the player has left this alliance while the game didn't run
+    if (isOpen(m_event.clanId)) m_formerAlliances.insert(m_event.clanId);
     for (const std::string& id : m_formerAlliances) {
         if (!isOpen(id)) continue;
         m_nextAsk = now + pause;

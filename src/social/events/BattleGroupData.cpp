@@ -99,7 +99,7 @@ void BattleGroupData::Measure(const EpisodeDifficulty& map)
                                                                      : eBattleGroupStatus::IN_PROGRESS;
 }
 
-/// For example "0!2!1!1!41.7!".
+/// Writes or reads "0!2!1!1!41.7!": the group's id, the set's id, the map, the status and the completed percentage.
 void BattleGroupData::Pack(PackedText& f)
 {
     for (int* number : {&id, &setId, &m_mapIndex}) f(*number, 0);

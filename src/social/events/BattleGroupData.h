@@ -35,7 +35,7 @@ public:
     bool HasJoined(const std::string& userName) const { return userStatsData.contains(NameOf(userName)); }
     /// Returns the displayed name of a member, which comes with their results; empty before they have any.
     std::string ToldNameOf(const std::string& userName) const;
-    /// Null if nobody has visited the node.
+    /// Returns what members have done at the node; null if nobody has visited it.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }
     /// Whether a member fights at the node and hasn't moved to another one.

@@ -12,14 +12,14 @@ class CoopEventProgressionData : public AllianceMapProgression, public Tracked
 {
 public:
     CoopEventProgressionData(EventData& event, const std::shared_ptr<EpisodeData>& episode);
-    /// Null for all other events.
+    /// Returns the player's progress if the event has such opponents; null for all other events.
     static std::shared_ptr<CoopEventProgressionData> Of(const std::shared_ptr<EventData>& event);
 
     /// Raised when members have damaged or beaten a target.
     [[clang::no_destroy]] static inline constinit Event<const CoopEventProgressionData&> OnChanged;
 
     CooperativeTargets coopTargets;
-    /// Reads the current state from the servers. An overlay is shown until it is there.
+    /// Reads the current data from the servers. Shows an overlay while waiting.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
     /// Called repeatedly during the event and after it.
     void Update();

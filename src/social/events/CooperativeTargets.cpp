@@ -65,7 +65,7 @@ void PlayerContribution::Load(const std::string& text)
     score = std::max(score, 0);
 }
 
-/// For example "3;0;120;ann#120#Ann#de#0#$": the node, status and score, and the members' contributions.
+/// Returns a text such as "3;0;120;ann#120#Ann#de#0#$": the node, status and score, and the members' contributions.
 std::string CooperativeTarget::PackCommonData() const
 {
     return Text::Format("{0};{1};{2};{3}", FightIndex, static_cast<int>(Status), Score(),

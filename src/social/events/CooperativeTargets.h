@@ -52,7 +52,7 @@ struct CooperativeTarget
     bool IsCompleted() const { return Status == eStatus::completed; }
     /// Whether the league's condition is met, whether or not the opponent is beaten.
     bool IsAchieved() const;
-    /// Null if the user hasn't fought the target.
+    /// Returns the user's contribution; null if the user hasn't fought the target.
     const PlayerContribution* Of(const std::string& userName) const;
     /// Merges a member's contribution; scores never decrease. Returns false if nothing is new.
     bool UpdatePlayerList(const PlayerContribution& told);

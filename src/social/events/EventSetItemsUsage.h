@@ -26,7 +26,7 @@ struct ItemUsage
 struct EventSetItemsUsage
 {
     bool bActive = false;         // whether the player is in the event, so that used items count
-    int limit = -1;               // remaining uses of all kinds together
+    int limit = -1;               // remaining uses of all kinds of items together
     std::vector<ItemUsage> items; // kinds with a limit of their own
 
     /// Returns the table's limits for a new set.

@@ -67,7 +67,8 @@ void EventSetScoring::OnEventSetCompleted(const std::vector<BattleGroupData>& gr
     Performance = Rounded(Performance);
 }
 
-/// For example "2,4100,166.5,320,0,ann:200#beth:120#,".
+/// Returns a text such as "2,4100,166.5,320,0,ann:200#beth:120#,": the set, its prestige, what the set before has added
+/// to it, all points, the performance, and each member's points.
 std::string EventSetScoring::Pack(int set) const
 {
     std::string members, text = std::to_string(set) + ",";

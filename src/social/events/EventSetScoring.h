@@ -17,7 +17,8 @@ public:
     double Performance = 0.0;                             // the alliance's performance, known once the set is over
     std::map<std::string, double> UserPointsContribution; // points by user name
 
-    /// Starts from the set before this one; null for the first set, which starts from the alliance's own prestige.
+    /// Begins a new set with the results of the set `before`. The first set has none before it, and starts from the
+    /// alliance's own prestige.
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
     /// Returns the factor of the set's difficulty, which is at least 1. It doesn't affect points, since maps have a

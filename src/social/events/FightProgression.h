@@ -24,7 +24,7 @@ struct FightProgression
     static std::optional<FightProgression> GetProgression(double score);
 
     void Tell(const EventData& event) const;
-    /// The fights of all members, by user name. `answer` isn't called if the board can't be fetched.
+    /// The places of all members on the map, by user name. Ask() doesn't call `answer` if the board can't be fetched.
     using Positions = std::map<std::string, FightProgression>;
     static void Ask(const EventData& event, const std::function<void(const Positions&)>& answer);
 };

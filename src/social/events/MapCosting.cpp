@@ -5,7 +5,8 @@
 
 #include <algorithm>
 
-/// Adds up the prices at the places from `from` to `to`. If a currency has several lists, only the first one counts.
+/// Returns the sum of the prices with the indices from `from` to before `to`. If a currency has several lists, only the
+/// first one counts.
 static AllianceWallet::Price SumOf(const std::vector<MapCost>& costing, int from, int to)
 {
     AllianceWallet::Price price;

@@ -32,7 +32,7 @@ struct BattleGroupsCosting
     std::vector<MapCosting> costingData;
 
     static BattleGroupsCosting Load();
-    /// Empty if the map isn't listed.
+    /// Returns the price of the map for this many groups together; empty if the map isn't listed.
     AllianceWallet::Price GetTotalCost(int map, int mapsCount) const;
     AllianceWallet::Price GetCost(int map, int taken) const;
     void Describe(Fields& f);

@@ -27,8 +27,8 @@ SharedEventData::~SharedEventData()
     for (const Answer& answer : m_looking) MainThread::Post([answer] { answer(false); });
 }
 
-/// Returns names without the colon that follows them in the keys, by which the servers return all keys that begin with
-/// them.
+/// Returns the names to ask the servers for. They lack the colon that follows them in the keys, so the servers return
+/// all keys that begin with them.
 std::vector<std::string> SharedEventData::Keys() const
 {
     std::string rewards = ClanRewardKey::prefix;

@@ -25,7 +25,7 @@ public:
     /// Returns the key of the text about the event itself.
     std::string Key() const { return m_league + ":"; }
     bool IsKnown() const { return m_isKnown; }
-    /// Reads the data from the servers. An overlay is shown until it is there. `answer` is always called.
+    /// Reads the data from the servers, and shows an overlay while waiting. `answer` is always called.
     void Refresh(const Answer& answer);
     /// Reads the data again when it is time. Returns true if no request is running, so that the event can send its own.
     bool Update();

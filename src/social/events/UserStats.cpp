@@ -36,7 +36,7 @@ void UserStats::AssignTeam(Team& team)
             CharacterList.push_back({CharacterDataSummary(*character), team.GetHealthForSlot(slot)});
 }
 
-/// For example "120@2@<member>@<member>@".
+/// Writes or reads "120@2@<member>@<member>@": the points, the number of used items, and the team's members.
 void UserStats::Pack(PackedText& f)
 {
     f(Points, 0.0);

@@ -20,7 +20,7 @@ struct UserStats
 {
     double Points = 0.0;
     std::vector<PlayerSummaryData> CharacterList;
-    int ItemUsageCount = 0; // how many items the member has used whose number the set limits
+    int ItemUsageCount = 0; // how many of the items that are limited in a set the member has used
 
     /// Takes over the member's current team, at the start and after each fight.
     void AssignTeam(Team& team);

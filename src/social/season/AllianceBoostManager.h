@@ -33,7 +33,7 @@ public:
         QV_ClanReward reward;
         AllianceBoostItem boost; // the boost with the times that it would have if it was started now
     };
-    /// Returns the boosts that nobody has started yet, in the same order.
+    /// Returns the boosts that nobody has started yet; the one that expires first comes first.
     static std::vector<Waiting> GetWaiting();
     /// Whether the player may start the boost, as its owner or as a leader of the alliance.
     static bool MayUse(const AllianceBoostItem& boost);

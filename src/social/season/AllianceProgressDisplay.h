@@ -8,16 +8,16 @@ class EventData;
 
 struct AllianceProgressDisplay
 {
-    int SeasonMilestone = 0;  // index of the next reward; the number of rewards once all were won
-    double SeasonScore = 0.0; // the alliance's points, both before the fight
+    int SeasonMilestone = 0;  // index of the next reward before the fight; the number of rewards once all were won
+    double SeasonScore = 0.0; // the alliance's points before the fight
     int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
     float PointsMultiplier = 1.0f; // factor on the points for the map and for superstars
     int DifficultyIndex = 0;
 
-    /// Absent if there is nothing to show.
+    /// What a screen still has to show; absent if there is nothing.
     static std::optional<AllianceProgressDisplay> earned;
 
-    /// Notes the season's state before its points go up. Null if no season runs.
+    /// Notes the season's state before its points go up. `season` is null if none runs.
     void InitProgress(const EventData* season);
     int Total() const;
 };

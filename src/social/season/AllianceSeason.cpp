@@ -81,7 +81,7 @@ AllianceSeason::FightPoints AllianceSeason::PointsOf(const std::shared_ptr<Event
             .completion = isMapDone ? map->m_ScorePointData.CompletionPoints : 0};
 }
 
-/// Returns the sum of the bonuses for featured wrestlers. If the season features a wrestler several times, all his
+/// Returns the sum of the bonuses for featured wrestlers. If the season features a wrestler several times, all of these
 /// bonuses count.
 int AllianceSeason::CalculateSuperstarBonus(const EventData& season)
 {

@@ -25,7 +25,7 @@ public:
     AllianceSeason();
     /// Returns the running game's object; without a game, an empty one.
     static AllianceSeason& Current();
-    /// Null if no season runs.
+    /// Returns the running season; null if there is none.
     static std::shared_ptr<EventData> activeSeason();
     /// Returns the season that has ended last; null if none is known.
     static std::shared_ptr<EventData> previousSeason();
@@ -63,7 +63,7 @@ public:
     int CalculatePlayerBonusPoints() const;
     /// Returns the factor by which the player's opponents are stronger.
     float CalculateOpponentMultiplier(int difficulty) const;
-    /// Returns the same factor as the player sees it.
+    /// Returns the factor by which the player's opponents are stronger, as screens show it.
     float CalculateDifficultyDisplay(int difficulty) const;
 
     static constexpr const char* saveKey = "allianceSeason";

@@ -25,7 +25,7 @@ struct ActiveMemberInfo
     bool IsDirty = false; // whether this game has changed the member's wrestlers, and not written them yet
 
     int DefendersPlaced() const;
-    /// Null if none of the member's defenders stands there.
+    /// Returns the member's defender at the node; null if there is none.
     const DefendingCharacterData* GetDefenderAtNode(int node) const;
     /// Moves the member's defender from `node` to `target`.
     void UpdateNodeIndex(int node, int target);
@@ -33,6 +33,6 @@ struct ActiveMemberInfo
     static const ActiveMemberInfo* AtNode(const std::vector<ActiveMemberInfo>& members, int node);
 
     std::string Pack() const;
-    /// Wrestlers beyond the places of a team are left out.
+    /// Reads the member's wrestlers from a text. Those beyond the places of a team are left out.
     void Load(const std::string& text);
 };

@@ -19,7 +19,7 @@ struct QV_ParticipationInfo
 {
     bool isActive = false; // whether the alliance takes part in the war
     std::string userName;  // the member who has enlisted the alliance, or withdrawn it; empty: nobody
-    int64_t timestamp = 0; // when this has happened, in seconds since 1970
+    int64_t timestamp = 0; // when the alliance was enlisted or withdrawn, in seconds since 1970
 };
 
 struct QV_OpponentInfo

@@ -530,7 +530,7 @@ void AllianceWarManager::PutUpDefenders()
         m_mapData->SetDefenders(m_rival->m_ActiveMemberInfoList, true);
 }
 
-/// Answers null if the league has no board for members' fights.
+/// Asks for the scores of an alliance's members in the war. The answer is null if the league has no board for them.
 void AllianceWarManager::AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer)
 {
     constexpr int most = 50;

@@ -70,7 +70,7 @@ public:
     bool CanPerformDefence() const { return m_rival && m_status < eAllianceWarStates::BATTLE; }
     bool CanAttack() const { return m_rival && m_status == eAllianceWarStates::BATTLE; }
     bool IsBattleOver() const { return m_status >= eAllianceWarStates::RESULT; }
-    // These are null until the servers have told them.
+    // The rival and the war's result; each is null until the servers have told it.
     const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
     static std::string TextOf(const QV_ResultInfo& result); // Returns whether the alliance has won, as a text.
@@ -93,9 +93,9 @@ public:
 
     /// Returns the members whose wrestlers are known.
     const std::vector<ActiveMemberInfo>& Members() const { return m_members; }
-    /// Null if the player has chosen no wrestlers for the war.
+    /// Returns the player's own wrestlers for the war; null if the player has chosen none.
     const ActiveMemberInfo* OwnMemberInfo() const;
-    /// Null if no defender of the player's alliance stands there.
+    /// Returns the member of the player's alliance whose defender stands at the node; null if there is none.
     const ActiveMemberInfo* GetMemberDefenderAtNode(int node) const
     {
         return ActiveMemberInfo::AtNode(m_members, node);

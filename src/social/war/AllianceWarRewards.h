@@ -19,7 +19,7 @@ struct AllianceWarRewards
 
     /// Reads the table, but leaves out rewards that would only come by chance: wars must pay what their page promises.
     static AllianceWarRewards Load();
-    /// Null if the tier has no rewards.
+    /// Returns what a war pays in this tier; null if the tier has no rewards.
     const TierAllianceWarReward* Of(eAllianceWarTier tier) const;
     void Describe(Fields& f);
 };

@@ -26,7 +26,7 @@ struct AllianceWarScoreInfo
     int NodeTransitionValue = 0; // points for each captured node
     // additional points for winning at the first attempt, at the second one, and so on
     std::vector<int> AttackBonusValue;
-    // How a result changes the ratings, which the server computes.
+    // Constants of the formula by which the server changes the alliances' ratings after a war.
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
 
     static AllianceWarScoreInfo Load();

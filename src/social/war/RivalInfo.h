@@ -16,7 +16,7 @@ struct RivalInfo
     // the map that the rival attacks, with the defenders of the player's alliance
     std::shared_ptr<WarMapData> MapData;
 
-    /// Null if no defender of the rival stands there.
+    /// Returns the member of the rival whose defender stands at the node; null if there is none.
     const ActiveMemberInfo* GetMemberDefenderAtNode(int node) const
     {
         return ActiveMemberInfo::AtNode(m_ActiveMemberInfoList, node);

@@ -217,7 +217,7 @@ int WarMapData::PointsAt(int node, const std::string& userName) const
 
 const WarMapData::InFightUser* WarMapData::GetInFightUserAtNode(int node) const
 {
-    if (IsCaptured(node)) return nullptr; // the winner is leaving the node
+    if (IsCaptured(node)) return nullptr; // nobody fights at a captured node; its winner is just leaving it
     const auto found = std::ranges::find_if(
         m_inFight, [node](const InFightUser& user) { return user.NodeID == node && !user.IsExpired(); });
     return found == m_inFight.end() ? nullptr : &*found;

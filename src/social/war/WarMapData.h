@@ -54,9 +54,9 @@ public:
         bool IsExpired() const;
     };
     std::vector<std::string> GetUsersAtNode(int node) const;
-    /// Null if nobody fights there.
+    /// Returns the user who fights at the node; null if nobody does.
     const InFightUser* GetInFightUserAtNode(int node) const;
-    /// A user fights at one node at a time, so a new entry replaces the old one.
+    /// Notes who fights at a node. A user fights at one node at a time, so a new entry replaces the old one.
     void AddInFightUser(const InFightUser& user);
     void RemoveInFightUser(const std::string& userName);
 
