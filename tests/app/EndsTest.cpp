@@ -57,7 +57,7 @@ TEST(Ends, WhatTheComputerPlaysByItselfLeavesThePlayersProgressAlone)
     EXPECT_TRUE(std::filesystem::is_empty(players.Path()));
 }
 
-/// With a window, it would only stay black during the match, and slow the match down.
+/// A match between computers runs without a window, which would only stay black and slow it down.
 TEST(Ends, AMatchOfTheComputerNeedsNoWindow)
 {
     TemporaryFolder data;
@@ -66,7 +66,8 @@ TEST(Ends, AMatchOfTheComputerNeedsNoWindow)
     EXPECT_EQ(std::system((command + " >/dev/null 2>&1").c_str()), 0);
 }
 
-/// Otherwise, a script that plays thousands of matches wouldn't notice that some lines of the output are missing.
+/// If the output can't be written completely, the program must report a failure. Otherwise, a script that plays
+/// thousands of matches wouldn't notice missing lines.
 TEST(Ends, AnIncompleteOutputIsAFailure)
 {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix");

@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-/// Without a message, each of these options would start a game that only seems to do what was asked.
+/// Options that can't be used must be reported. Otherwise, the game would start and only seem to do what was asked.
 TEST(Options, ThatCannotBeAreTold)
 {
     for (const auto& [option, value] : {std::pair("--server", "play.example.org"),
@@ -25,7 +25,7 @@ TEST(Options, ThatAreRefusedLeaveExperienceAlone)
     const TemporaryFolder folder;
     const std::string file = folder / "experience";
     ASSERT_TRUE(Files::Write(file, "weeks of training"));
-    GameProgram game({"--learn", file}); // names no agent to be trained
+    GameProgram game({"--learn", file}); // incomplete: the option must also name the agent to be trained
     EXPECT_EQ(game.Wait(), 2);
     EXPECT_EQ(Files::Read(file).ValueOr(""), "weeks of training");
 }

@@ -37,7 +37,7 @@ Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
 
 struct Someone
 {
-    std::string name; // first name, by which all others go on addressing this player
+    std::string name; // the name with which the player began, by which all others go on addressing them
     std::string clan; // empty: in no alliance
 };
 
@@ -151,7 +151,7 @@ protected:
             return Leave(who);
         }
         const bool founds = members.empty() || Draw(5) == 0;
-        if (founds && unasked) return; // a new alliance would get a different id at each of the two servers
+        if (founds && unasked) return; // two servers give a new alliance different ids, so they couldn't be compared
         if (founds) {
             const Form form{{"name", "Alliance " + std::to_string(questions)}};
             const std::string clan =
@@ -373,8 +373,8 @@ protected:
     const TemporaryFolder folder, apart;
     std::unique_ptr<GameServers> server, unasked;
     std::vector<Someone> people;
-    std::map<std::string, std::string> called;            // each player's present name, by the first one
-    std::vector<std::string> founded;                     // ids of alliances, the oldest first
+    std::map<std::string, std::string> called; // each player's present name, by the one with which they began
+    std::vector<std::string> founded;          // ids of alliances, the oldest first
     std::map<std::string, std::set<std::string>> members; // members of each existing alliance
     std::map<std::string, int64_t> treasuries;
     // points by league, alliance, member
@@ -396,7 +396,7 @@ TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
     LookAtLetters();
 }
 
-/// Repeated requests and restarts of the servers must change nothing either.
+/// Requests that are repeated or only read, and restarts of the servers, must not change the results.
 TEST_F(AllianceWeek, IsNotChangedByWhoeverLooks)
 {
     Live(Asked("STEPS", 400) / 2);

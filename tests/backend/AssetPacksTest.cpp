@@ -90,7 +90,7 @@ protected:
     BackendServer server{{.folder = m_folder.Path()}};
 };
 
-/// Without a message, a pack's author would wonder why the games don't use it.
+/// If games can't use a pack, its author must be told, or they would wonder why nothing changes.
 TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
 {
     Complaints complaints;
@@ -200,11 +200,12 @@ TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
     EXPECT_TRUE(Load());
     AssetPackBackupManager::Mount();
     EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::Not(testing::HasSubstr("Night")));
-    AssetPackBackupManager::Mount(); // the last start ended before the menu
+    AssetPackBackupManager::Mount(); // the next start, after one that ended before the menu
     EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::HasSubstr("Night"));
 }
 
-/// The player went on without waiting, and the game has restarted with the first pack.
+/// The player went on without waiting for the packs, and the game has restarted with the first one. It must not
+/// download the others twice.
 TEST_F(ContentPacks, ThatAreOnTheirWayArentAskedForAgain)
 {
     Pack("Night", "robe.txt", "black");
@@ -292,7 +293,7 @@ TEST_F(ContentPacks, KeepNobodyWaitingWhileTheyAreRead)
     EXPECT_EQ(Missing(), 1u);
 }
 
-/// Servers that have just started know no packs yet, so the game must not take theirs for withdrawn.
+/// Servers that have just started know no packs yet. The game must not take this for a withdrawal of its packs.
 TEST_F(ContentPacks, StayWhileTheServersBegin)
 {
     Pack("Night", "robe.txt", "black");
@@ -312,7 +313,7 @@ TEST_F(ContentPacks, StayWhileTheServersBegin)
     EXPECT_EQ(Robe(), "black");
 }
 
-/// A successful answer may be something else than a list of packs, such as a web server's notice.
+/// Packs stay if the answer isn't a list of packs, such as a web server's notice, even if it reports success.
 TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
 {
     Pack("Night", "robe.txt", "black");

@@ -515,7 +515,8 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
 }
 
-/// Holds even if a member fills almost all of the storage, and whatever name a lock has.
+/// Members can't keep the leaders from leading the alliance, even if one fills almost all of its storage, and whatever
+/// name a lock has.
 TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -695,7 +696,7 @@ TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
         const std::string text(1'900'000, static_cast<char>('a' + i % 2));
         Tell(server, "storage/username/Eve/latest", SaveOf(R"([{"key":"a","value":")" + text + "\"}]"), "Eve");
     }
-    std::this_thread::sleep_for(std::chrono::seconds(2)); // the log is moved into the database meanwhile
+    std::this_thread::sleep_for(std::chrono::seconds(2)); // gives the database time to take over its log
     const double before = recentWork("Ann");
     Tell(server, "profile/username/Ann/login", {}, "Ann");
     EXPECT_LT(recentWork("Ann") - before, 0.005);

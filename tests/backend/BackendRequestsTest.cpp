@@ -1,4 +1,4 @@
-// What the backend can be asked although no screen does so yet, held against the game's own servers.
+// Requests that the backend offers although no screen uses them yet, tested with the game's own servers.
 #include "backend/LeagueSource.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -75,7 +75,7 @@ TEST_F(BackendRequests, AnInvitationIsKnownByItsCode)
     EXPECT_EQ(refused.err_str, "invitees list cannot be empty");
 }
 
-/// The restored servers don't know any more which device saved last.
+/// Servers that were restored from a copy don't know which device saved last. They must still accept the player's save.
 TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
 {
     TemporaryFolder kept, copy;
@@ -97,7 +97,8 @@ TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
     server.StandBetween({});
 }
 
-/// If the game missed that the servers have counted a fight in a war, the fight couldn't begin.
+/// The game must learn that the servers have counted a fight in a war, even if the answer is lost. Otherwise, the fight
+/// couldn't begin.
 TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
 {
     Play("Oak");
@@ -145,7 +146,7 @@ TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
     Hear(Backend::OnUnRegisterDeviceTokenSuccessEvent, [] { Manager().UnRegisterDeviceToken({}); });
 }
 
-/// The server wrote this answer before the change, but it arrives afterwards.
+/// An answer that the server wrote before the player's name changed arrives afterwards. The new name must stay.
 TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
 {
     Play("Oak");
@@ -236,7 +237,7 @@ TEST(ReplyTag, IsAnsweredToAllThoughOneOfThemFails)
     EXPECT_EQ(heard, 3);
 }
 
-/// If a second request began before the first one's failure is handled, that failure would undo it.
+/// A second request must wait until the first one's failure is handled, or that failure would undo it.
 TEST_F(BackendRequests, AQuestionStaysOpenUntilItsFailureIsHandled)
 {
     const AnswerEvent<int> event;

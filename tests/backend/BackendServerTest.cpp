@@ -31,7 +31,7 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
     EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen_1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
 }
 
-/// Both devices have read the same save before they write.
+/// Two devices have read the same save, and both write a new one. Only the first may succeed.
 TEST(BackendServer, KeepsTheFirstOfTwoDevicesThatSaveAtOnce)
 {
     const BackendServer server;
@@ -82,7 +82,7 @@ TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee/new", {}, "Lee")), "") << "all others play on";
 }
 
-/// Older servers kept a file for each player and group.
+/// Older servers kept a file for each player and group. The servers must take over their contents.
 TEST(BackendServer, TakesOverWhatOlderServersHaveKept)
 {
     TemporaryFolder folder;
@@ -130,7 +130,7 @@ TEST(BackendServer, RefusesWhatCantBe)
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
-/// Every leaderboard sends these texts to other players.
+/// Players can't store long texts in their profile, since every leaderboard sends these to other players.
 TEST(BackendServer, TakesNoBookAboutAPlayer)
 {
     BackendServer server;
@@ -500,7 +500,7 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
     EXPECT_EQ(server.Requests("/back").size(), signedIn) << "somebody else typed Ann's name";
 }
 
-/// Keyboards that complete words add a space.
+/// A name in the social network is found even with a space after it, which keyboards that complete words add.
 TEST(BackendServer, KnowsANameInTheSocialNetworkHoweverItIsTyped)
 {
     BackendServer server;
@@ -590,7 +590,8 @@ TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
     for (const bool isVisitNoted : {true, false}) ExpectOnceFromWhoeverStaysAway(isVisitNoted);
 }
 
-/// Each Versus match leaves a key by which its repeated requests are recognised, so there are many of them.
+/// Each Versus match leaves a key by which its repeated requests are recognised. The servers must delete these keys
+/// after some days.
 TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
 {
     BackendServer server;
@@ -608,7 +609,7 @@ TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
     DateTime::SetClock({});
 }
 
-/// Other players go on writing to the former name, and their stored data contain it.
+/// A player's former name can't be taken by others, because old data contain it, and other players still write to it.
 TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
 {
     BackendServer server;

@@ -177,7 +177,7 @@ TEST_F(ChatServerTest, LetsNobodyFloodAChannel)
     }
 }
 
-/// Accounts with many connections fill the chat, while a player only listens.
+/// Accounts with many connections fill the chat. A player who only listens must stay connected.
 TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
 {
     WebFront::AllowManyConnections();

@@ -36,7 +36,7 @@ protected:
     }
 
     static QV_ChatHandler& Talk() { return *Manager().chatHandler; }
-    /// Twenty times as fast as a game runs.
+    /// Runs frames until the condition holds, twenty times as fast as a game.
     static bool Wait(const std::function<bool()>& holds, double seconds = 300.0, float frame = 0.02f)
     {
         for (double left = seconds; left > 0.0; left -= frame) {
@@ -419,7 +419,7 @@ TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
     EXPECT_THAT(Said(Private()), ElementsAre("Di: 1", "Eve: 2", "Eve: 4"));
 }
 
-/// All private chats share one limited storage.
+/// All private chats share one limited storage. A long one must not push out the others.
 TEST_F(Chat, KeepsEachTalkHoweverLongAnotherOneGets)
 {
     for (const char* name : {"Bo", "Di"}) Meet(name);

@@ -96,7 +96,7 @@ TEST_F(ClanServer, GoesWithItsLastMemberHoweverMuchItsEventsHaveLeft)
     EXPECT_FALSE(Ask(server, "profile/username/Ann")["groups"].Has("clan"));
 }
 
-/// The operator deletes data while the servers are stopped.
+/// The operator deletes the owner's account while the servers are stopped. The clan must get another owner.
 TEST_F(ClanServer, GetsAnotherOwnerWhereTheAccountOfTheFirstWasDeleted)
 {
     SignUp({"Ann", "Bo", "Cy"});
@@ -161,7 +161,8 @@ TEST_F(ClanServer, LosesDeletedMembersOnceTheDiskTakesChangesAgain)
     DateTime::SetClock({});
 }
 
-/// The records were damaged, for example because a sector of the disk was lost.
+/// Damaged records of a clan and a player, for example after the disk lost a sector, must not keep the servers from
+/// starting.
 TEST_F(ClanServer, StartsThoughAClanAndAPlayerAreDamaged)
 {
     SignUp({"Ann", "Bo", "Cy"});
@@ -455,7 +456,7 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
 }
 
-/// A player repeats a request because its answer was lost. Much may have happened in between.
+/// A player repeats a request because its answer was lost. It must count only once, whatever has happened in between.
 TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
 {
     SignUp({"Ann", "Bo"});

@@ -131,7 +131,8 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
-/// If the leader's game missed that a change was made, the leader would make it again.
+/// If an answer is lost, the leader's game must still learn that the change was made, or the leader would make it
+/// again.
 TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
 {
     for (const char* name : {"Ash", "Elm"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
@@ -240,7 +241,7 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// The game may load the player's profile before it has read the notification that they were let in.
+/// The game may load the player's profile before it has read the notification that the clan has let them in.
 TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
 {
     LetInElm();
@@ -384,7 +385,7 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
-/// Earlier games named the stored version differently.
+/// Earlier games named the version of a shared text differently. Both kinds of games must be able to change it.
 TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
 {
     using Storage = Vantorix::Events::Groups::Storage;
@@ -782,7 +783,8 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
     EXPECT_TRUE(request()->CanDonate());
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
-    Manager().friends.ReplyItemRequest(of(4), *request(), {}); // the member has already got all that they asked for
+    // refused: the member has already got all that they asked for
+    Manager().friends.ReplyItemRequest(of(4), *request(), {});
     EXPECT_FALSE(Backend::IsBusy());
     Pass(1);
     for (const int64_t given : {1, 2}) {

@@ -43,7 +43,7 @@ TEST_F(PackagedLeagues, AreTheSameAtEachStart)
     source.Update(first + 7 * day + 60); // `source` has run on since the first week, while `later` has just started
     EXPECT_EQ(Status(later), "Week_1 Started;Week_2 UpComing;");
     EXPECT_EQ(Status(source), Status(later));
-    source.Update(first + 5); // the clock was ahead
+    source.Update(first + 5); // as if the clock had been ahead and were put back
     EXPECT_EQ(Status(source), "Week_1 UpComing;Week_2 UpComing;Week_0 Started;");
 }
 
@@ -199,7 +199,7 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
 }
 
-/// The servers were restored from a copy that was made before the player won the points.
+/// The servers were restored from a copy that was made before the player won points. The game must report these again.
 TEST_F(BoardsOfAll, HearOfPointsThatTheirServerHasLost)
 {
     Play("Oak");
@@ -225,7 +225,7 @@ TEST_F(BoardsOfAll, ComeWithNewLeaguesThoughTheServersClockIsPutBack)
         EXPECT_TRUE(Hears(Backend::OnGetRunningLeaguesSuccessEvent, [&] { source.Update(time); })) << now - time;
 }
 
-/// All games ask for news at the end of a league, so each must do it only once.
+/// All games ask for news at the end of a league, so each must ask only once, even if several leagues end.
 TEST_F(BoardsOfAll, AskForNewsOnceHoweverManyLeaguesEnd)
 {
     Play("Ann"); // games wait for a time that depends on the player's name; Ann's waits for only a second
@@ -300,7 +300,8 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
     EXPECT_EQ(later.Pack()[league]["told"].Text(), "Oak");
 }
 
-/// Games count points until half a minute after the end, by which some look at the board already.
+/// Some games look at the leaderboard before the last points of others have arrived, up to half a minute after the end.
+/// They must show the final place later.
 TEST_F(BoardsOfAll, TellHisPlaceOnceTheLastPointsOfOthersAreThere)
 {
     Play("Oak");
@@ -334,7 +335,7 @@ TEST_F(BoardsOfAll, TellHisTruePlaceThoughHeComesBackTwoSeasonsLater)
     EXPECT_GT(source.FetchScores(league, board, end)->you->rank, others);
 }
 
-/// Seven players have joined before this one, and each group has three.
+/// Each group has three players, and seven have joined before this one. The game may show only the player's own group.
 TEST_F(BoardsOfAll, MayShowHisGroupOnly)
 {
     Json circle = *Json::Parse(R"({"id": "Circle", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
@@ -370,7 +371,7 @@ TEST_F(BoardsOfAll, MayShowHisGroupOnly)
     }
 }
 
-/// The league adds up the points of an alliance's members, as an alliance's quest does.
+/// If the league ranks alliances, the player's points count for the alliance that they are in.
 TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
@@ -401,7 +402,7 @@ TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
     EXPECT_TRUE(stands(5));
 }
 
-/// The servers send their leagues only a moment after the game has started.
+/// The servers send their leagues only a moment after the game has started. Points must still be read then.
 TEST_F(BoardsOfAll, HearOfHisPointsThoughTheGameBeginsWithoutItsLeagues)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],

@@ -21,7 +21,7 @@ static std::string ReadUntil(int file, const std::string& expected)
 
 TEST(LinePrinter, KeepsNobodyWaitingWhileNobodyReads)
 {
-    std::array<int, 2> pipe{}; // a pipe holds 64 KB
+    std::array<int, 2> pipe{}; // nobody reads from the pipe, so it is full after 64 KB
     ASSERT_EQ(::pipe(pipe.data()), 0);
     const std::string rest(500, 'x');
     std::optional<LinePrinter> printer(pipe[1]);

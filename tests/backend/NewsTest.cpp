@@ -93,7 +93,7 @@ TEST_F(News, SpeakEnglishToThoseWhoseLanguageTheyLack)
     EXPECT_THAT(Ask(), ElementsAre("Ring"));
 }
 
-/// Games leave out such news, so the server has to report them to its operator.
+/// Servers report news that make no sense to their operator, since games leave them out silently.
 TEST_F(News, ThatMakeNoSenseAreTold)
 {
     Complaints complaints;
@@ -101,7 +101,7 @@ TEST_F(News, ThatMakeNoSenseAreTold)
     Write("B", R"({"category": "EVENTS", "navigate": "STOR"})");
     Write("C", R"({"category": "EVENTS", "navigate": "STORE", "picture": "/pictures/Ring.png"})");
     Write("D", R"({"category": "FEATURE", "navigate": "STORE", "xp_max": 10})");
-    // without an end, the event's news would stay for ever
+    // mistake: an end without a beginning
     Write("E", R"({"category": "EVENTS", "endTime": 1798286400})");
     // without `xp_max`, which counts as 0, no player would ever see the news
     Write("F", R"({"category": "EVENTS", "xp_min": 5})");
@@ -127,8 +127,8 @@ TEST_F(News, ThatMakeNoSenseAreTold)
                       Not(HasSubstr("jpg.json"))));
 }
 
-/// The times in news are seconds, and those in messages milliseconds. If an author confuses them, a present for next
-/// week comes at once.
+/// News contain times in seconds, messages in milliseconds. If an author confuses them, the server reports it: a
+/// present for next week would come at once.
 TEST_F(News, AndMessagesWithSlipsAreTold)
 {
     Complaints complaints;

@@ -15,7 +15,7 @@ TEST(PastMoment, IsOverWhateverTheClockSaidThen)
     for (const auto& [told, latest, ifKnown] : {Case{0, 0, 0},
                                                 {6000, 6000, 6000},
                                                 {9000, 9000, 9000},
-                                                // up to a minute ahead of this clock: clocks always differ a little
+                                                // accepted: clocks may differ by up to a minute
                                                 {9060, 9000, 9000},
                                                 {9061, putBack, 0},
                                                 {9'000'000, putBack, 0}}) {

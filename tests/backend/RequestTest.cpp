@@ -1,4 +1,4 @@
-// Requests over connections that lose, delay or damage them.
+// Requests over connections that lose, delay or damage messages: each must succeed, or fail with a reason.
 #include "backend/client/BusyCount.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXAppState.h"
@@ -30,7 +30,8 @@ class Requests : public testing::Test
 protected:
     struct Ends
     {
-        int successes = 0, failures = 0, errors = 0; // errors: reported by the event that all requests share
+        // errors: how often the event that all requests share has reported a failure
+        int successes = 0, failures = 0, errors = 0;
         bool IsOne() const { return successes + std::max(failures, errors) == 1; }
     };
 
@@ -89,7 +90,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
 
     std::atomic<unsigned> dice = 1;
     const StandInBetween between(server, [&dice](const StandInRequest& request, const StandInServer::Handler& answer) {
-        StandInReply reply = answer(request); // the server has done it, whatever happens to the answer
+        StandInReply reply = answer(request); // the server carries the request out, even if the answer gets lost
         switch ((dice = dice * 1'103'515'245 + 12'345) >> 16 & 15) {
         case 0:
             return StandInReply{.status = 500};
@@ -125,7 +126,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
         120.0));
     EXPECT_EQ(BusyCount::Get(), 0);
     EXPECT_LT(longestFrame, 0.008);
-    ended.erase(""); // the client's own requests, by which it finds out why others have failed
+    ended.erase(""); // leaves out requests that the client sends by itself, to find out why others have failed
     int credits = 0;
     for (const auto& [tag, ends] : ended) {
         EXPECT_TRUE(ends.IsOne()) << tag << ": " << ends.successes << ", " << ends.failures << ", " << ends.errors;
@@ -150,7 +151,8 @@ TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
 }
 
-/// Servers that have received too many requests from an address say when they will answer again.
+/// Servers that get too many requests from an address say when they will answer again. The game must repeat its request
+/// then.
 TEST_F(Requests, ComeAgainWhenTheServersWantIt)
 {
     std::atomic<int> refused = 0;
@@ -165,7 +167,7 @@ TEST_F(Requests, ComeAgainWhenTheServersWantIt)
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
 }
 
-/// In a hotel, the network's own page may come in place of the first answers.
+/// In a hotel, the network's own page may come in place of the first answers. The game must ask again.
 TEST_F(Requests, AskOnceMoreBehindAHotelsNetwork)
 {
     std::atomic<int> pages = 0;

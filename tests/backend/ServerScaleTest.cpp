@@ -43,7 +43,8 @@ void Fill(GameServers& servers, int accounts)
         Ask(servers, name, "POST", "scores/profile/" + self + "/set",
             "league_id=Summer&points=" + std::to_string(i * 31 % 100'003));
         Ask(servers, name, "POST", "profile/" + self + "/login"); // a login registers the player's device
-        if (i % (accounts > 1000 ? 30 : 3) == 0)                  // enough entries to fill a page in any case
+        // founds enough alliances to fill a page of their list, however many accounts there are
+        if (i % (accounts > 1000 ? 30 : 3) == 0)
             Ask(servers, name, "POST", "groups/clan/user/" + self + "/new",
                 "name=Clan" + std::to_string(i) + "&max_member_count=30");
     }
@@ -94,7 +95,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
     std::map<std::string, std::map<int, double>> milliseconds;
     for (const int accounts : {100, many}) {
         TemporaryFolder folder;
-        { // closed again, so that the servers below start with the data on the disk
+        { // this server is closed again, so that those below start with the data on the disk
             GameServers servers({.folder = folder.Path()});
             Fill(servers, accounts);
         }

@@ -341,7 +341,7 @@ TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
     EXPECT_GE(gainOf("Cy", "Di", 9000, 1), 5.0) << "for whom that is easy";
 }
 
-/// The strong made-up members attack last, and leave the nodes to the others until then.
+/// Made-up members attack last, even if they are strong, and leave the nodes to the others until then.
 TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 {
     Json defenders = Json::Object();
@@ -422,7 +422,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_THAT(inbox, testing::HasSubstr("150:100 Guy's 1:1")) << "it waits until she comes";
 }
 
-/// The result doesn't depend on when players ask, or on what has become of their alliances since.
+/// The result of a season doesn't depend on when players ask for it, or on what has become of their alliances since.
 TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
 {
     BeginWar();
@@ -494,7 +494,8 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     EXPECT_EQ(own()["score"].Double(), 70.0);
 }
 
-/// The alliance goes on without the absent member, and later removes them.
+/// A member stays away for months, and the alliance removes them. They must still see their place in the last league of
+/// which they were a part.
 TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
 {
     constexpr int day = 24 * 60, nights = 120;
@@ -542,7 +543,7 @@ TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
     GoTo(25 * 60);
     for (const char* points : {"50", "70", "70"}) win("Nightx1", points);
-    for (const char* who : {"Bo", "Di"}) Leave(who); // Di has won nothing since
+    for (const char* who : {"Bo", "Di"}) Leave(who); // both leave their alliances; Di has won nothing in this league
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     win("Nightx1", "20");
     EXPECT_EQ(altogether("Ann", "clans%2Fx11"), 100.0);
@@ -550,8 +551,8 @@ TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
     EXPECT_EQ(altogether("Bo", "x11"), 120.0);
 }
 
-/// The device that wasn't used meanwhile reports its old points and one more fight, until it has loaded the other one's
-/// save.
+/// One of a member's two devices wasn't used for a while. It reports its old points and one more fight, until it has
+/// loaded the other one's save. No fight may count twice.
 TEST_F(WarServer, CountsOnceWhatAMemberWinsOnTwoDevices)
 {
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
@@ -587,7 +588,7 @@ TEST_P(WarServerWithAnotherTable, PlaysWhatRunsToItsEndAndPaysItAsItBegan)
     server.SetLeagues(Json::Items{changed, season});
     EXPECT_EQ(Ask("fetchWarStanding", "Ann")["lbScore"].Double(), 270.0);
     Fight("Di", "150.0000399993101");
-    server.SetLeagues(Json::Items{war, season}); // the operator corrects the mistake
+    server.SetLeagues(Json::Items{war, season}); // the operator sets the right end of the war again
     GoTo(25);
     EXPECT_EQ(LetterTo("Ann"), "Ann's 270:290 Cy's 2:2");
     EXPECT_EQ(server.Player("Di")["inbox"][0]["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5");
@@ -621,7 +622,7 @@ TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
     EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clans["Bo"] + "/latestVersion", SaveOf(texts), "Bo")), "");
 }
 
-/// Games use the number to look up what their players have done in a league.
+/// No league may get an earlier one's number, since games use it to look up what their players have done in a league.
 TEST_F(WarServer, GivesNoLeagueTheNumberOfAnEarlierOne)
 {
     std::map<std::string, int64_t> begun;
@@ -721,7 +722,8 @@ TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
     EXPECT_EQ(PlaceOf("Cy", "Cup%3Apoints"), "3 with 70");
 }
 
-/// The machine's clock is ahead by months when it starts, and is put right soon afterwards.
+/// The machine's clock is ahead by months when the servers start, and is put right soon afterwards. Leagues must still
+/// end in time.
 TEST_F(WarServer, SettlesLeaguesInTimeThoughTheClockWasAheadAtItsStart)
 {
     const Json cup = Json::Members{{"id", "Cup"}, {"first", start.UnixSeconds()}, {"lastsMinutes", 60}};
@@ -855,7 +857,8 @@ TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 140.0);
 }
 
-/// The player's game repeats the report once they are back in the alliance, so the server must refuse it until then.
+/// While a player is out of the alliance, the server must refuse their points: their game repeats the report once they
+/// are back.
 TEST_F(WarServer, TakesNothingFromWhoeverIsOut)
 {
     BeginWar();
@@ -871,7 +874,8 @@ TEST_F(WarServer, TakesNothingFromWhoeverIsOut)
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 250.0);
 }
 
-/// The leaderboard only shows each member's last node, so a friend's game may not know an earlier one yet.
+/// A node that the alliance has captured can't be attacked again, even if a friend's game doesn't know this yet: the
+/// leaderboard only shows each member's last node.
 TEST_F(WarServer, LetsNobodyFightForANodeThatTheirAllianceHasCaptured)
 {
     BeginWar();
@@ -894,7 +898,7 @@ TEST_F(WarServer, CountsWhatANodeIsWorthInWarsOfTheCalendar)
     Fight("Cy", "0.0000499993101");    // Cy wins a node for 0 points, so Di can't win it any more
     GoTo(25);
     EXPECT_EQ(Ask("fetchWarResult", "Di")["lbScore"].Double(), 390.0);
-    // so large a number that the league's time, computed from it, would overflow to the present
+    // a league's number so large that the time computed from it would overflow to the present
     const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}};
     EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
 }

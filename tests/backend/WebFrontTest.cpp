@@ -82,7 +82,8 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
         {"POST / HTTP/1.1\r\n" + host + "Content-Length: 1\r\nContent-Length: 9\r\n\r\nx", " 400 "},
         {"GET /" + std::string(2 * Servers::Limits::head, 'a'), " 431 "},
         {"GET / HTTP/1.1\r\nHost: elsewhere.example\r\n\r\n", " 403 "},
-        {"GET / HTTP/1.1\r\nHost: 127.0.0.1:1\r\n\r\n", " 403 "}, // forwarded by a server on a player's machine
+        // refused: another server on a player's machine has forwarded this request
+        {"GET / HTTP/1.1\r\nHost: 127.0.0.1:1\r\n\r\n", " 403 "},
         {"POST / HTTP/1.1\r\n" + host + "Origin: http://elsewhere.example\r\nContent-Length: 0\r\n\r\n", " 403 "},
         {"nonsense\r\n\r\n", " 400 "}};
     for (const auto& [request, status] : refused)
@@ -103,7 +104,7 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
 TEST(WebFront, ReadsAHeaderOnlyOnce)
 {
     constexpr int pieces = 50;
-    // calls that look up the sender's costs: one for each header that is read, and one before the answer
+    // how often the server has looked up the sender's costs: once for each header, and once before the answer
     std::atomic<int> lookedAt = 0;
     WebFront front;
     ASSERT_TRUE(front.Open());

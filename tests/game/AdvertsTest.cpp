@@ -293,7 +293,7 @@ TEST_F(Adverts, SwapTheWrestlerThoughHeHasLeftTheScoutMeanwhile)
     EXPECT_NE(StoreWords::TitleOf(tip()), before);
 }
 
-/// The button for a video replaces the price.
+/// A step of an offer can be paid by watching a video: the button for it replaces the price.
 TEST_F(Adverts, PayForAStepOfAnOffer)
 {
     const auto step = [](int number) {
@@ -311,7 +311,7 @@ TEST_F(Adverts, PayForAStepOfAnOffer)
     EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "he has had it";
 }
 
-/// Refills and weights are offered to players who have none.
+/// Videos that pay refills and weights are offered to players who have none of these.
 TEST_F(Adverts, PayWhereHeLacksSomething)
 {
     PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
@@ -410,7 +410,7 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
     EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
 }
 
-/// The offer wall's partner reports a paid task again if it hasn't recorded the payment.
+/// A paid task counts once, though the offer wall's partner reports it again if it hasn't recorded the payment.
 TEST_F(Adverts, PayForTasksOnce)
 {
     OfferWall::Use(std::make_unique<StandInTasks>());

@@ -16,7 +16,7 @@ public:
 
     void On(const std::string& place);
     OneDevice& Device() const { return *m_device; }
-    /// The number of controls for each number of presses that they took, so far.
+    /// How many controls took each number of presses.
     const std::map<int, int>& Counts() const { return m_counts; }
 
 private:

@@ -41,7 +41,8 @@ TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
     DateTime::SetClock({});
 }
 
-/// For the player it is nine in the evening of 31 December, but in UTC the new year has begun.
+/// For the player it is nine in the evening of 31 December, but in UTC the new year has begun. The calendar must have
+/// the name of the player's month.
 TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
 {
     setenv("TZ", "UTC+5", 1);
@@ -59,7 +60,8 @@ TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
     tzset();
 }
 
-/// The tile at home shows the gifts of several calendars in turn.
+/// The tile at home shows the gifts of several calendars in turn. A press on it must open the calendar whose gift it
+/// shows.
 TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
 {
     StartGame();

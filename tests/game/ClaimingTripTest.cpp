@@ -75,5 +75,5 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// tools/proof asks for more rounds.
+/// Kills the game some times. tools/proof asks for more rounds.
 TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled) { KillAgainAndAgain("ClaimingTrip.DISABLED_GoesOnForEver"); }

@@ -52,7 +52,8 @@ TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
             << how;
 }
 
-/// The argument is the server's address. The game doesn't ask, since the player has agreed to such downloads before.
+/// Runs as a process of its own, with the server's address as its argument. The game doesn't ask, since the player has
+/// agreed to such downloads before.
 TEST_F(ContentPack, DISABLED_IsLoaded)
 {
     ServiceSettings::backendInstead = GameProcess::Argument();
@@ -76,7 +77,8 @@ TEST_F(ContentPack, DISABLED_IsLoaded)
 class PublishedPacks : public testing::Test
 {
 protected:
-    /// Publishes a pack with a robe of that name, and a first level that takes `limit` points.
+    /// Publishes a pack that contains a robe of this name, and a table in which the player's first level takes `limit`
+    /// points.
     void Publish(const std::string& name, int limit)
     {
         const std::string levels = R"({"XpCurveBaseData": [{"m_xpLevel": 1, "m_xpValue": )" + std::to_string(limit);
@@ -107,8 +109,8 @@ private:
     BackendServer m_server{{.folder = m_folder.Path()}};
 };
 
-/// A long-time player has got the packs one after the other, and a new player all at once. Both must see the same
-/// files.
+/// Two packs contain the same file. A player who got them one after the other, and a new one who got both at once, must
+/// see the same version.
 TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
 {
     TemporaryFolder old, fresh;

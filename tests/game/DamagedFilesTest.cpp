@@ -21,7 +21,7 @@ using Dice = std::mt19937;
 struct Damage
 {
     const char* name;
-    bool isNoticed; // true: the text is clearly invalid, so the game goes on with the copy from before
+    bool isNoticed; // true: the text is clearly invalid, so the game goes on with an earlier copy
     /// Returns the damaged text. `others` is the same file of another player.
     std::string (*make)(std::string text, const std::string& others, Dice& dice);
 };

@@ -1,4 +1,4 @@
-// The list in which players read what an event pays for each place.
+// The list of an event's prizes: what each place pays.
 #include "backend/QV_League.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"

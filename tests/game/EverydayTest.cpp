@@ -203,7 +203,7 @@ void LiveForEver(Ledger& ledger)
 {
     XpLevels& levels = Player().m_XpLevels;
     while (levels.GetCurrentXpLevel() < 8)
-        levels.AddXp(static_cast<int>(levels.GetNextXpLevel())); // all modes are open
+        levels.AddXp(static_cast<int>(levels.GetNextXpLevel())); // opens all modes, by raising the player's level
     while (!testing::Test::HasFatalFailure()) {
         const auto& [name, act] = AnyOf(deeds);
         ledger.deed = name;
@@ -280,14 +280,16 @@ TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
     EXPECT_NE(server.Player("Oak")["attribs"]["customData"].Text(), "") << "nothing has reached the server";
 }
 
-/// For tools/proof. The server's answers are damaged once the player has an account.
+/// For tools/proof: once the player has an account, the server's answers are damaged. The player's state must stay
+/// complete.
 TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
 {
     BackendServer server;
     Liar liar;
     const StandInBetween between(server, [&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
-        const bool isConnected = request.path == "/date.txt"; // otherwise the game would only wait for a network
+        // this answer stays undamaged, or the game would only wait for a network
+        const bool isConnected = request.path == "/date.txt";
         return isConnected || server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));
     });
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));

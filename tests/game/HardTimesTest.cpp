@@ -122,7 +122,7 @@ namespace {
 
 const std::string tables = "content/QuovaneGamesData/game_variable_api_files/cdn_files/";
 
-/// Alters one number, which may lie within a text in which the save packs others.
+/// Alters one number of a save. It may lie within a text in which the save packs other values.
 void AlterNumber(std::string& text, std::mt19937& random)
 {
     static const char* values[] = {"-1", "0", "7", "2000000000", "99999999999999999999", "1O", "", "-"};
@@ -146,8 +146,8 @@ Delivery AlteredTable(const std::vector<std::string>& names, std::mt19937& rando
     return table;
 }
 
-/// Runs several days, each on a device and with a server's answer of its own. Some run at once, since they wait most of
-/// the time. To repeat one of them: FIRST=217 ROUNDS=1
+/// Runs several days, each on a device of its own and with other answers of the server. Some run at the same time,
+/// since they wait most of the time. To repeat one of them: FIRST=217 ROUNDS=1
 class Days
 {
 public:
@@ -232,7 +232,8 @@ static void PlayWithEach(const char* what, const Slips& slips)
     }
 }
 
-/// A server's table may name a fighter of a later version, whose files are missing.
+/// A server's table may name a fighter of a later version, whose files are missing. The game must then send the player
+/// home.
 TEST_F(HardTimes, AFighterWhoseFilesAreMissingSendsHimHome)
 {
     const std::string cast =
@@ -324,7 +325,7 @@ TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
 {
     TemporaryFolder data;
     const bool endsMonth =
-        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // the next month has another calendar
+        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // tomorrow, another calendar begins
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
     for (auto [days, said] : {std::pair{"0", "stash 10, boosted, rewards 1"},
                               {"40", "stash 0, no boost, rewards 1"},

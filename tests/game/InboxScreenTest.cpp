@@ -115,7 +115,8 @@ TEST_F(InboxScreen, AsksBeforeAnythingIsLost)
     EXPECT_EQ(wallet.Cash(), full);
 }
 
-/// The message promises an earlier save, but the servers have none, since they don't know the player.
+/// A message promises to restore an earlier save, but the servers have none, since they don't know the player. The
+/// player must be told.
 TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
 {
     StartGame();
@@ -130,7 +131,7 @@ TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
     EXPECT_FALSE(PanelConnecting::IsNeeded());
 }
 
-/// Messages whose time is over disappear without a notice.
+/// Messages whose time is over disappear without a notice. A press must still open the message that was pressed.
 TEST_F(InboxScreen, ShowsTheMessageThatWasPressedThoughOthersHaveGone)
 {
     StartGame();

@@ -46,7 +46,8 @@ protected:
         ShowAsAsked();
         TutorialManager::teaches = true;
         Game::Start();
-        // A new player has no preferences. In a data folder, the player goes on with the existing save.
+        // A player without a data folder begins as a new one, so there must be no preferences. With a data folder, the
+        // player goes on with its save.
         if (GameProcess::DataFolder().empty()) Preferences::DeleteAll();
         Scenes::Load(firstScene);
         m_keys = &Input::Add<Keyboard>();
@@ -59,7 +60,7 @@ protected:
         GameTest::TearDown();
     }
 
-    /// The end of the lessons: the last one leads to the story, and skipping the lessons leads home.
+    /// Whether the lessons are over: the last one leads to the story, and skipping the lessons leads home.
     static bool IsHome()
     {
         using enum UIManager::MenuState;
@@ -98,7 +99,8 @@ private:
     {
         UiPlayer::RunFrames();
         m_now += 1.0 / 60.0;
-        if (UIManager::GetState() != UIManager::UIState::GAME) // gives files and prices the time to be loaded
+        // gives files and prices the time to be loaded, except in a fight
+        if (UIManager::GetState() != UIManager::UIState::GAME)
             std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     /// Wins quickly, and presses Escape to end a pause or to leave a dead end.
@@ -214,7 +216,7 @@ INSTANTIATE_TEST_SUITE_P(, InterruptedLessons, testing::Range(Asked("SEED", 1), 
 /// In this life, the window's size changes while a loot case lies open over the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
 
-/// The game is killed in any of the lessons.
+/// The game is killed in any of the lessons. The lessons must still lead home.
 TEST(InterruptedLessonsOfManyLives, LeadHome)
 {
     const TemporaryFolder data;

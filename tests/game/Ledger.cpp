@@ -26,8 +26,8 @@ Ledger::Books Ledger::WriteBooks()
 {
     constexpr std::string_view apart[] = {
         "syncInfo",         "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey,
-        "ZUV_LocalProfile", // saved only until the player is logged in
-        "rtgProgressData"   // follows from the characters that the player owns
+        "ZUV_LocalProfile", // saved only until the player is logged in, so it may be missing
+        "rtgProgressData"   // left out, since it follows from the characters that the player owns
     };
     Books books;
     PlayerData& player = PlayerData::Current();
@@ -35,19 +35,19 @@ Ledger::Books Ledger::WriteBooks()
     for (const PlayerSaveData::Section& section : SaveSections()) {
         if (std::ranges::count(apart, section.key)) continue;
         Json page = section.pack();
-        // changes all the time, since the player's defenders earn something
+        // Left out, since it changes all the time: the player's defenders earn something.
         if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json());
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
-        // a quest that has begun in between, without any progress
+        // Removes quests without any progress, which may have begun in between.
         RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", "");
-        // a claimed message, which disappears at the next start
+        // Removes claimed messages, which disappear at the next start.
         RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");
         // removes the comma that is left where the removed entry was the last one of its list
         RE2::GlobalReplace(&text, ",}", "}");
         RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");                   // nobody has counted any
         RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
-        // a note that the server has confirmed the score
+        // Removes the note that the server has confirmed a score.
         RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");
         books[section.key] = text;
     }
@@ -95,7 +95,8 @@ void Ledger::LookUp(const Moment& found)
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     if (isFirst) {
-        constexpr std::ptrdiff_t kept = 50; // number of moments kept: a server may have a save that the disk never had
+        // number of moments kept; so many, since a server may have a save that the disk never had
+        constexpr std::ptrdiff_t kept = 50;
         m_file.open(path, std::ios::trunc);
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
             m_file << ToJson(*i).Write() << std::endl;
@@ -132,7 +133,7 @@ std::string Ledger::Compare(const std::vector<Moment>& before, const Moment& now
             differences = std::move(found);
             nearest = i;
         }
-    // Settings are saved separately, so they may be newer than the rest.
+    // Settings are saved separately, so the sound may be as at any moment, even a newer one.
     if (!std::ranges::count(before, now.isMusicMuted, &Moment::isMusicMuted)) differences.push_back("the sound");
     const double lost = nearest + 1 < before.size() ? before.back().at - before[nearest + 1].at : 0.0;
     return Text::Format("{0} after \"{1}\", {2:0.00} s lost of {3} moments; {4}",

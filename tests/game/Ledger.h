@@ -28,14 +28,14 @@ public:
 
     using Books = std::map<std::string, std::string>; // contents of a save, by section
     static Books WriteBooks();
-    /// Without the entries about events, which may change at any moment.
+    /// Like `WriteBooks`, but without the entries about events, which may change at any moment.
     static Books WriteBooksWithoutEvents();
     static std::vector<std::string> Differences(const Books& before, const Books& now);
 
 private:
     struct Moment
     {
-        double at = 0.0; // in seconds
+        double at = 0.0; // time of this moment in seconds
         std::string deed;
         bool isMusicMuted = false;
         Books books;

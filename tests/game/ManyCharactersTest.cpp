@@ -14,7 +14,7 @@ namespace {
 constexpr int many = 300;
 constexpr double patience = 4.0; // factor on all limits, for slow or busy machines
 
-/// The roster's characters, over and over under other numbers.
+/// A roster in which the game's characters come over and over, under other numbers.
 std::shared_ptr<Warehouse> LargeWarehouse()
 {
     RegisterFightTypes(); // needed for the characters' abilities

@@ -31,7 +31,7 @@ static bool Decides(const SceneObject& button)
 std::string ManyHands::PressTwice(const SceneObject& wanted)
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    // frames between the presses; later, the player has seen the price and may pay again
+    // frames between two presses; after more frames, the player has seen the price and may pay again
     const int between = 1 + Draw(Decides(wanted) ? 12 : 24);
     std::string second;
     switch (Draw(3)) {
@@ -171,7 +171,7 @@ std::string ManyHands::Interrupt()
     }
     case 3:
         Loop::SetFocus(false);
-        Loop::SetPaused(Draw(2) == 0); // paused: the window is hidden
+        Loop::SetPaused(Draw(2) == 0); // pauses the game, as when its window is hidden, or continues it
         UiPlayer::RunFrames(1 + Draw(60));
         Loop::SetPaused(false);
         Loop::SetFocus(true);

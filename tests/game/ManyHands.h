@@ -16,12 +16,13 @@ class ManyHands
 public:
     ManyHands(std::mt19937& dice, KeyPlayer& keys) : m_dice(dice), m_keys(keys) {}
 
-    /// Returns how it was pressed. Controls that may cost something are pressed on purpose only.
+    /// Presses the control, and returns a description of how. Other controls that may cost something aren't pressed by
+    /// mistake.
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
     /// The second press follows within 0.4 seconds. With a finger, it lands some millimetres beside the first.
     std::string PressTwice(const SceneObject& wanted);
-    /// Controls that cost or confirm something, and took the second press although the first one had only just opened
-    /// them.
+    /// Controls that cost or confirm something, and received the second of two presses although the first had only just
+    /// opened them.
     const std::string& Unseen() const { return m_unseen; }
     /// Types unexpected text, where a text field has been pressed.
     std::string Write();

@@ -283,7 +283,7 @@ TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
     for (const char* title : {"Versus", "A gift", "Alliance"}) PanelNotification::AddMessage("", title, "", 0.5f);
     PanelNotification::ShowPendingNotifications();
     ASSERT_TRUE(shows("Versus"));
-    m_manager->StopAllRoutines(); // otherwise, the manager would load a ring in the next state
+    m_manager->StopAllRoutines(); // otherwise, the manager would load a ring when its state changes
     GameManager::m_state = eGameState::GAME;
     EXPECT_TRUE(RunFramesUntil([&] { return !panel.GetActive(); }, 60.0));
     UiPlayer::RunSeconds(3.0f);
@@ -341,8 +341,8 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
     const PanelBase& panel = *m_manager->_pnlNotification;
     for (const char* title : {"Thrower", "Regular", "Collector", "Survivor", "Giant slayer", "Showman"})
         PanelNotification::AddMessage("", title, "Done", 0.0f);
-    for (int others = 0; others < 2; ++others) // the first banner has room for only one of these two
-        PanelNotification::AddMessage("", "Thrower", "Done", 0.0f);
+    // adds two more messages, though the first banner has room for only one of them
+    for (int others = 0; others < 2; ++others) PanelNotification::AddMessage("", "Thrower", "Done", 0.0f);
     PanelNotification::AddMessage("", "Thrower", "120 Cash", 0.0f, -1).IsSum = true;
     PanelNotification::ShowPendingNotifications();
     std::vector<std::string> seen;

@@ -59,7 +59,7 @@ void RunSlowly(float seconds)
     for (; seconds > 0.0f; seconds -= frame) Loop::Frame(frame);
 }
 
-/// Null if no popup is open.
+/// The popup that is open; null if there is none.
 PopUpBase* OpenPopup()
 {
     if (!PopupManager::GetInstance()->GetPopupActive()) return nullptr;
@@ -78,7 +78,7 @@ std::vector<PanelBase*> OpenScreens()
     return screens;
 }
 
-/// Null if no screen is shown.
+/// The screen that is shown; null if there is none.
 PanelBase* ShownScreen()
 {
     const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
@@ -106,7 +106,7 @@ bool LeadsOut(const SceneObject& button)
 }
 
 /// Whether a press may cost something. The price stands on the control, on a node, or in the question that the control
-/// answers. Drawing again costs what was drawn before.
+/// answers. Drawing again from a loot case costs what was drawn before.
 bool CanCost(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -127,7 +127,7 @@ const PanelBase* Moving()
     return moving == screens.end() ? nullptr : *moving;
 }
 
-/// The test's own random numbers: with the same ones, all walks would end at the same places.
+/// The test's own random numbers. With those of the game, all walks would end at the same places.
 std::mt19937 DiceOfTest()
 {
     std::mt19937 dice = NewDice();
@@ -144,7 +144,7 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
     modes = {STORY, STORY, EVENTS, EVENTS, VERSUS, RIVALS, VEXHOLD, LOOT, LOCAL_MULTIPLAYER};
     m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
         const std::lock_guard guard(m_guard);
-        // the error is logged when a test disturbs its servers
+        // expected, since some tests disturb their servers
         const bool isKnown = Text::Contains(message, "wasn't answered");
         if (kind == LogKind::Error && !isKnown) m_errors.emplace_back(message);
     });
@@ -302,8 +302,8 @@ std::string MenuWalk::PressKeys()
     return "keys to " + (framed ? framed->Path() : "nothing");
 }
 
-/// Prefers the controls that the screen highlights, and of two others the one pressed less often. Long lists count as
-/// one, and the bars around the screen are chosen rarely.
+/// Chooses a control to press. Prefers those that the screen highlights, and those that were pressed less often. A long
+/// list counts as one control, and the bars around the screen are chosen rarely.
 const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
 {
     std::map<std::string, std::vector<const TouchArea*>> kinds, bars;
@@ -400,7 +400,7 @@ void MenuWalk::LeaveRing()
     Complain("no way leads back from the ring");
 }
 
-/// Restarts the game, maybe on another day, when what has ended long ago is gone.
+/// Restarts the game, sometimes on a later day, when earlier events are long over.
 void MenuWalk::BeginAnew()
 {
     GameManager::m_instance->RelaunchGame();

@@ -31,7 +31,7 @@ protected:
     bool hasManyHands = false;
     bool isHasty = false;                      // presses everything twice
     std::atomic<double> now = 1'797'000'000.0; // a Friday in December 2026
-    /// Whether another player's answer is still to come.
+    /// Whether the player is waiting for another player's answer.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
     /// Does something as another player, and returns a description; empty if nothing was done.

@@ -21,11 +21,11 @@ void Neighbour::Play()
     const bool isAtRest = !player || player->State() == Idle;
     if (isAtRest && (!player || !dynamic_cast<const MemoryTransport*>(&player->Link())))
         LocalMpSessionRuntime::Begin(std::make_unique<MemoryTransport>(m_air));
-    else if (player && m_dice() % 30 == 0) // answers after a while only
+    else if (player && m_dice() % 30 == 0) // seldom, so that the neighbour takes some time to answer
         Meet(*player);
 }
 
-/// Does the neighbour's next step.
+/// Lets the neighbour take the next step towards a match with the player.
 void Neighbour::Meet(const LocalMpSessionService& player)
 {
     constexpr unsigned patience = 40;

@@ -51,7 +51,7 @@ std::optional<FightDeed> Asked()
     const auto asked = drill->Asked();
     const bool isSpecial = asked == FightDeed::Special || asked == FightDeed::Signature || asked == FightDeed::Super;
     const auto* specials = Shown<PanelGameSpecial>();
-    // the player has to earn energy first
+    // Nothing for now, if a special is wanted: the player has to earn energy first.
     return isSpecial && specials && specials->GetSpecialCount() == 0 ? std::nullopt : asked;
 }
 
@@ -302,7 +302,7 @@ void Newcomer::Fight()
     if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill);
     const auto* specials = Shown<PanelGameSpecial>();
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
-    // the drill asks for a reversal
+    // Reverses the special, as the drill asks, if the player is skilled enough.
     if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill)
         return m_hands->Do(answers.back() == eButton::MOVE_1   ? FightDeed::Super
                            : answers.back() == eButton::MOVE_2 ? FightDeed::Signature
@@ -314,7 +314,8 @@ void Newcomer::Fight()
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 
-/// Taps when the mark is there, more or less, and waits a moment before pressing an arrow.
+/// Plays the small game of a pin or hold: taps roughly when the mark is there, and waits a moment before pressing an
+/// arrow.
 void Newcomer::AnswerEvent()
 {
     if (m_untilNext > 0.0f) return;

@@ -154,7 +154,7 @@ protected:
         Preferences::DeleteAll();
         Scenes::Load(firstScene);
     }
-    /// The end of the lessons: the last one leads to the story, and skipping the lessons leads home.
+    /// Whether the lessons are over: the last one leads to the story, and skipping the lessons leads home.
     static bool IsHome()
     {
         using enum UIManager::MenuState;
@@ -219,7 +219,7 @@ TEST_P(LessonsByDevice, LeadHome)
     Newcomer player(GetParam(), 0.3f);
     Follow(player, IsFighting);
     TUTORIAL_DATA& data = GameVariables::Instance().TutorialData;
-    // the lesson gives the player the price of the first case, here an amount that nothing else costs
+    // the price of the first case, which the lesson gives the player: 57 cash, which nothing else costs
     data.Tutorial_CostType = static_cast<int>(eCurrency::Cash);
     data.Tutorial_CostAmt = 57;
     std::vector<int64_t> prices;
@@ -233,7 +233,7 @@ TEST_P(LessonsByDevice, LeadHome)
         for (const auto* node : map->Object().GetAllInChildren<PanelMenuNodeSelectObject>())
             sawSigns |= node->badgeAbilityEnhancement->IsActive() || node->widgetAbility->IsActive();
     };
-    // the teacher has kept the player waiting in the menu, where the player could go on during the text
+    // true: the player could have gone on during the teacher's text, but had to wait for its end
     bool isMadeToListen = false;
     bool isCutOff = false; // a part of the teacher's text was above the screen
     const auto listens = [&] {
@@ -598,7 +598,7 @@ TEST_F(LaterLessons, FillATeam)
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
 }
 
-/// The game was closed after the first part of the lesson, so nobody has introduced the teacher in this run.
+/// The game was closed after the first part of the lesson. In the next run, the teacher must be introduced again.
 TEST_F(LaterLessons, TellWhoTalksOfTheWay)
 {
     StartGameBefore(STORY_1);
@@ -632,7 +632,8 @@ TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1) << "the other one is his to find";
 }
 
-/// The player had filtered the list before the lesson began, and has too little cash to train anybody.
+/// The player had filtered the list before the lesson began, and has too little cash to train anybody. The lesson must
+/// still find its button.
 TEST_F(LaterLessons, FindTheirButtonBehindAFilter)
 {
     StartGameBefore(UPGRADE_1);
@@ -677,7 +678,7 @@ protected:
         fighter->InitCharacterDetailsForRankAndLevel(0, 0);
         return fighter->ForQuickMatch();
     }
-    /// Titan begins, and Falcon waits.
+    /// Begins a match in which Titan is in the ring, and Falcon waits outside.
     static void BeginTagMatch()
     {
         StartGameBefore(TAG_TEAM);
@@ -696,7 +697,7 @@ protected:
     static bool HasMenu() { return UiPlayer::IsShown(*UIManager::GetInstance()->_pnlGamePlayer, "buttonPause"); }
 };
 
-/// The player waits until the lesson names the key.
+/// The player waits until the lesson names the key, and then presses it.
 TEST_F(LessonInTagMatch, HearsTheKeyThatItNames)
 {
     BeginTagMatch();
@@ -743,7 +744,8 @@ TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
     EXPECT_EQ(fighter(), eCharacterNames::Titan);
 }
 
-/// The player takes over in the middle of a special, which may end in a pin.
+/// The player takes over in the middle of a special, which may end in a pin. The lesson must wait until a partner can
+/// come.
 TEST_P(LessonsAboutPartners, WaitUntilSomebodyCanCome)
 {
     BeginTagMatch();
@@ -866,7 +868,7 @@ TEST_F(LaterLessons, BringBackAPartner)
     EXPECT_GT(team.GetCharacterForSlot(1)->m_CurrentHealth, 0.0f);
 }
 
-/// An alliance's team uses other kits than those of the lesson.
+/// An alliance's team uses other kits than those of the lesson about healing, so there is no lesson.
 TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
 {
     StartGameBefore(REVIVE_1);

@@ -304,7 +304,8 @@ TEST_F(ObjectivesScreen, PromisesAtHomeWhatIsReadyThoughItIsntTheFirst)
     EXPECT_EQ(tile->objItem->labelInfo->Text(), std::to_string(prizeOf(*richer)));
 }
 
-/// A server may send a season in which some days pay only players with a season pass.
+/// In a season from a server, some days may pay only players with a season pass. The home screen must not promise
+/// anything for these.
 TEST_F(ObjectivesScreen, PromisesNothingAtHomeForADayThatPaysOnlyWithAPass)
 {
     StartGame();
@@ -385,7 +386,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
-    UiPlayer::RunFrames(3); // less time than the next tab needs to open: the player meant to press that one
+    UiPlayer::RunFrames(3); // so soon that the next tab hasn't opened yet, and the player meant to press that one
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
     // index of the quest in the list, where two quests with a single aim come first

@@ -32,8 +32,8 @@ std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
     return {};
 }
 
-/// The way from the selected control to the wanted one. If a list hides the wanted one, and the selection is outside of
-/// this list, the way leads to the list's end.
+/// The direction from the selected control to the wanted one. If a list hides the wanted one, and the selection is
+/// outside of this list, the direction to the list's edge behind which it lies.
 Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
 {
     Vec2 place = Reach::MiddleOf(wanted);
@@ -68,8 +68,8 @@ public:
     }
 
 private:
-    /// Leaves a list across its scrolling direction. Otherwise presses the arrow key that points to the wanted control,
-    /// or the second-best one. Once the arrows have led in a circle, Tab goes through the buttons one after another.
+    /// Presses the arrow key that points to the wanted control, or the second-best one; or leaves a list across its
+    /// scrolling direction. Once the arrows have led in a circle, Tab goes through the buttons one after another.
     void GoFrom(const SceneObject& framed, const TouchArea& wanted)
     {
         const Vec2 from = Reach::MiddleOf(*framed.Get<TouchArea>()), to = WayTo(wanted, framed);

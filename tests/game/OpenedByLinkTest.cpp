@@ -1,4 +1,5 @@
-// The game as a link opens it. Needs its own process, since only the first start receives the link.
+// Tests the game as it starts when a link opens it. Needs its own process, since only the first start receives the
+// link.
 #include "game/StartedGame.h"
 #include "screens/DeepLinks.h"
 #include "screens/home/PanelMenuIntro.h"

@@ -23,8 +23,8 @@
 
 namespace {
 
-/// A frame lasts from one reading of the devices to the next, so that the effects of a press count for the frame after
-/// it.
+/// Measures frames. Each lasts from one reading of the devices to the next, so that the effects of a press count for
+/// the frame after it.
 class LongestFrame
 {
 public:
@@ -97,7 +97,7 @@ protected:
         press(true);
         const double time = FrameTime([&] {
             for (const auto& view : views)
-                if (view) view->Drag({-40.0f, 40.0f}); // pixels
+                if (view) view->Drag({-40.0f, 40.0f}); // scrolls by 40 pixels in both directions
         });
         press(false);
         return time;
@@ -157,7 +157,7 @@ TEST_F(Opening, DISABLED_Screens)
              [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1)[0]->m_character->Info()); });
         goHome();
         StoryRoad::ToStory();
-        // a new player's story begins with the choice of a team
+        // a new player must choose a team before the story's map can be seen
         if (StoryRoad::Story().State() != eMapStep::SELECT_NODE) {
             PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
             Time("The story's map", [&] { UiPlayer::Click(builder, "buttonSelectTeam"); });

@@ -50,7 +50,8 @@ protected:
     static std::string NameOf(ItemId id)
     {
         if (StackKind::Of(id.category)) id = StackKind::Normalized(id);
-        if (id.category == GACHA_REROLL) id.subtype1 = id.subtype2 = 0; // all rerolls belong to one pass
+        // counts all rerolls as one item, since they belong to one pass
+        if (id.category == GACHA_REROLL) id.subtype1 = id.subtype2 = 0;
         const bool hasSecond = id.category == CHARACTERS || StackKind::Of(id.category);
         return fmt::format("{} {} {}", EnumText(id.category), id.subtype1, hasSecond ? id.subtype2 : 0);
     }
@@ -80,7 +81,7 @@ protected:
         return all;
     }
 
-    /// The item as which a case is counted: the shards or keys that it takes to open the case.
+    /// The item that is counted in place of a case: the shards or keys that it takes to open the case.
     static ItemId KeysOf(const Gacha& gacha)
     {
         if (gacha.m_UsesOnlySharedKeys) return {GACHA_SHARED_KEYS, static_cast<int>(gacha.m_UsesSharedKeyType)};
@@ -110,7 +111,7 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
-            // A new manager brings cards: there are four grades of them, and the first promotion takes five.
+            // A new manager brings cards for promotions: of four grades, and as many as the first promotion takes.
             constexpr int grades = 4, first = 5;
             if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);

@@ -52,7 +52,7 @@ TEST_F(Places, AllOpenAndLeadBackHome)
             continue;
         }
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
-        bool isAskedToQuit = false; // the first screens of the modes ask whether to quit
+        bool isAskedToQuit = false; // true: this is the first screen of a mode, which asks whether to quit
         for (int presses = 0; presses < 2 && UIManager::GetStateMenu() != HOME && !isAskedToQuit; ++presses) {
             // the first press may only close an explanation, which a screen shows at the first visit
             UIManager::GetInstance()->OnInput_Back();
@@ -181,7 +181,8 @@ static void ExpectNoEventAtHome()
         EXPECT_NE(card->Feed().tag, "event") << card->Feed().text;
 }
 
-/// The game's makers may switch campaigns off when something is wrong with them.
+/// If campaigns are switched off, as the game's makers may do when something is wrong, no news or messages may lead
+/// there.
 TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
 {
     StartGame();
@@ -202,7 +203,7 @@ static void ExpectNoNewsOfEvents()
     for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
 }
 
-/// All events ask for a season pass, and the player has none.
+/// If all events ask for a season pass that the player lacks, no news or messages may lead there.
 TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
 {
     StartGame();
@@ -247,7 +248,7 @@ TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
     EXPECT_LT(fight.Get<Widget>()->WorldCorners()[3].x, UIManager::GetRelativeSize().x / 2.0f) << "back home";
 }
 
-/// All screens are opened in windows of several shapes. The test fails if one throws an exception.
+/// Opens all screens in windows of several shapes. Each screen must fit its new window without an error.
 TEST_F(Places, FitAWindowThatHasChangedWhileTheyWereHidden)
 {
     StartGame();
@@ -367,7 +368,7 @@ TEST_F(Places, DISABLED_Tour)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    // Processor time of the main thread. The first time includes the creation of the screen.
+    // Processor time of the main thread in milliseconds. For a screen's first opening, this includes its creation.
     const auto processorTime = [] {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -194,7 +194,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     EXPECT_TRUE(hasGift) << "tomorrow there is another one";
 }
 
-/// Rewards are added up, however many tasks and collections have paid them.
+/// Rewards that several tasks and collections have paid are shown together, each kind as one sum.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();
@@ -287,7 +287,8 @@ TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
 }
 
-/// This message comes at once. Others about a war wait until the player can do something in it.
+/// The player must hear at once that a friend has taken the alliance out of a war. Other messages about a war wait
+/// until the player can do something in it.
 TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
 {
     StartGame();
@@ -541,6 +542,7 @@ const std::pair<const char*, std::function<void()>> popups[] = {
 
 }
 
+/// Saves pictures of all popups:
 ///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
 TEST_F(PlayersGame, DISABLED_Tour)
 {
@@ -591,7 +593,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
-/// The message after which the player can only close the game.
+/// The game shows a message after which the player can only close it, and must leave the saved data alone.
 TEST_F(PlayersGame, DISABLED_IsLeftAlone)
 {
     ShowAsAsked();
@@ -626,7 +628,8 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
     ASSERT_TRUE(comeFrom("0.1.0"));
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
-    ASSERT_TRUE(comeFrom("99.001.0000")); // a later version may have added data that this one would lose
+    // a later version's save, which must stay as it is: this version could lose a part of its data
+    ASSERT_TRUE(comeFrom("99.001.0000"));
     const std::string before = saved();
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_IsLeftAlone", data.Path()).Wait(), 0);
     EXPECT_EQ(saved(), before);
@@ -655,7 +658,8 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// The server's answer, after which the game would have to restart, comes when the player is in the ring already.
+/// A server's answer, after which the game would have to restart, comes when the player is in the ring already. The
+/// game must not ask then.
 TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
@@ -691,7 +695,7 @@ TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)
     ASSERT_TRUE(RunFramesUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }));
     UIManager::GetInstance()->OnInput_Back();
     ASSERT_TRUE(RunFramesUntil([] { return KRN::isPaused(); }));
-    RestartGame(); // time must go on, though the fight was paused
+    RestartGame(); // restarts during a paused fight; time must go on afterwards
 }
 
 TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
@@ -718,7 +722,8 @@ TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
     EXPECT_FALSE(KeptFiles::IsRefused());
 }
 
-/// A new player has been greeted because the disk with the data folder wasn't there yet. Then it is mounted.
+/// A player's data folder is on a disk that isn't mounted yet, so the game greets a new player. Then the disk is
+/// mounted.
 TEST_F(PlayersGame, DISABLED_BeginsBeforeItsDiskIsThere)
 {
     StartGame();

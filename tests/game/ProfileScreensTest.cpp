@@ -1,4 +1,4 @@
-// The player changes the name and the looks that others see.
+// Changes to the player's name and looks, which others see.
 #include "backend/QV_Login.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"

@@ -70,7 +70,7 @@ TEST_F(Promotions, LeadToTheEventAndRest)
     UiPlayer::Picture("promotion_entered");
 }
 
-/// An event of any mode may be promoted.
+/// A promoted event of any mode must lead to its own screen.
 TEST_F(Promotions, LeadToTheScreenOfTheirEvent)
 {
     using enum UIManager::MenuState;
@@ -160,16 +160,16 @@ TEST_F(Promotions, AreLookedAtOneAfterAnother)
     EXPECT_FALSE(popups.GetPopupActive());
 }
 
-/// The news tell of three games, one of them without a picture. The makers promote the other two, and only one of these
-/// comes up by itself.
+/// The news tell of three games, one of them without a picture. The other two must be promoted, and only one of these
+/// by itself.
 TEST_F(Promotions, TellOfOtherGames)
 {
     RemoteDataServer server;
-    BackendServer backend; // the game may only show pictures from this server
+    BackendServer backend; // has the pictures, since the game may not show any from elsewhere
     ServiceSettings::backendInstead = backend.Url("");
     backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
     const std::string picture = backend.Url("/game.png");
-    // The backend reports at any time which games it knows. It knows none, so this adds them again.
+    // The backend reports at any time which games it knows, which is none here. So this adds the games again.
     const Connection knowsMore = MoreGamesPromotion::OnChanged.Connect([&] {
         if (PromotionEvent::Current().m_moreGamesFeeds.empty())
             MoreGamesPromotion::SetFeeds(
@@ -220,7 +220,7 @@ TEST_F(Promotions, BringAGiftOnce)
         const char* gift;
         int count;
     };
-    // The first gift was received before.
+    // Gifts from a server, and how many of each arrive: the first one was received before.
     for (const auto& [text, count] : {Case{"4,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
                                       {"5,0,4102444800,-1,-1,50,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
                                       {"5,0,4102444800,-1,-1,-1,-1,PU,0,-1,,CURRENCY;Gold;;30,a,b", 1},

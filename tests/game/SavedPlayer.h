@@ -52,7 +52,7 @@ public:
         return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
     }
 
-    /// Loads the player's data. Returns false if this doesn't end.
+    /// Loads the player's data. Returns false if this takes too long.
     bool Load()
     {
         Preferences::Load();

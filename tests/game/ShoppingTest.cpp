@@ -34,7 +34,8 @@ TEST(ShoppingTrip, IsThereTheNextTime)
 {
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     LoadPrices();
-    Shopper().Packed(); // the first run of a version changes the save, so it comes before the comparison
+    // creates a save with this version, whose first run changes it, so that later ones can be compared
+    Shopper().Packed();
     std::string before;
     {
         Shopper player;
@@ -111,7 +112,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
     Shopper player;
-    const int season = NewDice()() % 2 ? 2 : 0; // 2: several changes share a write
+    const int season = NewDice()() % 2 ? 2 : 0; // how a save is written; 2: several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     PlayerData& data = player.Data();
     int& opened = data.m_reservedStatus;
@@ -136,7 +137,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// tools/proof asks for more rounds.
+/// Kills the game some times. tools/proof asks for more rounds.
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
     // At the end, this prints the gold earned, the gold spent, and the cases opened and held.

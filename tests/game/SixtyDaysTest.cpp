@@ -95,11 +95,11 @@ protected:
     {
         const char* name;
         int lastEvening;
-        double mostWon; // highest average chance of winning in events that is allowed
+        double mostWon; // highest allowed average of the chances of winning in events
         std::map<std::string, Mode> modes = {};
     };
     std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
-    // by the quests' names: most tasks that the player has ever completed
+    // by the quests' names: the most tasks that the player has completed in each
     std::map<std::string, QuestSystemManager::TaskCount> quests;
     // the player's best chance of winning in each mode today
     std::map<std::string, double> offered;
@@ -264,7 +264,7 @@ protected:
         Player().m_inventory->MaxClaimStashItems();
     }
 
-    /// Buys whatever the player can pay for, as it comes.
+    /// Buys whatever the player can pay for, in the order in which it is offered.
     void SpendAtOnce()
     {
         for (int i = 0; i < 20 && Player().m_wallet.Gold() >= 5; ++i) {
@@ -498,7 +498,7 @@ protected:
         return wins;
     }
 
-    /// A beaten fighter needs a kit before the next fight; every third winner too.
+    /// Uses a kit for a beaten fighter before the next fight, and for every third winner.
     void Heal(bool wins)
     {
         if (wins && Draw() > 0.33) return;
@@ -659,7 +659,7 @@ protected:
             const auto way = PvEProgressionData::Of(event);
             if (!way) continue;
             const auto campaign = CampaignEventProgressionData::Of(event);
-            if (!campaign) { // counted whether or not the difficulty is open to the player yet
+            if (!campaign) { // Notes the hardest difficulty of each event, whether or not it is open to the player yet.
                 double& worst = offered.try_emplace(name + ", hardest", 1.0).first->second;
                 worst =
                     std::min(worst, Chances::AtTheEnd(*way->Episode(), way->Episode()->GetValidDifficultyCount() - 1,

@@ -1,4 +1,4 @@
-// The training of wrestlers and managers, as it is saved.
+// Tests that the training of wrestlers and managers is saved completely.
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "game/KilledAgainAndAgain.h"
@@ -146,7 +146,8 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
         return all + Text::Format("Baron: {0} rating\n", Baron().m_ManagerRating);
     };
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
-    Shopper().Packed(); // the first run of a version changes the save, so it comes before the comparison
+    // creates a save with this version, whose first run changes it, so that later ones can be compared
+    Shopper().Packed();
     std::string before, described;
     {
         Shopper player;
@@ -192,7 +193,7 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
         data.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
         data.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
     }
-    const int season = NewDice()() % 2 ? 2 : 0; // 2: several changes share a write
+    const int season = NewDice()() % 2 ? 2 : 0; // how a save is written; 2: several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     int& noted = data.m_reservedStatus;
     const std::string books = Books(player);
@@ -208,5 +209,5 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
     }
 }
 
-/// tools/proof asks for more rounds.
+/// Kills the game some times. tools/proof asks for more rounds.
 TEST(SavedSquad, IsNeverHalfTrainedWhenTheGameIsKilled) { KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver"); }

@@ -249,7 +249,7 @@ TEST_F(Squads, FindWhoeverIsNamedAsPeopleWrite)
     Texts::SetLanguage("English");
 }
 
-/// Checks that nothing lies beyond the right edge; lists scroll only up and down.
+/// Checks that no cell of the list lies beyond the screen's right edge, since these lists scroll only up and down.
 static void ExpectOnScreen(const Grid& grid)
 {
     ASSERT_FALSE(grid.Children().empty());
@@ -330,7 +330,8 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::Picture("trained");
 }
 
-/// A task's reward for the training opens a notice. The celebration waits until it is closed.
+/// A training completes a task, whose reward opens a notice. The celebration of the training must wait until this is
+/// closed.
 TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
 {
     StartGame();
@@ -548,7 +549,7 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
-    // The link's manager may be missing in a table that was loaded since.
+    // shows nobody: a link may name a manager whom a table loaded since doesn't have
     PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
@@ -588,7 +589,8 @@ TEST_F(Squads, PromoteAManager)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
               "Get cards x5");
-    for (int card = 0; card < 16; ++card) { // four managers need four kinds of cards each for all promotions
+    // 16 kinds of cards: each of the four managers needs four for all promotions
+    for (int card = 0; card < 16; ++card) {
         const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
         EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
         EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(info)) << info.ToString();
@@ -698,7 +700,7 @@ TEST_F(Squads, SayWhatTalentsAddToSomebody)
     EXPECT_EQ(popup->Description->Text(), "Wrestler: 64.14%\nTalents: [6BE38A]+0.19%[-]") << "the sum above";
 }
 
-/// There is always a talent to take as long as new levels bring points.
+/// Talents are marked as long as the player has points for one; new levels bring points.
 TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
 {
     StartGame();
@@ -1094,7 +1096,7 @@ TEST_F(Squads, ObeyTheKeyboard)
     Input::RemoveAll();
 }
 
-/// Measures processor time, without drawing.
+/// Lists must scroll smoothly, however many wrestlers there are. Measures processor time, without drawing.
 TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
 {
     constexpr int many = 200;

@@ -306,7 +306,7 @@ TEST_F(StoreScreen, EnterFramesThePriceOnlyInAWindowThatTheMouseHasOpened)
     KeyPlayer keys;
     for (const bool isAskedFor : {true, false}) {
         UiPlayer::Click(Products().front()->Object());
-        if (!isAskedFor) { // the next window opens by itself, soon after the click
+        if (!isAskedFor) { // here, the window opens by itself, soon after a click
             Popup<PanelPopupStoreItemInfo>()->ClosePopup(true);
             UiPlayer::RunSeconds(0.3f);
             Products().front()->OnButton_Info();
@@ -484,7 +484,8 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     PanelMenuStore::OnStoreAttemptInfo(cheaper);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_discount");
-    const double part = cheaper.CostOf(1).Amount / cheaper.CostOf(1, false).Amount; // the day's offers differ
+    // part of the usual price; computed, since the day's offers differ
+    const double part = cheaper.CostOf(1).Amount / cheaper.CostOf(1, false).Amount;
     EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"),
               Text::Format("-{0}%", std::lround(100.0 * (1.0 - part))));
     const auto usual = [] { return Popup<PanelPopupStoreItemInfo>()->labelDiscount->Text(); };
@@ -584,7 +585,7 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     EXPECT_FALSE(isListed());
     PlayerData::Current().m_inventory->Add(drink.Info().Id());
     EXPECT_TRUE(isListed()) << "it still counts for tasks";
-    // each step leads to better ones, so it can be bought though the player has its item
+    // Each step of an offer leads to better ones, so it can be bought although the player has its item.
     for (int step = 1; step <= 5; ++step) {
         const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(Utility::GetBundleIdentifier() +
                                                                                   ".road." + std::to_string(step));
@@ -652,7 +653,7 @@ TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
         {"counter", [] { return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get()); }},
         {"alliance",
          [] {
-             // a screen on which the player may lack another kind of energy
+             // shows a screen for another kind of energy, which the player may lack, too
              PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS);
              UiPlayer::RunSeconds(1.0f);
              EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuEnergy>(), "labelLost"), "") << "of none";

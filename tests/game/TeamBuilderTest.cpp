@@ -136,7 +136,8 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     EXPECT_FALSE(builder.IsWaiting());
 }
 
-/// A wrestler joins the player while the store is open, to which a button in the list leads.
+/// A wrestler joins the player in the store, to which a button in the list has led. The list must then show this
+/// wrestler.
 TEST_F(TeamBuilder, ListsWhoeverHasJoinedMeanwhile)
 {
     StartGame();
@@ -378,8 +379,8 @@ TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
     }
 }
 
-/// The event is only for wrestlers of a certain show. The player has none of them, and a free agent's contract has run
-/// out.
+/// An event is only for wrestlers of a certain show. The player has none but a free agent, whose contract has run out,
+/// so the team must become empty.
 TEST_F(TeamBuilder, LetsGoOfAFreeAgentWhoseContractHasRunOut)
 {
     StartGame();
@@ -540,7 +541,7 @@ TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
     Input::RemoveAll();
 }
 
-/// Adds copies of the roster's wrestlers under other numbers, until there are that many.
+/// Adds copies of the roster's wrestlers under other numbers, until the player has this many.
 static void AddMadeUpWrestlers(int many)
 {
     Warehouse& warehouse = *GameManager::Manager<Warehouse>();
@@ -559,7 +560,8 @@ static void AddMadeUpWrestlers(int many)
                                                     warehouse.m_synergyCollection);
 }
 
-/// Measures processor time without drawing, which needs the rest of a frame's 16 ms.
+/// The list must always fit the window, and be quick enough for each frame. Measures processor time without drawing,
+/// which needs the rest of a frame's 16 ms.
 TEST_F(TeamBuilder, ListsEverybodyWithinTheWindowAsItIsNow)
 {
     using enum eCharacterNames;

@@ -77,7 +77,8 @@ protected:
 
 }
 
-/// Run it with the version from before an update: it writes the save with which the test below begins.
+/// Plays until the moment of an update, and writes the save with which the test below begins. Run it with the version
+/// from before the update.
 TEST_F(UpdateAmidEvents, DISABLED_PlaysUntilThen)
 {
     StartGame();

@@ -28,8 +28,8 @@ namespace {
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,
-                     // numbers of the parts to compare in the player's own section; its other parts contain times and
-                     // the number of starts
+                     // which parts of the player's own section are compared, by their numbers; the others contain times
+                     // and the number of starts
         managers = 28;
     const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
     std::multiset<std::string> pieces;
@@ -56,7 +56,7 @@ std::vector<std::string> LostOf(const std::multiset<std::string>& before, const 
     return missing;
 }
 
-/// What the player has, has had and has spent, of each currency.
+/// For each currency, how much the player has, has had and has spent.
 std::vector<int64_t> Money(const std::string& data)
 {
     const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
@@ -77,7 +77,7 @@ TEST_F(GameTest, DISABLED_StartsOnce)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// Each save was played with the version in its name.
+/// Today's game loads a save of each earlier version, which was played with the version in its name.
 TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
 {
     const std::string folder = "tests/game/saves";

@@ -148,7 +148,7 @@ TEST_F(Vault, OpensACaseThatHeDrawsToItsDoorHimself)
     Input::RemoveAll();
 }
 
-/// One press on its card opens a case; the list comes back when none is left.
+/// A press on a case's card opens it. The list comes back when no case is left.
 TEST_F(Vault, OpensACaseBeforeItsDoor)
 {
     StartGame();
@@ -321,7 +321,7 @@ TEST_F(Vault, OpensTenAtOnce)
     EXPECT_EQ(Cases().GetGachaShards(GachaType::STORY_SHARDS), 150) << "that is another tab";
 }
 
-/// Cases are opened in batches until the player stops this. The last ones are then left.
+/// Cases are opened in batches until the player stops this. Those that are left must stay closed.
 TEST_F(Vault, OpensThemAllByItself)
 {
     StartGame();
@@ -341,7 +341,8 @@ TEST_F(Vault, OpensThemAllByItself)
     UiPlayer::Picture("vault_stopped");
 }
 
-/// The case is used up when the player takes the reward.
+/// The next case opens by itself after the player has read about a reward. A case is used up when the player takes its
+/// reward.
 TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
 {
     StartGame();
@@ -355,7 +356,7 @@ TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
     EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
 }
 
-/// A player who comes back from a wrestler's details may press at once.
+/// When a player comes back from a wrestler's details, the button that cashes in copies must work at once.
 TEST_F(Vault, CashesInCopiesAsSoonAsTheirListIsUncovered)
 {
     StartGame();
@@ -402,7 +403,8 @@ TEST_F(Vault, StopsOpeningAllByTheBackKey)
     EXPECT_EQ(stops, 1);
 }
 
-/// A notice opens while the popup closes, for example because the alliance has removed the player.
+/// While a popup closes, a notice opens, for example because the alliance has removed the player. The player must still
+/// be able to go on.
 TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
 {
     StartGame();
@@ -496,7 +498,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
-/// A link leads the player to the store while the game asks whether to draw again.
+/// A link leads the player to the store while the game asks whether to draw again. The question must disappear.
 TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
 {
     StartGame();
@@ -538,7 +540,7 @@ TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
     Mishaps::Expect();
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 1);
-    // the case can't fly to its place without this object
+    // Destroys the place to which the case flies. The player must still be able to leave.
     Scenes::FindComponent<VaultStage>()->vault->lootTarget->Destroy();
     PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
     ASSERT_TRUE(RunUntil(&PanelMenuLoot::IsOpening));
@@ -592,7 +594,7 @@ TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), left - 1);
 }
 
-/// A server's table may have lost the case's contents.
+/// A server's table may have lost what a case contains. The player must keep the case then.
 TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
 {
     StartGame();
@@ -610,8 +612,8 @@ TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
 }
 
-/// Players without a profile picture show their best character there. It must not change before the player has seen who
-/// was drawn.
+/// A player without a profile picture is shown by their best character. This must not change before the player has seen
+/// who was drawn.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {
     StartGame();
@@ -628,7 +630,8 @@ TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
     EXPECT_NE(player.textureCharacter->GetTexture(), before);
 }
 
-/// A player who stops the reel with Enter sometimes presses it once too often.
+/// The question whether to draw again tells what becomes of the first reward. A player who stops the reel with Enter
+/// may answer it by pressing once too often.
 TEST_F(Vault, TellsWhatStaysThoughHeDrawsAgain)
 {
     StartGame();
@@ -662,7 +665,8 @@ TEST_F(Vault, NeverProposesToDrawAgain)
     EXPECT_EQ(wants, (std::vector{true, false}));
 }
 
-/// The player owns the new wrestler already while the game asks whether to draw again.
+/// The game tells whether a wrestler is new, although the player owns the wrestler already while the game asks whether
+/// to draw again.
 TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 {
     StartGame();
@@ -683,7 +687,8 @@ TEST_F(Vault, SaysWhetherHeHasThatWrestler)
     EXPECT_EQ(told(eRarity::STAR_5), Texts::Get("k_REROLL_STARS"));
 }
 
-/// Items from a server or another player come without a popup whose closing would refresh the list.
+/// Items from a server or another player must appear in the list at once. They come without a popup whose closing would
+/// refresh it.
 TEST_F(Vault, ShowsWhatComesWhileHeLooks)
 {
     StartGame();

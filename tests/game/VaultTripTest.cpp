@@ -75,5 +75,5 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// tools/proof asks for more rounds.
+/// Kills the game some times. tools/proof asks for more rounds.
 TEST(VaultTrip, LosesNoCaseWhenItIsKilled) { KillAgainAndAgain("VaultTrip.DISABLED_GoesOnForEver"); }

@@ -67,7 +67,8 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
-            // the player has bought currency, or got the price back, so nothing else needs to have changed
+            // The player has bought currency, or got a price back, so earlier presses don't have to explain the next
+            // payment.
             if (by > 0) m_beforePaying.clear();
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));
@@ -162,7 +163,8 @@ private:
         return ((button && button->IsEnabled()) || object.Get<Toggle>()) && isSeen &&
                UiPointer::ObjectAt(at) == &object;
     }
-    /// Controls that would change the language or the settings, restart or update the game, or start a linked match.
+    /// Whether the control would change the language or the settings, restart or update the game, or start a linked
+    /// match.
     static bool IsOutOfBounds(const std::string& path)
     {
         return std::ranges::any_of(std::array{"anguage", "Restart", "etting", "PanelPopupUpdate", "Multiplayer"},
@@ -229,7 +231,7 @@ private:
             EXPECT_GE(Wallet().Balance(which), 0) << EnumText(which) << "\n" << Trail();
         }
         const Menu menu = UIManager::GetStateMenu();
-        // A search is paid for, but it only finds an opponent, which isn't in the player's save.
+        // A search for an opponent is paid for, though the player's save doesn't contain what it finds.
         const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS;
         if (!m_beforePaying.empty() && !isSearch && IsMenu()) {
             Ledger::Books now = Ledger::WriteBooks();

@@ -95,7 +95,8 @@ TEST_F(WildPlayer, BreaksNothing)
     Play(Asked("DEEDS", 3000));
 }
 
-/// The player comes to the squad in all possible ways, and leaves before a page is complete.
+/// The player opens the squad in all possible ways, and leaves before a page is complete. No wrestler may be missing
+/// afterwards.
 TEST_F(WildPlayer, FindsNobodyMissingInTheSquad)
 {
     StartGame();

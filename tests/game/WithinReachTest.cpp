@@ -136,7 +136,7 @@ private:
             high = glm::max(at(-0.5f), at(0.5f));
         }
         float Size() const { return (high.x - low.x) * (high.y - low.y); }
-        /// The common area as a share of the smaller box.
+        /// The area that two boxes have in common, as a share of the smaller one.
         float Shares(const Box& other) const
         {
             const Vec2 both = glm::max(glm::min(high, other.high) - glm::max(low, other.low), Vec2(0.0f));

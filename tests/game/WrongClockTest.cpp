@@ -47,7 +47,7 @@ protected:
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();
         BeginWhatLasts();
-        ClaimAll(); // claims what a new day would bring
+        ClaimAll(); // claims what the wrong clock's new day brings
         UiPlayer::RunSeconds(1.5f);
     }
 
@@ -135,7 +135,7 @@ TEST_F(WrongClock, AMemberHasEachDayOnceThoughAllCameEarly)
     StartGame();
     const int64_t right = now, cash = PlayerData::Current().m_wallet.Cash();
     BecomeMember();
-    StartAgainAt(right + 40 * day); // by this clock, the membership has ended
+    StartAgainAt(right + 40 * day); // starts 40 days later, when the membership has ended by the device's clock
     const int64_t paid = PlayerData::Current().m_wallet.Cash();
     EXPECT_EQ(paid, cash + 29 * 250);
     for (const int days : {0, 1, 20, 29, 30, 31, 33}) {

@@ -50,7 +50,7 @@ TEST(ItemNames, ReadsWhatTheBackendSaysOfAnItem)
     ItemInfo item = Utility::GetItemInfoFromQVItem({"CURRENCY`1`-1", 250});
     EXPECT_EQ(item.Item, eItemCategory::CURRENCY);
     EXPECT_EQ(item.Subtype2, -1);
-    EXPECT_EQ(item.Value, 250); // an amount of money counts as one item
+    EXPECT_EQ(item.Value, 250); // 250 of a currency count as one item with this value
     EXPECT_EQ(item.Quantity, 1);
     EXPECT_EQ(Utility::GetItemInfoFromQVItem({"CURRENCY`1", 250}).Item, eItemCategory::NONE);
 }

@@ -1,4 +1,4 @@
-// The way from the calendar to an event's last node; the results of fights are given.
+// The way from the calendar to an event's last node, with given results in place of fights.
 #include "engine/data/Text.h"
 #include "modes/NodeWon.h"
 #include "modes/PlayerOfEvents.h"
@@ -90,7 +90,8 @@ protected:
 
 TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 {
-    EXPECT_EQ(manager->All().size(), 6u); // the running and the next event of each league; the broken league has none
+    // for each league, its running event and its next one; the broken league has none
+    EXPECT_EQ(manager->All().size(), 6u);
     ASSERT_TRUE(Way());
     EXPECT_FALSE(Enter(0)); // the player doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -124,7 +125,8 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
-    // Only the reward for the whole difficulty contains shards, so they show whether it was paid.
+    // Wins an event's difficulty, and returns the shards that it brought. Only the reward for the whole difficulty
+    // contains any, so they show whether it was paid.
     const auto win = [&] {
         Earned().clear();
         EXPECT_TRUE(Enter(0));
@@ -144,7 +146,7 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_EQ(Way()->GetCompletions(0), 2);
 }
 
-/// A player who gives up a difficulty begins it anew the next time, whichever difficulty was entered last.
+/// When a player gives up an event, each difficulty begins anew, not only the one that was entered last.
 TEST_F(EventWay, BeginsAnewAtEachDifficulty)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
@@ -218,7 +220,8 @@ TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
     EXPECT_EQ(on(*PvEProgressionData::Of(manager->GetEventWRTLeagueID("Groups_0"))), inFile("LocalHall_2"));
 }
 
-/// The event changes while the player buys the money that was missing, so nothing must be paid.
+/// The player lacks money to enter an event, and buys some. Meanwhile, the event changes, so nothing must be paid for
+/// it.
 TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -258,7 +261,8 @@ TEST_F(EventWay, FollowsWhoeverGrows)
     EXPECT_EQ(Event()->group, "old");
 }
 
-/// A newer server may name a map that this version doesn't know. Then the event's general map counts.
+/// A newer server may name a map that this version doesn't know for a group of players. They must then get the event's
+/// general map.
 TEST_F(EventWay, IsEverybodysForAGroupWhoseMapIsUnknown)
 {
     const auto event = manager->GetEventWRTLeagueID("Groups_0");
@@ -269,7 +273,8 @@ TEST_F(EventWay, IsEverybodysForAGroupWhoseMapIsUnknown)
     EXPECT_EQ(PvEProgressionData::Of(event)->Episode()->m_episodeName, "LocalHall_1");
 }
 
-/// A strong wrestler of another class, who can't enter the event, doesn't make its opponents stronger.
+/// An event's opponents are as strong as the wrestlers who can enter it. A strong wrestler of another class must not
+/// make them stronger.
 TEST_F(EventWay, MeasuresThoseWhoAreLetIn)
 {
     Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
@@ -295,7 +300,8 @@ TEST_F(EventWay, PaysForPointsOnce)
     EXPECT_EQ(won(), 27);
 }
 
-/// A server may lower a prize's limit, so that points from before are enough for it.
+/// A server may lower the points that a prize needs, so that a player has enough already. The player must hear of the
+/// prize when it is paid.
 TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -311,7 +317,7 @@ TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
     EXPECT_EQ(Event()->progressRewardIndex, 1) << "nor is he told after the next fight";
 }
 
-/// The prize waits, however late the player comes back.
+/// The prize for the player's place waits, however late the player comes back, and is paid once.
 TEST_F(EventWay, PaysForHisPlaceOnce)
 {
     const auto claim = [] {
@@ -426,7 +432,7 @@ TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
     };
     ASSERT_TRUE(manager->SelectEvent(Event()));
     Event()->maxDeltaScore = 80;
-    Event()->mode = eGameMode::VEXHOLD; // this mode always checks the highest possible score
+    Event()->mode = eGameMode::VEXHOLD; // this mode checks in any case that no score is higher than possible
     EXPECT_FALSE(manager->SubmitScore(*Event(), 90));
     EXPECT_TRUE(manager->SubmitScore(*Event(), 90, 60)) << "a boost had raised them";
     EXPECT_EQ(Event()->Score(), 90.0);
@@ -456,7 +462,8 @@ TEST_F(EventWay, AWrongClockEndsNothing)
         ASSERT_TRUE(manager->SelectEvent(duel()));
         ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // so few points that the player is last
         ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
-        now = begun + (claimsEarly ? 2 : 40) * 86400; // after some days the prize for a place expires
+        // comes back early or late: after some days, the prize for a place expires
+        now = begun + (claimsEarly ? 2 : 40) * 86400;
         Restart();
         const int early = claimsEarly ? claim() : 0;
         EXPECT_EQ(early, claimsEarly ? 1 : 0);
@@ -474,7 +481,7 @@ TEST_F(EventWay, AWrongClockEndsNothing)
     }
 }
 
-/// Two hundred leagues at once: copies of the packaged ones under other names.
+/// Two hundred leagues must not slow the game down. They are copies of the packaged ones under other names.
 TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
 {
     const Json packaged = *Json::Parse(PluginsManager::GetFileData("Event System/LeagueCalendar.txt"));
@@ -550,7 +557,7 @@ TEST_F(EventWay, EndsWithItsLeague)
     EXPECT_TRUE(manager->PackExpiry().Count() == 0);
 }
 
-/// A challenge gives only the event's name, which must lead to this week's.
+/// A challenge names an event without its week. It must lead to the event of this week.
 TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
 {
     for (const char* league : {"Hall_0", "Hall_1"}) {
@@ -579,7 +586,8 @@ TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
     auto campaign = std::make_shared<CampaignData>();
     campaign->m_CampaignDiffData.emplace_back().m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile("LocalHall_1");
     CampaignEventProgressionData way(*Event(), campaign);
-    const std::string saved = Text::Replace(way.Pack(), "000000", "900000+200000"); // older games know only nine nodes
+    // a save of today, which may have more than the nine nodes that older games know
+    const std::string saved = Text::Replace(way.Pack(), "000000", "900000+200000");
     ASSERT_TRUE(way.Load(saved));
     EXPECT_TRUE(way.IsEarned(11));
     EXPECT_FALSE(way.IsEarned(12));

@@ -38,7 +38,7 @@ TEST(EventConditions, AskForWhatIsKnown)
         {"per;<=;1", {.rank = 3, .totalEntries = 0}, false},
         {"fight;==;3", {.score = 10}, false},
         {"score;>=;10!fight;==;3", {.score = 10}, true},
-        {"top;=;5!rank;<=;5", {.rank = 5}, false}, // neither of the two texts is a valid condition
+        {"top;=;5!rank;<=;5", {.rank = 5}, false}, // false: neither part is a valid condition
     };
     for (const auto& each : cases) {
         const auto conditions = RwdCondition::ParseList(each.conditions);
@@ -159,7 +159,8 @@ TEST_F(Events, FollowTheirLeague)
     }
 }
 
-/// Many prizes of fights have no condition but the win, so they can't be told apart by it.
+/// Many prizes of fights have the same condition, which is only to win. The game must still know which of them are
+/// paid.
 TEST_F(Events, KnowAgainWhichPrizesArePaid)
 {
     const auto league = League(custom, R"({"fightRewards": [
@@ -200,7 +201,8 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
         EXPECT_EQ(event.progress, step.progress) << step.score;
     }
 
-    EventData lost; // an event whose saved record is lost: rewards for the same points aren't paid again
+    // an event whose saved record was lost; rewards for points that were paid before must not be paid again
+    EventData lost;
     ASSERT_TRUE(lost.CopyFrom(League(custom)));
     paid.clear();
     lost.UpdateProgress(1, 250);
@@ -220,7 +222,8 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     EXPECT_EQ(ofPlaces.Score(), 300);
 }
 
-/// A new table may set a milestone above or below the points for which the player was paid.
+/// A new table may move a milestone above or below the points for which the player was paid. It must still be paid only
+/// once.
 TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
 {
     const auto ask = [this](const std::vector<int>& limits) {
@@ -312,7 +315,7 @@ TEST_F(Events, GivePlayersTheRewardsOfTheirGroup)
     event.SetGroup("new");
     ASSERT_EQ(event.generalRewards.size(), 1u);
     EXPECT_EQ(event.generalRewards.front().rewards.front().m_quantity, 1);
-    event.SetGroup("strong"); // chosen from all rewards again, not from those of the last group
+    event.SetGroup("strong"); // chooses from all rewards again, not only from those of the last group
     EXPECT_EQ(event.generalRewards.size(), 2u);
 }
 

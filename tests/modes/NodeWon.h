@@ -6,7 +6,8 @@
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 
-/// Passes the node as the game does after a won match, or at a node without one. False if the player can't enter it.
+/// Passes a node as the game does after a won match, or at a node without a fight. Returns false if the player can't
+/// enter it.
 inline bool WinNode(MapProgression& way, int node)
 {
     PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way.Mode()).m_EnergyLevel = 100;

@@ -1,4 +1,4 @@
-// The player's way through the stories; the results of fights are given.
+// The player's way through the stories, with given results in place of fights.
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -144,7 +144,8 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
 /// The number of whole episodes, seasons and tours that were paid for since the last call.
 static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
 
-/// A way without a fork counts as complete after it was taken twice.
+/// A tour is complete once all of its ways were taken, and pays for that once. A way without a fork must be taken
+/// twice.
 TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 {
     Stories().m_storyIndex = 0;
@@ -166,7 +167,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 ASSERT_TRUE(WinNode(*Stories().GetStoryModeData(), node));
             }
             payments += TakePayments();
-            // If this isn't called, the next start does it.
+            // Called only every second time; otherwise, the next start does it.
             if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev();
             if (ways % 2 == 1) Restart();
         }
@@ -180,7 +181,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 
 // --- Generated seasons
 
-/// The lowest rating that the node's fights may ask for, by the template from which the episode was made.
+/// The lowest rating that the opponents on this node may have, by the template from which the episode was made.
 static float LeastAsked(const EpisodeData& episode, int difficulty, int node, float rating)
 {
     const int number = Text::ToInt(episode.m_episodeName.substr(episode.m_episodeName.size() - 2)).value();
@@ -205,10 +206,12 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
     }
 }
 
-/// The player's team changes from season to season, from beginners to the best wrestlers.
+/// Opponents in generated seasons must be as strong as the player, whose team changes from beginners to the best
+/// wrestlers.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
-    // `allowed`: how much stronger than asked for an opponent may be; weak ratings differ by larger steps
+    // `allowed`: how much stronger than asked for an opponent may be; `weakest`: lower ratings count as this one, since
+    // they differ by larger steps
     constexpr float allowed = 1.35f, weakest = 175.0f;
     const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
     int episodes = 0, opponents = 0;
@@ -246,8 +249,8 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
     std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
 }
 
-/// The player's women are much better than the men, but men only fight men. Their opponents have few stars, since those
-/// with many are never weak.
+/// Men only fight men, so their opponents must suit the player's men, even if the women are much better. Such opponents
+/// have few stars, since those with many are never weak.
 TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
 {
     const CharacterDetails& titan = *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
@@ -265,7 +268,7 @@ TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
                 EXPECT_LT(opponent.m_characterDetails->m_CharRating, 2.5f * titan.m_CharRating);
 }
 
-/// The player stands at the last episode of the last season that the old version had.
+/// A new version adds seasons. The player, who stands at the last episode of the old ones, must go on there.
 TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
 {
     const std::shared_ptr<SeasonDataList> newer = SeasonDataList::LoadFromFile("SeasonList");
@@ -326,7 +329,8 @@ TEST_F(Story, ADamagedStoryCostsNobodyAnother)
     }
 }
 
-/// The game was closed before its screen had told of the last episode's end.
+/// A tour's save is damaged, and the game was closed before its screen had told of the last episode's end. The player
+/// must be able to go on.
 TEST_F(Story, ADamagedTourCanBePlayedOn)
 {
     Stories().m_storyIndex = 0;
@@ -353,8 +357,8 @@ TEST_F(Story, ADamagedTourCanBePlayedOn)
     }
 }
 
-/// A save has the maps of the current season in one section, and the player's progress on them in another. Here, the
-/// progress is missing.
+/// A save has the maps of the current season in one section, and the player's progress on them in another. If the
+/// progress is missing, the player goes on with these maps.
 TEST_F(Story, WithoutItsProgressGoesOnWhereItsMapsAre)
 {
     while (Main().m_currentSeasonIndex == 0) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));

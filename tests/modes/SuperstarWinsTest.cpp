@@ -52,7 +52,7 @@ TEST_F(WinsOfAll, AreNeverLost)
     Play("Oak");
     const auto later = again(offline);
     later->Tell(0);
-    const auto killed = again(*later); // the same wins, as after a game that was killed before the answer
+    const auto killed = again(*later); // reports the same wins, as after a game that was killed before the answer
     killed->Tell(0);
     ASSERT_TRUE(AreTold());
     EXPECT_EQ(PackedText::Write(";", *killed), PackedText::Write(";", SuperstarWins("Cage")))

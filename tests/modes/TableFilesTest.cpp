@@ -68,7 +68,8 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
 {
     for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
         if (!name.starts_with("30_") && !name.starts_with("31_") && !name.ends_with("HomeGround")) continue;
-        EpisodeData event; // read without the game's changes, so that the amounts are those in the file
+        // read without the changes that the game makes to it, so that the amounts are those in the file
+        EpisodeData event;
         ASSERT_TRUE(iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", event));
         int before = 0;
         for (const EpisodeDifficulty& way : event.m_difficulty) {
@@ -83,7 +84,8 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
     }
 }
 
-/// Some towns open only if a certain wrestler has won the last fight before them. Beginners must have one who counts.
+/// Some towns of a campaign open only if a certain wrestler has won the last fight before them. Beginners must have one
+/// who counts.
 TEST_F(TableFiles, OfCampaignsAskForWhomBeginnersHave)
 {
     const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {
@@ -133,7 +135,7 @@ TEST_F(TableFiles, NameTextsThatThereAre)
     EXPECT_GT(count, 900);
 }
 
-/// A mistake in these tables leaves a case without its model, sign or name, and nothing reports it.
+/// Each loot case must have a model, a sign and a name. Otherwise, nothing would report the mistake in its table.
 TEST_F(TableFiles, HaveLootCasesThatCanBeSeen)
 {
     for (const Gacha& one : ItemTables::Current().m_GachaCollection) {
@@ -151,7 +153,7 @@ TEST_F(TableFiles, AreWhatTheirScriptsWrite)
     EXPECT_EQ(std::system("python3 tools/all_tables.py --check"), 0) << "Edit the script, not the table, and run it";
 }
 
-/// These texts tell a player who needs more of an item where to get it.
+/// Texts tell a player where to get more of an item, and the item must really be there.
 TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
 {
     using enum eItemCategory;

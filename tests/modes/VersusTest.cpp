@@ -46,7 +46,8 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
     EXPECT_EQ(missed, 0);
 }
 
-/// If a rival had a single weak defender, the fight would bring more gold than its energy costs.
+/// A rival must always have all defenders. With a single weak one, the fight would bring more gold than its energy
+/// costs.
 TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
 {
     SummaryData his;
@@ -73,7 +74,8 @@ TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Oak})) << "he has nobody else";
 }
 
-/// The opponent's device claims to be as strong as the player, but has far stronger wrestlers.
+/// A much stronger opponent must not come as an equal, even if their device claims that they are as strong as the
+/// player.
 TEST_F(Versus, NobodyMeetsAGiantAsAnEqual)
 {
     CharacterDetails player(*StarterRoster().GetCharacterByCharacterName(eCharacterNames::Titan)), best(player);
@@ -172,7 +174,8 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
         EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
 }
 
-/// If the game didn't check this, a player could pay for a match without having a team for it.
+/// The game must know whether there are enough wrestlers for a match. Otherwise, a player could pay for it without
+/// having a team.
 TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
 {
     Player().m_teamSystem->InitializeTeamSystem();
@@ -203,7 +206,8 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     }
 }
 
-/// The player has chosen the team for an event with other rules, and gone back.
+/// The player has chosen a team for an event with other rules, and gone back. Wrestlers whom this event doesn't admit
+/// must leave the team.
 TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
 {
     using enum eCharacterNames;
@@ -229,7 +233,7 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
     EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false)) << "his best may come again";
 }
 
-/// The team builder leaves out wrestlers who are in the team against rivals, until the rival is beaten.
+/// The team builder leaves out the wrestlers who are fighting against a rival, but only until the rival is beaten.
 TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
 {
     using enum eCharacterNames;
@@ -250,7 +254,7 @@ TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
     }
 }
 
-/// The team has two men, and one of them has since become a defender.
+/// A team has two men, and one of them has since become a defender. The other one must not take both places.
 TEST_F(Versus, NobodyStandsInATeamTwice)
 {
     using enum eCharacterNames;
@@ -286,7 +290,8 @@ TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
     EXPECT_TRUE(fight.m_mlSwitchObject.SwitchList.empty());
 }
 
-/// The servers name a player who has signed in through a network by a number, which nobody should read.
+/// A rival must be shown by the name that others read. The servers' own name for a player who has signed in through a
+/// social network is a number.
 TEST_F(Versus, CallsARivalAsOthersReadHim)
 {
     const auto holly = std::make_shared<QV_User>();
@@ -299,7 +304,7 @@ TEST_F(Versus, CallsARivalAsOthersReadHim)
     EXPECT_EQ(kept.GetRivalName(), "Holly");
 }
 
-/// The wrestler was hurt in the story, and is about to fight there again.
+/// A wrestler was hurt in the story, and is about to fight there again. A look at the defenders must not heal them.
 TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
 {
     Player().m_XpLevels.m_CurrentXpLevel = 8;
@@ -311,9 +316,11 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
     story.SetCharacterForSlot(titan, 0);
     story.SetHealthForSlot(0.25f * titan->m_Health, 0);
     ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
-    EXPECT_EQ(SummaryData::Of(Player()).PlayerDefenseTeamList.size(), 1u); // happens with each save for a server
+    // builds the summary, as each save for a server does
+    EXPECT_EQ(SummaryData::Of(Player()).PlayerDefenseTeamList.size(), 1u);
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
-    game.Make<PvPRivalProgressionData>().Income(); // the game calls this regularly
+    // computes what the defenders have earned, as the game does regularly
+    game.Make<PvPRivalProgressionData>().Income();
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
 }
 

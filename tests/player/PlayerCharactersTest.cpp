@@ -94,7 +94,7 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
     EXPECT_EQ(owned->m_character->m_currentLevel, 0);
     EXPECT_EQ(owned->m_character->GetAppliedODMats(), 5);
 
-    // a save from a time when characters had more ranks, which may come again
+    // a save in which a character has more ranks than there are today; they may come again
     const std::string further = "1|7|3|120|0|-1|1,0|0|0|0|0|-1|-1";
     EXPECT_TRUE(owned->LoadData(further));
     EXPECT_TRUE(owned->m_character->IsMaxedOut()) << "he would pay for what he has already";
@@ -209,7 +209,8 @@ TEST_F(Characters, AreShownToOthersInTheProfile)
     Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
     PlayerProfileData own, seen;
     own.UpdateMyProfileData();
-    own.AllianceName = "The `Quiet` Ones"; // the separators between fields are left out of the name
+    // a name with the separator between fields, which is left out when the name is saved
+    own.AllianceName = "The `Quiet` Ones";
     EXPECT_TRUE(own.Pack().ends_with('`'));
     seen.Load(own.Pack());
     EXPECT_EQ(seen.Pack(), own.Pack());

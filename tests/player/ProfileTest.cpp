@@ -91,7 +91,7 @@ TEST_F(Profile, TheServersCopyOfTheSaveComesBackWhole)
     save.Set("progessionData", Json::Parse(R"({"tutorial": [1, 2]})").ValueOr({}));
     save.Set("ZUV_LocalProfile", "of this device");
     ServerSave::Fields fields = ServerSave::Pack(save, SummaryData::PackPlayerData(Player()));
-    // the section is packed so that others can't read it
+    // the wallet can't be found in the text, since the save is packed so that others can't read it
     EXPECT_EQ(fields.at("gameData").find("Wallet"), std::string::npos);
 
     Result<Json> back = ServerSave::Unpack(fields);

@@ -4,8 +4,8 @@
 
 using ShardCompletion = OnePlayer;
 
-/// Without the remote variable, the player gets no more of these shards. With it, each load of the variable fills one
-/// case, until the number of cases is reached.
+/// A remote variable limits the shards for versus fights. Without it, the player gets no more of them; with it, each
+/// load of the variable fills one case, until the number of cases is reached.
 TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
 {
     LootCases& cases = Items().m_LootCases;
@@ -17,7 +17,7 @@ TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
     EXPECT_EQ(cases.GetGachaShards(GachaType::VERSUS_SHARDS), 7);
     cases.AddGachaShards(GachaType::STORY_SHARDS, 1);
     EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 1);
-    Player().m_ShardCompletionMgr.LoadData("4_-2%&", cases); // allows two more cases
+    Player().m_ShardCompletionMgr.LoadData("4_-2%&", cases); // allows two more cases of shards
     EXPECT_EQ(cases.GetGachaShards(GachaType::VERSUS_SHARDS), limit);
     EXPECT_EQ(Player().m_ShardCompletionMgr.Pack(), "4_-1%&");
 }

@@ -31,12 +31,12 @@ protected:
 TEST_F(SquadNumbers, GrowLayerByLayer)
 {
     Team().UpdateVudNewUnlockLevel("1,1,1,1,1");
-    // two copies more than needed, which make two levels of overdrive
+    // The player gets two copies more than the wrestler needs, which make two levels of overdrive.
     CharacterDetails* titan = Join(eCharacterNames::Titan, 3, 0);
     CharacterDetails* granite = Join(eCharacterNames::Granite, 1, 1);
     CharacterDetails* falcon = Join(eCharacterNames::Falcon, 1, 2);
     TalentTreeManager::Current().AddTalentPoints(3);
-    // 2 % for each level
+    // Raises damage by 2 % for each level of the talent.
     ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
     const CharacterDetails::Squad squad = Team().GetCharacters();
     GameVariables::Instance().ClassBonusConfig.PositiveBonus.m_fDamagePercent = 10.0f;
@@ -52,7 +52,7 @@ TEST_F(SquadNumbers, GrowLayerByLayer)
                    it->m_DamageSynergy, it->m_DamageClassBonus);
         EXPECT_FLOAT_EQ(overdrive, plain * (it == titan ? 1.04f : 1.0f));
         EXPECT_FLOAT_EQ(it->m_Damage, overdrive * 1.06f);
-        // the two strong wrestlers give everybody 2.5 % each
+        // 5 % more, since two strong wrestlers in the team give everybody 2.5 % each.
         EXPECT_FLOAT_EQ(it->m_DamageSynergy, it->m_Damage * 1.05f);
     }
     EXPECT_FLOAT_EQ(titan->m_DamageClassBonus, titan->m_DamageSynergy * 1.1f);

@@ -28,7 +28,8 @@ TEST_F(Levels, ComeWithExperience)
     struct Case
     {
         int gained;
-        /// Points within the level, the level, and all points; after them, the same at the last celebration.
+        /// Three numbers as they are now, and again as they were at the last celebration: points within the level, the
+        /// level, and all points.
         const char* packed;
     };
     for (const Case& it : {Case{90, "90|1|90"},

@@ -8,7 +8,7 @@ namespace {
 
 using Kind = eOpponentType;
 
-/// Numbers of the original characters, which must not change: opponents are made from copies.
+/// Some numbers of the original characters. They must not change, since opponents are made from copies.
 std::vector<float> Originals()
 {
     std::vector<float> all;

@@ -11,7 +11,8 @@ TEST(Talents, AreTakenTierByTierAndGivenBack)
     StarterRoster();
     TalentTreeManager talents;
     talents.AddTalentPoints(6);
-    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_DAMAGE, 1, 1)); // the first tier has none
+    // fails, since no talent of the first tier was chosen yet
+    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_DAMAGE, 1, 1));
     EXPECT_TRUE(talents.UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
     // only one talent of each tier can be chosen
     EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_RATE, 0, 1));

@@ -100,7 +100,8 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
     }
 }
 
-/// The player's other device has newer content, so this one doesn't know a wrestler in the team.
+/// The player's other device has newer content, so this one doesn't know a wrestler in the team. The wrestler's place
+/// must be kept.
 TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
 {
     const std::string text = teams.Pack();
@@ -116,7 +117,7 @@ TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
     EXPECT_EQ(there.m_pveStoryTeam.GetCharacterForSlot(1), newest.get());
 }
 
-/// Some managers exist only in a player's own table, which is loaded after the save.
+/// Some managers exist only in a player's own table, which is loaded after the save. The team must keep such a manager.
 TEST_F(Teams, KeepAManagerWhoIsntKnownYet)
 {
     const auto baron = owner.m_manager = std::make_shared<TeamManager>();

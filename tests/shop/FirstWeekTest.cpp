@@ -98,7 +98,7 @@ protected:
         }
     }
 
-    /// Plays this number of days. Each player begins as everybody does.
+    /// Plays this number of days with a new player.
     Days PlayFrom(int64_t begun, size_t days)
     {
         now = begun;
@@ -156,7 +156,7 @@ protected:
         return day;
     }
 
-    /// Reports everything about a match that tasks count.
+    /// Reports all that tasks count in an average match.
     static void TellOfMatch(bool wins)
     {
         const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
@@ -249,8 +249,8 @@ private:
                                      [&](int offer) { return !Buys(offers.GetStoreDataItem(offer).front()); }) > 0;
     }
 
-    /// The wrestlers in the order in which the player trains them: the best man and the best woman, since there are
-    /// fights for both, the weaker one first; then all others.
+    /// The player's wrestlers in the order in which they are trained. The best man and the best woman come first, the
+    /// weaker one of them before the other, since there are fights for both.
     PlayerData::OwnedCharacters ToTrain()
     {
         PlayerData::OwnedCharacters all =
@@ -291,7 +291,7 @@ private:
     {
         const Training training(character);
         const bool promotes = training.CanPromote();
-        Training::Units one; // contains the cheapest weight
+        Training::Units one; // a weight of the cheapest kind
         if (!training.All().empty())
             one.push_back(*std::ranges::min_element(training.All(), {}, &Training::Unit::price));
         bool isPaid = false;
@@ -315,7 +315,7 @@ TEST_F(FirstWeek, BringsAManagerWithinTheFirstHour)
     EXPECT_GE(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints, 2);
 }
 
-/// Also prints the week's numbers for tools/first_week.
+/// There must always be something to do next. Also prints the week's numbers for tools/first_week.
 TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
 {
     constexpr int players = 20;
@@ -327,7 +327,7 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
         for (size_t i = 0; i < week.size(); ++i) {
             for (auto member : Day::all) sum[i].*member += week[i].*member;
             recruited += week[i].recruited;
-            // the player may save up for two days for a great promotion
+            // the day before counts, too, since the player may save up for two days for a great promotion
             const Day& before = week[std::max(i, size_t{1}) - 1];
             EXPECT_GT(week[i].Steps() + before.Steps(), 0) << "player " << player << " on day " << i + 1;
         }
@@ -357,15 +357,15 @@ TEST_F(FirstWeek, IsFollowedByOthers)
 
 // --- On to level 20
 
-/// Forty-five minutes each evening, in the story and in events. Results are drawn at random, with the chances that
-/// players with slow hands have in real matches (MatchOdds in tests/game/matches).
+/// A player who plays forty-five minutes each evening, in the story and in events. Results are drawn at random, with
+/// the chances that players with slow hands have in real matches (MatchOdds in tests/game/matches).
 class LongRoad : public FirstWeek
 {
 protected:
     /// What was open to the player on reaching the level. Chances to win are those of a map's last fight, in percent.
     struct Level
     {
-        int64_t day = 0, fights = 0, lost = 0; // since the player reached the level before
+        int64_t day = 0, fights = 0, lost = 0; // days, fights and defeats since the player reached the level before
         int64_t story = 0, storyHard = 0, event = 0, eventHard = 0, tourHard = 0;
         int64_t best = 0, cash = 0, gold = 0;
 
@@ -373,7 +373,7 @@ protected:
                                         &Level::storyHard, &Level::event,  &Level::eventHard, &Level::tourHard,
                                         &Level::best,      &Level::cash,   &Level::gold};
     };
-    using Levels = std::vector<Level>; // the first entry is for level 2
+    using Levels = std::vector<Level>; // what was open at each level; the first entry is for level 2
 
     Levels Climb(int64_t begun, int to)
     {

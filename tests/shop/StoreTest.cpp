@@ -25,7 +25,7 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    // one number for each tab; newcomers don't see what only the cage needs
+    // The number of products on each of the store's tabs. Newcomers don't see what only cage tournaments need.
     EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 20u, 3u, 5u));
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
@@ -126,7 +126,7 @@ TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
     EXPECT_EQ(answer, true) << "whoever waits for it covers the screen";
 }
 
-/// A manager whom the player owns isn't sold any more, though some managers also come with a level.
+/// A manager whom the player owns isn't sold any more, even if they came with a level.
 TEST_F(Store, SellsNobodyWhatHeHasForGood)
 {
     Earn(eCurrency::Gold, 500);
@@ -276,7 +276,8 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     EXPECT_TRUE(Till::CanBuy(membership, 1));
 }
 
-/// A membership's day begins at the hour of the purchase, so it may end before the player's next visit.
+/// A member loses no day's items, at whatever hour they come. A membership's day begins at the hour of the purchase, so
+/// it may end before the player's next visit.
 TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
 {
     constexpr int64_t day = 86'400;
@@ -530,7 +531,7 @@ TEST_F(Store, TheStepsOfAChainComeOneAfterAnother)
     Earn(eCurrency::Gold, 100);
     EXPECT_FALSE(Buys(Product("of_the_chain")));
     EXPECT_TRUE(Buys(Product("gacha.main_event")));
-    // the price is that of the chain, since the list has none for this product
+    // Costs what the chain of offers says, since the list of prices lacks this product.
     EXPECT_TRUE(Buys(Product("of_the_chain")));
     EXPECT_EQ(Player().m_wallet.Gold(), 100 - 10 - 3);
     EXPECT_EQ(Player().m_wallet.Cash(), 500);

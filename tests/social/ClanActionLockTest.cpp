@@ -5,7 +5,7 @@
 class LockOfLeaders : public ClanPlayers
 {};
 
-/// The lock must not be lost before it is used, whichever frames check its time.
+/// A lock that was granted must not be lost before it is used, whichever frames check its time.
 TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
 {
     Play("Oak");
@@ -18,8 +18,8 @@ TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
     EXPECT_TRUE(lock.IsActionLockAcquired());
 }
 
-/// The player's other requests release the lock when they are done. Even if their answers arrive in the same frame, the
-/// lock must stay with an action that is about to use it.
+/// The player's other requests release the lock when they are done. Even if their answers arrive in the same frame, an
+/// action that is about to use the lock must keep it.
 TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
 {
     Play("Oak");

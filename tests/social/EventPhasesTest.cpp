@@ -110,7 +110,8 @@ TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
     EXPECT_THAT(AllianceMessage::TextOf(*news().front()), testing::HasSubstr("Elm"));
 }
 
-/// The message about the event's beginning is gone from the servers by then, since many others have followed.
+/// A player comes later, when the servers have deleted the message about an event's beginning, since many others have
+/// followed. The game must not send the message again.
 TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
 {
     HearOfSiege();

@@ -118,21 +118,22 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EXPECT_FALSE(usage.CanUseItem(other));
 }
 
-/// If the game ends before the others have answered, it doesn't know the running set, but it must keep what the player
-/// has used up there.
+/// If the game ends before the others have answered, it doesn't know the running set. It must still keep what the
+/// player has used up there.
 TEST(EventSets, DontForgetWhatWasUsedUp)
 {
     const auto event = std::make_shared<EventData>();
     event->league = std::make_shared<QV_League>();
     const std::string used = "&&Night:1:0:2&1=7;&Hill&",
-                      saved = "Oaks:0" + used; // begins with a set that an older game has paid
+                      saved = "Oaks:0" + used; // a save that begins with a set that an older game has paid
     AllianceEventProgressionData way(*event, BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight"));
     EXPECT_TRUE(way.Load(saved));
     EXPECT_EQ(way.Pack(), used);
     EXPECT_EQ(AllianceEventProgressionData::AfterLeaving(saved, "Oaks"), "Oaks:0&&&&Hill,Oaks&");
 }
 
-/// Other members may hear of Ann's next fight before they know the result of the last one.
+/// Members may hear of Ann's next fight before they know the result of the last one. They must see her at one node
+/// only.
 TEST(EventSets, ShowEachMemberAtOneNodeOnly)
 {
     const int64_t now = GameManager::TimeInSeconds();

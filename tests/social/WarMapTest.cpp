@@ -140,7 +140,8 @@ TEST_F(WarMap, StaysOpenWhereSomebodyHasLeftAFight)
     EXPECT_EQ(StatusOf(*map, 3), eStatus::LOCKED) << "the way there leads past the first";
 }
 
-/// While the player fought for one of the last two nodes, a friend has taken the other.
+/// While the player fights for one of the last two nodes, a friend takes the other. The player must get the reward for
+/// the whole map, too.
 TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
 {
     GameManager game;
@@ -166,7 +167,8 @@ TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
     GameManager::m_instance = nullptr;
 }
 
-/// If the game was closed during a fight, the leaderboard still shows the player in the ring after the next start.
+/// If the game was closed during a fight, the leaderboard still shows the player in the ring. After the next start, the
+/// game must know that the fight is over.
 TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
 {
     QV_AsyncMultiplayer::userName = "Ann";
@@ -191,7 +193,7 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
     map->DropAttempt(first);
     EXPECT_EQ(map->NextAttempt().attempts, 1);
     QV_GameScores scores;
-    // the attempt has reached the servers after all
+    // Tells that the attempt has reached the servers after all.
     scores.global.push_back({.userName = "Ann", .score = first.Pack()});
     map->TakeScores(scores);
     EXPECT_EQ(map->NextAttempt().attempts, 1);

@@ -30,7 +30,8 @@ TEST(WarTables, HaveATierAndItsPrizesForEachRating)
     EXPECT_EQ(scores.GetAttackBonus(5) + scores.GetAttackBonus(-1), 0);
 }
 
-/// Random rewards would look different each time that somebody opens the list, and differ from what the servers pay.
+/// Rewards of wars must not be random: they would look different each time that somebody opens the list, and differ
+/// from what the servers pay.
 TEST(WarTables, PromiseNothingByChance)
 {
     DataFiles files;

@@ -25,7 +25,7 @@ public:
     /// Gives the fighter an ability with the catalogue's values. It begins each time that its event happens.
     static AbilityBase& Give(ControlsScript& fighter, eCharacterAbility kind);
     AbilityBase& Give(int player, eCharacterAbility kind) const { return Give(Fighter(player), kind); }
-    /// Gives the fighter the first ability of this design, which must outlive the fight.
+    /// Gives the fighter the first ability of this design. The design must exist until the fight is over.
     static AdvanceAbility& GiveDesign(ControlsScript& fighter, const AdvanceAbilityData& design);
     /// Gives an ability that begins after a block followed by a tap, and raises the fighter's damage by half for five
     /// seconds.

@@ -13,7 +13,8 @@ struct AnimatorRewind
         Animator::StateInfo current;
         float weight = 0.0f;
         bool isInTransition = false;
-        Animator::StateInfo next; // like `transition`, only set while `isInTransition`
+        // the clip to which the animator blends; like `transition`, only set while `isInTransition`
+        Animator::StateInfo next;
         Animator::TransitionInfo transition;
         bool operator==(const Layer&) const = default;
     };

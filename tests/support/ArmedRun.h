@@ -11,7 +11,8 @@
 
 #include <gtest/gtest.h>
 
-/// A run that is recorded or replayed: both use the same file. Both fighters may act from the first moment on.
+/// Settings for a run that is recorded or replayed: both use the same file. Both fighters may act from the first moment
+/// on.
 inline DeterminismArmFile Armed(const std::string& mode, const std::string& runId)
 {
     DeterminismArmFile arm;
@@ -22,7 +23,7 @@ inline DeterminismArmFile Armed(const std::string& mode, const std::string& runI
     return arm;
 }
 inline DeterminismArmFile Armed(const std::string& mode) { return Armed(mode, mode); }
-/// A replay that goes back by 1 to 8 steps after each step, and runs them again.
+/// Settings for a run that goes back by 1 to 8 steps after each step, and runs them again.
 inline DeterminismArmFile ArmedWithSyncTest(const std::string& mode)
 {
     DeterminismArmFile arm = Armed(mode);

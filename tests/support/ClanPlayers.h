@@ -24,7 +24,8 @@ protected:
     void SetUp() override
     {
         ServiceSettings::backendInstead = SecondPlayer::Message() ? SecondPlayer::Message() : server.Url("");
-        QV_ServerLayer::IsEnabledUserNameAntiHack = false; // switched off, since the players share a device
+        // switches off a check that players don't share a device, as they do here
+        QV_ServerLayer::IsEnabledUserNameAntiHack = false;
     }
     ~ClanPlayers() override { End(); }
 

@@ -97,7 +97,7 @@ Specimen RecordOf(const FieldType& type)
             }};
 }
 
-/// Examines all classes, and the records among their members.
+/// Finds the forgotten members of all classes, and of the records among their members.
 class Survey
 {
 public:

@@ -26,8 +26,8 @@ std::string GameProcess::DataFolder() { return Variable(folderVariable); }
 
 GameProcess::GameProcess(const std::function<void()>& become)
 {
-    // If a signal to end the process arrives early, it waits until the child handles signals in its own way, not in
-    // this program's.
+    // Holds back signals that would end the process, until the child handles them in its own way, not in this
+    // program's.
     sigset_t requests, before;
     sigemptyset(&requests);
     sigaddset(&requests, SIGTERM);

@@ -22,7 +22,7 @@ public:
     /// Returns the exit code: 0 if the test passed. -1 if a signal ended the process; then prints the signal, and the
     /// place of a crash.
     int Wait();
-    /// False if the process has ended by itself.
+    /// Returns false once the process has ended.
     bool IsRunning() const;
     void Signal(int signal) const;
     /// Kills the process at once, so that it can't finish or save anything.

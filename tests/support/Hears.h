@@ -11,7 +11,7 @@
 #include <optional>
 #include <tuple>
 
-/// Whether the event comes.
+/// Asks, and returns whether the event comes.
 template <class... Args, class Ask> bool Hears(Event<Args...>& event, Ask ask)
 {
     bool hasCome = false;
@@ -20,7 +20,7 @@ template <class... Args, class Ask> bool Hears(Event<Args...>& event, Ask ask)
     return RunFramesUntil([&] { return hasCome; });
 }
 
-/// Returns the event's arguments.
+/// Asks, waits for the event, and returns its arguments.
 template <class... Args, class Ask> auto Told(Event<Args...>& event, Ask ask)
 {
     std::optional<std::tuple<std::decay_t<Args>...>> told;

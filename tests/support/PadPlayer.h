@@ -20,7 +20,7 @@ public:
         }
     }
     void MoveTo(const SceneObject& object) { MoveTo(UiRoot::WorldToScreen(object.Position())); }
-    /// The stick slows down before the target.
+    /// Moves the cursor to this point with the stick, more slowly when it is near.
     void MoveTo(Vec2 target)
     {
         const VirtualCursorController& cursor = *VirtualCursorController::GetInstance();

@@ -15,7 +15,8 @@ Figures Look();
 
 struct Changes
 {
-    std::vector<std::pair<std::string, double>> percent, amounts; // amounts: health and seconds
+    // changes in percent, and changes as amounts of health or seconds, by their names
+    std::vector<std::pair<std::string, double>> percent, amounts;
 
     void Compare(const Figures& before, const Figures& after);
 };

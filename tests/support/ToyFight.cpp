@@ -21,7 +21,7 @@
 
 namespace {
 
-/// The fighter is thrown back, gets up again, and regains a little health.
+/// A routine in which a fighter is thrown back, gets up again, and regains a little health.
 struct GetUp : StepRoutine
 {
     Ref<ToyFighter> fighter;

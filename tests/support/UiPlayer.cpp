@@ -134,7 +134,7 @@ void UiPlayer::Picture(const std::string& name)
     Renderer::SetSeen(true);
     RunFrames();
     EXPECT_TRUE(Window::SavePicture(PictureFolder() + "/" + name + ".png"));
-    Renderer::SetSeen(false); // frames up to the next picture needn't be drawn
+    Renderer::SetSeen(false); // draws no frames until the next picture is wanted
 }
 
 void UiPlayer::Type(std::string_view text)

@@ -21,7 +21,7 @@ public:
 
     /// Chooses one thing to try from now on.
     void BeginToTry();
-    /// Must be called in each frame.
+    /// Tries the chosen thing. Must be called in each frame.
     void Try();
     bool HasDone() const { return m_deed.isDone(); }
     const char* Tried() const { return m_deed.name; }
@@ -42,7 +42,7 @@ private:
     int Draw(int count) { return static_cast<int>(m_dice() % static_cast<unsigned>(count)); }
     ControlsScript& Fighter() const;
     void Make(Wish wish, int what = 0) const;
-    /// Returns a function that tells whether the fighter has begun a new move with such a card.
+    /// Returns a function that tells whether the fighter has begun a new move with a card that fits.
     std::function<bool()> Plays(bool (*fits)(const Card&)) const;
 
     int m_player;

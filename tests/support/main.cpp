@@ -28,20 +28,20 @@ class EngineLife : public testing::Environment
     }
     void TearDown() override { Engine::End(); }
 
-    TemporaryFolder m_data; // the player's own saves stay untouched
+    TemporaryFolder m_data; // the tests' own data folder, so that the player's saves stay untouched
 };
 
 int main(int argc, char** argv)
 {
     setenv("LC_ALL", "en_US.UTF-8", 1); // English texts, whatever the machine's language is
     testing::InitGoogleMock(&argc, argv);
-    // tests find the project's files by this folder; editors start programs in the build folder
+    // Goes to the project's folder, where tests find its files; editors start programs in the build folder.
     if (chdir(KRAVIX_ROOT) != 0) {
         std::perror(KRAVIX_ROOT);
         return 1;
     }
     if (std::optional<int> code = EachApart::Run()) return *code;
-    const TemporaryFolder others; // for all temporary folders, also those of processes that are killed
+    const TemporaryFolder others; // contains all temporary folders, so that even those of killed processes are removed
     setenv("TMPDIR", others.Path().c_str(), 1);
     testing::AddGlobalTestEnvironment(new EngineLife);
     testing::UnitTest::GetInstance()->listeners().Append(new Mishaps);

@@ -136,7 +136,8 @@ TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
     RegisterFightTypes();
     RegisterPlatformTypes();
     UiPlayer::RunFrames();
-    OpenAndClose("03_UI_Assets/Prefabs/Menu/PanelMenuHome"); // the menu stands before anybody opens a popup
+    // opens the menu first, as it is there before anybody opens a popup
+    OpenAndClose("03_UI_Assets/Prefabs/Menu/PanelMenuHome");
     double first = 0.0, later = 0.0; // milliseconds of the slowest screen: at its first opening, and at later ones
     auto open = [](const std::string& name, double& slowest) {
         timespec begun{}, now{};

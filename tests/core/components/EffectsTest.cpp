@@ -40,7 +40,7 @@ TEST(ObjectPool, HandsOutWhatCameBack)
     EXPECT_TRUE(first->IsActive());
 
     ObjectPool::Pool(*first);
-    first->DestroyNow(); // as when its scene is left
+    first->DestroyNow(); // destroys the effect, as when its scene is left
     EXPECT_TRUE(ObjectPool::GetObject(dust)->IsActive());
 }
 

@@ -35,7 +35,7 @@ struct HourlyReward : IReward
     void Deliver() override {}
 };
 
-/// Tests with a clock that they set themselves.
+/// Rewards with a clock that the test sets.
 class RewarderTest : public testing::Test
 {
 protected:

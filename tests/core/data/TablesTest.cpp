@@ -78,9 +78,9 @@ TEST(MatrixContainer, ARemoteTableReplacesThePackagedOneOnlyWhenItCanBeRead)
                   R"({"title":"packaged","columns":["JAB","KICK"],"rows":["Close","Far"],"cells":[{"cells":["1"]}]})");
     auto matrix = Resources::Load<MatrixContainer>("04_AI_Configs/Weighted_Matrices/Easy");
     ASSERT_TRUE(matrix);
-    EXPECT_EQ(matrix->Get("Far", "KICK"), "0"); // short rows are filled up
+    EXPECT_EQ(matrix->Get("Far", "KICK"), "0"); // the row is too short, so it was filled up
 
-    matrix->Load(); // no file was downloaded
+    matrix->Load(); // does nothing, since no file was downloaded
     for (const char* broken : {"{", R"({"title":"x","rows":["Near"],"cells":[{"cells":7}]})", R"({"rows":3})"}) {
         files.Deliver("AI_Configs/Weighted_Matrices/Easy.txt", broken);
         matrix->Load();

@@ -148,7 +148,7 @@ TEST(Utility, ShufflingDrawsOneNumberForEachPlaceFromTheWholeList)
     std::vector<std::string> names{"a", "b", "c", "d"};
     Utility::ShuffleList(names, source);
     EXPECT_EQ(source.draws, 4);
-    // the random source makes the shuffling swap each pair twice, so the order is the old one
+    // the random numbers make the shuffling swap each pair twice, which leads back to the old order
     EXPECT_THAT(names, ElementsAre("a", "b", "c", "d"));
     std::vector<std::string> none;
     Utility::ShuffleList(none, source);

@@ -85,7 +85,7 @@ TEST(BootStreamScope, PutsBackTheSourceThatItReplaced)
     EXPECT_EQ(DeterminismMode::Rng, fight);
     {
         BootStreamScope scope(team);
-        DeterminismMode::Rng = later; // the run has ended
+        DeterminismMode::Rng = later; // the run ends within the scope
     }
     EXPECT_EQ(DeterminismMode::Rng, later);
 }

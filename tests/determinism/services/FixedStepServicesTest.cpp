@@ -166,7 +166,8 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
 
     ASSERT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(150);
-    CopyState(scheduler, afterRequest); // the start time is also rewound, and can be changed again
+    // goes back to after the request; the start time is rewound, too, and can be changed again
+    CopyState(scheduler, afterRequest);
     g_frame = 100;
     EXPECT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(250);

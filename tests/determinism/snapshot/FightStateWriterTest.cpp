@@ -13,7 +13,7 @@ TEST(FightStateWriter, HashesValuesInTheirOrderAndNothingElse)
     };
     EXPECT_EQ(hashOf(1), 0x89cd31291d2aefa4u);
     EXPECT_EQ(hashOf(true), hashOf(1));
-    EXPECT_EQ(hashOf(-1), hashOf(int64_t{0xFFFFFFFF})); // the value isn't sign-extended
+    EXPECT_EQ(hashOf(-1), hashOf(int64_t{0xFFFFFFFF})); // a negative number of 32 bits is hashed without its sign
     EXPECT_NE(hashOf(-1), hashOf(int64_t{-1}));
     EXPECT_NE(hashOf(0.0f), hashOf(-0.0f));
     EXPECT_NE(hashOf(1, 2), hashOf(2, 1));

@@ -65,7 +65,7 @@ TEST(SoftwareDeterministicMath, Rotations)
     Quat right = math.AngleAxis(90.0f, {0.0f, 1.0f, 0.0f}), quarter = math.AngleAxis(22.5f, {0.0f, 1.0f, 0.0f});
     EXPECT_EQ(math.Slerp(identity, -right, 0.0f), identity);
     EXPECT_EQ(math.Slerp(identity, -right, 1.0f), -right);
-    for (Quat end : {right, -right}) { // both take the shorter way round
+    for (Quat end : {right, -right}) { // two forms of the same rotation; both must be reached by the shorter way
         Quat between = math.Slerp(identity, end, 0.25f);
         EXPECT_NEAR(between.y, quarter.y, 2e-7f);
         EXPECT_NEAR(between.w, quarter.w, 2e-7f);

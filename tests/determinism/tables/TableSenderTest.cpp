@@ -44,7 +44,8 @@ protected:
         want.Write(arrived);
         want.Write(uint16_t{1});
         for (uint8_t byte : {1, 1, 1})
-            want.Write(byte); // yes to all: has the whole list, wants the first table, has a part of it
+            // the peer says yes to all: it has the whole list, wants the first table, and has a part of it
+            want.Write(byte);
         want.Write(uint16_t{0});
         want.Write(uint16_t{8});
         want.Write(missing);
@@ -116,6 +117,7 @@ TEST_F(TableSenderTest, AWholeWindowLostDoesntEndTheTransfer)
         Begin(sender);
         EXPECT_THAT(outbox.chunks, ElementsAre(0, 1, 2));
         EXPECT_TRUE(Send(sender, 1.2).empty());
-        EXPECT_EQ(Send(sender, 1.4).empty(), isReliable); // on a reliable link, the chunks are only late
+        // resends nothing on a reliable link, where chunks are only late
+        EXPECT_EQ(Send(sender, 1.4).empty(), isReliable);
     }
 }

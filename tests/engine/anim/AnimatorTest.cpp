@@ -129,7 +129,7 @@ TEST(Animator, FadesFromOneClipToTheNext)
         actor.Run(12);
         EXPECT_NEAR(animator.CurrentClip().weight, 0.5f, 1e-4f);
         EXPECT_EQ(animator.CurrentClip().clip->Name(), "a");
-        // the new clip has raised the arm by 0.7 * 60 degrees, and counts half
+        // the new clip counts half, and would raise the arm by 0.7 * 60 degrees
         EXPECT_NEAR(LeftArm(actor.object), 21.0f, 0.5f);
         actor.Run(13);
         EXPECT_FALSE(animator.IsInTransition());
@@ -229,7 +229,7 @@ TEST(Animator, FiresEventsOnceARoundInOrderOfTheirTimes)
     EXPECT_THAT(listener.Take(), ElementsAre());
     actor.Run(80);
     EXPECT_THAT(listener.Take(), ElementsAre("step 1", "step 2", "hey", "step 3", "step 1"));
-    actor.animator.Step(1.0f); // a whole round in one step
+    actor.animator.Step(1.0f); // plays the whole clip in one step
     EXPECT_THAT(listener.Take(), ElementsAre("step 2", "hey", "step 3", "step 1"));
 
     actor.animator.firesEvents = false;

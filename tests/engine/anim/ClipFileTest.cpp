@@ -51,7 +51,7 @@ TEST(ClipFile, KeysBecomeEvenFrames)
     EXPECT_FLOAT_EQ(tracks.length, 0.5f);
     EXPECT_FLOAT_EQ((*clip)->hipHeight, 1.0f);
     EXPECT_EQ(tracks.movers, std::vector<int>{1}) << "the arm only stands where the figure has it";
-    EXPECT_NEAR(tracks.positions[9].y, 0.75f, 1e-5f); // at 0.3 s, half way from 0.1 to 0.5
+    EXPECT_NEAR(tracks.positions[9].y, 0.75f, 1e-5f); // the hips at 0.3 s, half way from 0.1 to 0.5
     EXPECT_NEAR(ToEuler(tracks.rotations[9 * 3 + 2]).z, -45.0f, 1e-2f) << "the file's x goes the other way";
     EXPECT_EQ((*ClipFile::ReadClip(MakeFile()))->Tracks().joints, tracks.joints) << "equal joints are shared";
 }

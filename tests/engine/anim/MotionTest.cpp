@@ -29,7 +29,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     Vec3 drawn{0.0f};
     Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
 
-    Loop::Frame(0.05f); // two steps and a half
+    Loop::Frame(0.05f); // lasts two and a half fixed steps
     EXPECT_LT(glm::distance(drawn, Vec3(0.375f, 0.375f, 0)), 1e-3f);
     EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 
@@ -41,7 +41,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_GT(drawn.x, 100.0f);
     EXPECT_LT(drawn.x, object.Position().x);
 
-    stride = 5.0f; // a step this long is a cut: no positions in between are drawn
+    stride = 5.0f; // a step this long is a cut: the object isn't drawn between its positions
     Loop::Frame(0.03f);
     EXPECT_EQ(drawn.x, object.Position().x);
 }

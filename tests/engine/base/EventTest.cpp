@@ -74,7 +74,7 @@ TEST(Connections, ReachTheirOwnerOnlyWhileItLives)
     reply(2);
     EXPECT_EQ(screen->total, 3);
     screen.reset();
-    event.Raise(4); // neither the event nor the reply has an effect, since the screen is destroyed
+    event.Raise(4); // has no effect, since the screen that listened is destroyed
     reply(8);
     connections.Clear();
     EXPECT_FALSE(event.Any());

@@ -163,7 +163,7 @@ TEST(Fields, AreTakenApartIntoWhatIsCopiedAsMemoryAndWhatIsNot)
     EXPECT_EQ(layout.pointers.size(), 2u);
     ASSERT_EQ(layout.others.size(), 2u);
     EXPECT_EQ(layout.others[0].type->kind, FieldKind::Text);
-    EXPECT_EQ(layout.others[1].type->kind, FieldKind::List); // the points of the curve
+    EXPECT_EQ(layout.others[1].type->kind, FieldKind::List); // the curve's points are a list
 }
 
 TEST(Fields, StaticMembersAreFoundByNameToo)
@@ -186,7 +186,8 @@ TEST(Fields, StaticMembersAreFoundByNameToo)
     {
         static auto& All()
         {
-            // An array so large that its memory is far away from the program's other data.
+            // An array so large that its memory is far away from the program's other data. Fields must be found there,
+            // too.
             static auto& all = *new std::array<int, 1'000'000>;
             return all;
         }

@@ -148,7 +148,7 @@ TEST(StartFiles, WhatOneStartReadsTheNextAsksForAtOnce)
     StartFiles::Begin();
     for (const char* name : {"b.json", "a.json", "b.json", "none.json"}) Resources::ReadFile(name);
     StartFiles::Keep();
-    Resources::ReadFile("c.json"); // read after the start is over, so the file isn't on the list
+    Resources::ReadFile("c.json"); // isn't noted as a file of the start, which is over
     StartFiles::Keep();
     EXPECT_EQ(*Storage::Read("start-files.txt"), package / "b.json" + "\n" + package / "a.json");
 

@@ -105,7 +105,8 @@ TEST(KeptFiles, WhatWasDeletedDoesntComeBackOnceTheDiskTakesIt)
     EXPECT_FALSE(Files::Exists(path));
 }
 
-/// The file can't be read after an administrator has restored a backup, or if the disk fails.
+/// A file that can't be read must be reported, for example because the disk fails or an administrator has restored it
+/// from a backup.
 TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
 {
     const std::string path = Storage::PathOf("save.json");

@@ -52,7 +52,8 @@ TEST(Texts, EveryKeyStandsInOneFileWithTheSamePlaceholdersInEachLanguage)
         const Result<Json> file = Json::Parse(*Resources::ReadFile(path));
         for (const auto& [key, texts] : (*file)["texts"].AllMembers()) {
             if (!keys.insert(key).second) wrong.push_back(key + " stands in two files");
-            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW"); // English has no such forms
+            // some languages have number forms that English lacks
+            const bool isNumberForm = key.ends_with("_DUAL") || key.ends_with("_FEW");
             if (isNumberForm && Texts::Has(key.substr(0, key.rfind('_')))) continue;
             const std::string english = texts["English"].Text();
             for (const std::string& language : languages)

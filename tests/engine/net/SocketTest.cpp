@@ -192,7 +192,7 @@ TEST(TcpConnection, TellsWhyItCannotConnect)
 }
 
 static constexpr std::string_view hostWithTwoAddresses = "two.addresses", unansweredName = "nobody.answers";
-static std::latch s_answer(1); // until this is released, unansweredName gets no answer
+static std::latch s_answer(1); // until this is released, the system finds no address for `unansweredName`
 
 /// Replaces the system's function, and passes all other names on to it.
 extern "C" int getaddrinfo(const char* name, const char* port, const addrinfo* hints, addrinfo** found)

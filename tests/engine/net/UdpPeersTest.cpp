@@ -115,7 +115,7 @@ TEST(UdpPeers, TalkUntilOneOfThemLeaves)
     EXPECT_TRUE(joiner.Send(host, "hello", true));
     joiner.Flush();
     EXPECT_TRUE(joiner.Send(host, "good-bye", true));
-    joiner.Disconnect(host); // nothing was sent since the last flush
+    joiner.Disconnect(host); // must send the last message first, since nothing was flushed after it
     ASSERT_TRUE(
         port.PassUntil({&port.host}, [&] { return port.host.StateOf(guest) == UdpPeers::State::Disconnected; }));
     EXPECT_EQ(port.host.Receive(guest), "hello");
@@ -208,7 +208,7 @@ TEST(UdpPeers, OnlyWhoIsWhereHeSaysTakesAPlace)
     EXPECT_LE(challenge->bytes.size(), question.size()) << "nobody can be flooded by way of the host";
     std::string answer = challenge->bytes;
     answer[0] = '\xD3';
-    UdpSocket other; // the same message from another address
+    UdpSocket other; // sends the same message from another address
     ASSERT_TRUE(other.Open({"127.0.0.1", 0}));
     ASSERT_TRUE(other.Send(host, answer));
     EXPECT_FALSE(port.PassUntil({&port.host}, [&] { return port.host.Accept(); }, 20));

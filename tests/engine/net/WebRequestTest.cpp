@@ -135,7 +135,8 @@ TEST(WebRequest, AsksThisMachineWithoutAProxy)
 {
     StandInServer server;
     server.On("/here", [](const StandInRequest&) { return StandInReply{.body = "yes"}; });
-    setenv("http_proxy", "http://127.0.0.1:1", true); // no server listens there
+    // a proxy that doesn't exist, which only requests to other machines use
+    setenv("http_proxy", "http://127.0.0.1:1", true);
     EXPECT_EQ(Ask(WebRequest::Get(server.Url("/here"))).body, "yes");
     EXPECT_EQ(Ask(WebRequest::Get("http://192.0.2.1/")).failure, WebFailure::NoConnection);
     unsetenv("http_proxy");

@@ -111,7 +111,7 @@ TEST_F(CanvasPixels, WhatACameraDrewKeepsItsTransparency)
     camera.background = Color{1.0f, 1.0f, 1.0f, 0.0f};
     camera.target = Texture::CreateTarget(8, 8);
     camera.order = 1;
-    Draw({}, 0x80FFFFFF); // half transparent white, drawn into the new picture
+    Draw({}, 0x80FFFFFF); // draws half transparent white into the camera's own picture
     eye.SetActive(false);
 
     CanvasBatch batch;

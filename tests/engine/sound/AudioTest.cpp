@@ -100,10 +100,10 @@ TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
     EXPECT_TRUE(music->BlendTo("Idle", 0.0f));
     EXPECT_EQ(drums.Volume(), 0.0f);
     EXPECT_TRUE(music->BlendTo("Full", 1.0f));
-    Time::SetScale(0.0f); // music still blends while a fight is paused, since its menu can be heard
+    Time::SetScale(0.0f); // pauses the fight; music still blends, since the menu of a pause has sound
     Pass(0.5f);
     EXPECT_NEAR(drums.Volume(), 0.5f, 0.02f);
-    EXPECT_TRUE(music->BlendTo("Idle", 1.0f)); // changes direction at its current volume
+    EXPECT_TRUE(music->BlendTo("Idle", 1.0f)); // turns back to the first music, from the volume reached so far
     Pass(0.5f);
     EXPECT_NEAR(drums.Volume(), 0.25f, 0.02f);
     Pass(1.0f);
@@ -209,14 +209,14 @@ TEST(SoundDevice, IsFoundOnceTheMachineHasOne)
     SoundDevice::Close();
 }
 
-/// The folders of this program's threads, which the system removes as they end.
+/// The folders in which the system describes this program's threads. They disappear as the threads end.
 static std::set<std::filesystem::path> Threads()
 {
     const std::filesystem::directory_iterator all("/proc/self/task");
     return {begin(all), end(all)};
 }
 
-/// The sound device hangs: it is a pipe that nobody reads yet.
+/// The sound device hangs: it is a pipe that nobody reads yet. The game must go on without waiting for it.
 TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 {
     const TemporaryFolder folder;
@@ -241,7 +241,8 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
     // A device that was opened too late is closed again.
     while (read(listener, bytes.data(), bytes.size()) > 0) continue;
     close(listener);
-    for (const auto& thread : hanging) // the library can't close a device while the program ends
+    // waits for the threads that hang, since the library can't close a device while the program ends
+    for (const auto& thread : hanging)
         while (std::filesystem::exists(thread)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 

@@ -133,7 +133,7 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     EXPECT_EQ(input.Value(), "12345678\u20acx");
 
     input.SetValue("iiiiiiii");
-    UiPlayer::Click(*m_form, "inputName"); // far to the right of the text
+    UiPlayer::Click(*m_form, "inputName"); // clicks far to the right of the text, which puts the cursor at its end
     input.Strike(Key::Backspace);
     EXPECT_EQ(input.Value(), "iiiiiii");
     Label& text = *input.label;
@@ -168,7 +168,7 @@ TEST_F(ControlsTest, ANoticeInPassingKeepsNoLettersFromAField)
     UiPlayer::Click(*m_form, "inputName");
     m_layouts.Write("Notice", R"(<screen depth="9"><widget size="900x100" y="400" touch="true"/></screen>)");
     SceneObject& notice = *Templates::Make("Notice", UiRoot::Get().Object());
-    UiPlayer::Type("a"); // goes to the notice that covers the form now, so the text field must not get it
+    UiPlayer::Type("a"); // must not reach the text field, since a notice covers the form now
     notice.GetInChildren<TouchArea>()->isPassing = true;
     UiPlayer::Type("b");
     EXPECT_EQ(input.Value(), "b");
@@ -221,9 +221,9 @@ TEST_F(ControlsTest, WhatIsTypedTakesThePlaceOfAMarkedText)
     Input::Remove(keyboard);
 }
 
-static bool s_isFrenchKeyboard = false; // on a French keyboard, A and Q have changed places
+static bool s_isFrenchKeyboard = false; // true: as on a French keyboard, the keys A and Q have changed places
 
-/// Replaces the system's function.
+/// Replaces the system's function, so that tests can choose the keyboard's language.
 extern "C" SDL_Keycode SDL_GetKeyFromScancode(SDL_Scancode code)
 {
     static const auto ask = reinterpret_cast<decltype(&SDL_GetKeyFromScancode)>(dlsym(RTLD_NEXT, __func__));

@@ -150,7 +150,7 @@ TEST(Label, JoinsAndOrdersRightToLeftLetters)
     Label& label = MakeLabel(1000, 40);
     label.SetPivot(Pivot::Left);
     label.SetText("\u0645\u0631\u062d\u0628\u0627 [url=x]ABC[/url] \u0628\u0643\u0645");
-    float left = WidthOf("\u0628\u0643\u0645 "); // the part that is read last is at the left
+    float left = WidthOf("\u0628\u0643\u0645 "); // width of the part that is read last, which is on the left
     EXPECT_EQ(label.LinkAt(label.Object().ToWorld({left + 3.0f, 0.0f, 0.0f})), "x");
     EXPECT_EQ(label.LinkAt(label.Object().ToWorld({left - 3.0f, 0.0f, 0.0f})), "");
 

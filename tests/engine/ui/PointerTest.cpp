@@ -79,7 +79,7 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     auto& listener = *button.Get<Listener>();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(button);
-    // the button's text changes, for example to "Buy", so an immediate second click is ignored
+    // Makes the button ignore an immediate second click, since its text has changed, for example to "Buy".
     button.Get<TouchArea>()->Renew();
     listener.Take();
     UiPlayer::Click(button);
@@ -169,7 +169,7 @@ TEST_F(PointerTest, WhatTheMouseLayOnGoesDarkWhenSomethingElseIsPressed)
     UiPlayer::Click(button);
     listener.Take();
     auto& mouse = *Input::Current<Mouse>();
-    mouse.MoveTo(elsewhere); // moves, and presses in the same frame
+    mouse.MoveTo(elsewhere); // moves to another place, and presses in the same frame
     mouse.Press();
     UiPlayer::RunFrames();
     UiPlayer::Release();

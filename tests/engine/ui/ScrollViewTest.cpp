@@ -132,7 +132,7 @@ TEST_F(ScrollViewTest, DragsCanBeHeldBackFromIt)
     Row(1).Add<DragForwarder>().SetEnabled(false);
     EXPECT_FALSE(isScrolledBy(Row(1)));
     EXPECT_TRUE(isScrolledBy(Row(2)));
-    // the forwarder that comes with the `scroll` element
+    // without this component, which each `scroll` element has, drags on a row don't reach the list
     m_view->Object().Parent()->Get<DragForwarder>()->SetEnabled(false);
     EXPECT_FALSE(isScrolledBy(Row(2)));
 }

@@ -33,7 +33,7 @@ public:
     void OnButton_Card() { ++clicks; }
 };
 
-/// A grid from outside the engine.
+/// A grid that is defined outside the engine, as the game's are.
 class Wall : public Component
 {
 public:

@@ -85,7 +85,7 @@ TEST_F(AbilitiesInFight, HitsCountByTheirCardTheBlockAndLuck)
     EXPECT_NEAR(critical, 30.0f, 0.001f);
 }
 
-/// The results screen replays the fighter's best moves. Their damage must not count for tasks again.
+/// The results screen replays the fighter's best moves. The damage in them must not count for tasks again.
 TEST_F(AbilitiesInFight, WhatIsShownAgainCountsForNoTask)
 {
     float told = 0.0f;
@@ -280,7 +280,8 @@ TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
         EXPECT_EQ(ability.IsActive(), isRepeated);
         Wait(5.0f);
     }
-    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design is about to be destroyed
+    // removes the pointers to the ability's description, a variable that ends with this test
+    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear();
 }
 
 TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
@@ -297,7 +298,7 @@ TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return ability.IsActive(); }));
         fight.RunUntil([&] { return fighter.currentMove->currentFrame + 3 > fighter.currentMove->totalFrames; });
-        // a special that belongs to a kind of match starts no other abilities, but counts as done
+        // a special that only exists in one kind of match counts as done, but starts no abilities
         fighter.m_currentCard->m_isMatchSpecificMove = match;
         fight.RunUntil([&] { return !fighter.currentMove; });
         EXPECT_FALSE(ability.IsActive());
@@ -306,7 +307,7 @@ TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
     EXPECT_EQ(done, 2);
 }
 
-/// The signature consists of several moves.
+/// A signature consists of several moves, but counts only once in an ability's sequence.
 TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
 {
     int begun = 0;
@@ -319,7 +320,7 @@ TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
     EXPECT_EQ(begun, 1);
 }
 
-/// During the match only the icon is shown.
+/// An ability without an end is named when it begins. During the match, only its icon is shown.
 TEST_F(AbilitiesInFight, OneWithoutEndIsNamedWhenItBegins)
 {
     float seconds = 0.0f;
@@ -627,7 +628,8 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
     EXPECT_FALSE(begins()) << "another show";
     episode->m_showType = eShowType::SKELDA;
     EXPECT_TRUE(begins());
-    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design is about to be destroyed
+    // removes the pointers to the ability's description, a variable that ends with this test
+    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear();
 }
 
 /// Whatever an ability does to the opponent's abilities, the fight must go on.
@@ -694,7 +696,7 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    // the value comes from the packaged table
+    // the duration comes from the packaged table
     EXPECT_TRUE(AbilityFight::Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f);
     const auto isHurt = [&] { return fight.Health(2) < fight.Fighter(2).m_healthManager->m_FullHealth; };
     for (int i = 0; i < 3000 && !isHurt(); ++i) { // the first strikes may miss
@@ -708,7 +710,8 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
 
 namespace {
 
-/// All starters begin again and again while both fight. Steps that run again use the inputs that were made in them.
+/// Lets all starter abilities begin again and again while both fighters act. Steps that run again repeat their inputs.
+/// Returns the hash of each step.
 std::vector<uint64_t> Play(RealFight& fight, int steps)
 {
     std::vector<uint64_t> hashes;

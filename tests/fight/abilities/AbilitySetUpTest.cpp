@@ -22,7 +22,7 @@ protected:
     void SetUp() override
     {
         character->m_characterRankList.resize(7);
-        character->m_currentRank = 3; // half way
+        character->m_currentRank = 3; // half way from the lowest to the highest rank
         character->m_characterRarity = eRarity::STAR_4;
         character->m_AbilityParam = 0.0f;
     }
@@ -48,7 +48,7 @@ protected:
 
 TEST_F(SetUpOfAbilities, TheyGrowWithRankAndSkill)
 {
-    character->m_AbilityDuration = 0.75f; // an eighth longer; for energy shorter
+    character->m_AbilityDuration = 0.75f; // makes abilities last an eighth longer, but those that bring energy shorter
     for (auto [category, seconds] : {std::pair(Category::DAMAGE, 13.25f), std::pair(Category::ENERGY_GAIN, 10.75f)}) {
         const Ptr<AbilityBase> ability = Make(category, 10.0f, 14.0f);
         ability->ModifyAbilityParams();
@@ -103,7 +103,7 @@ TEST_F(SetUpOfAbilities, PowerFollowsWhatItGrowsWith)
         return ability->PowerCount();
     };
     EXPECT_EQ(countFor(Power::HEALTH_LOW, 5, [&] { ability->updatePowerHealth(0.1f); }), 5);
-    // halves are rounded to even numbers
+    // the number of bars is rounded, and halves go to the even number
     EXPECT_EQ(countFor(Power::ENERGY_HIGH, 4, [&] { ability->updatePowerEnergy(5.0f, 10.0f); }), 2);
     EXPECT_EQ(countFor(Power::COMBO_HIGH, 3, [&] { ability->updatePowerCombo(10.0f); }), 3);
     EXPECT_EQ(countFor(Power::EPISODE_DIFFICULTY_LOW, 4, [&] { ability->updatePowerDifficultyIndex(0); }), 3);

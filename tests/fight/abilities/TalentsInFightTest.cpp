@@ -23,8 +23,8 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
-/// Each talent adds or removes half, or always acts; durations are five seconds. Player 1 has the talents that a test
-/// sets, the computer has none.
+/// Each talent has a strong effect: it adds or removes half, or always acts. Abilities last five seconds. Player 1 has
+/// the talents that a test sets, the computer has none.
 class TalentsInFight : public testing::Test
 {
 protected:
@@ -142,7 +142,7 @@ TEST_F(TalentsInFight, ChangeWhatAbilitiesDo)
     }
 }
 
-/// The two abilities may end in either order. In both cases, healing must then work as before.
+/// Two abilities weaken healing, and may end in either order. In both cases, healing must then work as before.
 TEST_F(TalentsInFight, WeakenHealingOnlyWhileTheyHurt)
 {
     Take(REDUCE_ACTIVE_DEBUFF_HEALING);

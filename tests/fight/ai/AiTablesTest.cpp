@@ -65,7 +65,7 @@ TEST_F(AiTables, AreMixedByDifficulty)
     }
     EXPECT_FLOAT_EQ(matrix.GetT2TBlockRate(), 0.6f);
     matrix.AdjustT2TBlockRate(0.5f);
-    EXPECT_FLOAT_EQ(WeightOf(matrix, eMoveType::TAP, eMoveType::BLOCK), 15.0f); // half of the 30 percent
+    EXPECT_FLOAT_EQ(WeightOf(matrix, eMoveType::TAP, eMoveType::BLOCK), 15.0f); // half of the usual 30 percent
 }
 
 TEST_F(AiTables, AnswersAreDrawnByTheirWeight)
@@ -128,7 +128,8 @@ TEST_F(AiTables, HaveAWayToFightForEachClass)
         EXPECT_EQ(static_cast<int>(row.m_key), key);
         MoveWeightMatrix counters;
         counters.ConfigureDecisionMatrix(row.matrixCounterEasy(), row.matrixCounterHard(), 100);
-        EXPECT_GT(counters.GetT2TBlockRate(), 0.5f) << key; // at the highest difficulty it seldom blocks
+        // in percent: at the highest difficulty, the computer blocks seldom, but sometimes
+        EXPECT_GT(counters.GetT2TBlockRate(), 0.5f) << key;
         ReactionWeightMatrix decisions;
         decisions.ConfigureDecisionMatrix(row.matrixDecisionEasy(), row.matrixDecisionHard(), 100);
         EXPECT_FALSE(decisions.AnswersTo(static_cast<int>(eAiCustEnum::CloseRange)).empty()) << key;

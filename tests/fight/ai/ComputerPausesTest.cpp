@@ -29,8 +29,8 @@ TEST(ComputerPauses, LastAsLongAsTheLongestOfThem)
     EXPECT_TRUE(fight.RunUntil([] { return HasPressed(2); }, 10.0f));
 }
 
-/// Also tests the round after a draw. There, the computer that plays for the player could otherwise strike before the
-/// opponent may.
+/// In the round after a draw, no side may act before the bell. The computer that plays for the player could otherwise
+/// strike before the opponent may.
 TEST(ComputerPauses, EndForBothSidesAfterTheBell)
 {
     RealFight fight;

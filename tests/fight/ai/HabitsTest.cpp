@@ -16,7 +16,7 @@ TEST(Habits, AreForeseenTheFewerKindsTheyHave)
         {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE}, 1.0f},
         {{CHARGE, SPECIAL_MOVE, CHARGE, SPECIAL_MOVE}, 2.0f / 3.0f},
         {{CHARGE, SPECIAL_MOVE, SIGNATURE, SUPER}, 0.0f},
-        // a kind of attack that hasn't come before surprises
+        // a surprise: this kind of attack hasn't come before
         {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SIGNATURE}, 0.0f},
         // the first two special moves are forgotten by now, so the last one surprises
         {{SPECIAL_MOVE, SPECIAL_MOVE, CHARGE, SIGNATURE, SUPER, SPECIAL_MOVE}, 0.0f},

@@ -50,11 +50,11 @@ TEST(FreePicture, LeavesGoodViewsAlone)
 TEST(FreePicture, ShowsBothHeadsBelowTheHealthBars)
 {
     const std::array<std::array<SeenFighter, 2>, 3> shots{{
-        // without an offset, a health bar covers one head
+        // the camera must move, or a health bar would cover one fighter's head
         {Standing({-0.8f, -0.9f, -3.0f}), Lying({0.2f, -0.9f, -3.0f})},
-        // without an offset, the loser is below the picture
+        // the camera must move, or the loser would be below the picture
         {Standing({0.0f, -1.2f, -3.9f}), Lying({0.0f, -1.1f, -3.2f})},
-        // without an offset, only a part of the winner is in the picture
+        // the camera must move, or only a part of the winner would be in the picture
         {Standing({0.5f, -1.0f, -1.6f}), Lying({-0.4f, -0.5f, -1.5f})},
     }};
     for (const auto& fighters : shots) {

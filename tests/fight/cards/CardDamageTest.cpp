@@ -25,7 +25,7 @@ TEST(CardDamage, IsThatOfItsKind)
     Card tap;
     tap.m_type = eMoveType::TAP;
     EXPECT_EQ(tap.GetDamage(false, false, attacker), v.DAMAGE_TAP);
-    // the flag for holds doesn't matter, since a tap can't be a hold
+    // the second flag is for holds, and changes nothing, since a tap can't be a hold
     EXPECT_EQ(tap.GetDamage(false, true, attacker), v.DAMAGE_TAP);
     EXPECT_EQ(tap.GetDamage(true, false, attacker), v.DAMAGE_SP_INIT);
     tap.m_isWeaponMove = true;
@@ -63,8 +63,8 @@ TEST(CardDamage, OfAHoldCountsWhatIsMeantForHolds)
     }
 }
 
-/// The ticket's text promises that each further ticket raises the damage. Half of the cards that can be stolen are
-/// holds.
+/// The ticket's text promises that each further ticket raises the damage of stolen cards. Half of these are holds, so
+/// it must be true for holds, too.
 TEST(CardDamage, OfWhatIsStolenGrowsWithEachTicket)
 {
     Card stolen = Special(eCardTier::SP_SIGNATURE);

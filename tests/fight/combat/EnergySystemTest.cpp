@@ -34,7 +34,7 @@ TEST_F(Energy, ComesWithTimeAndHits)
     energy->m_energy = 0.0f;
     energy->AddEnergyOnHit();
     EXPECT_FLOAT_EQ(energy->m_energy, GameVariables::Instance().GameplayVariables.energyOnHitMin);
-    energy->m_energy = 8.5f; // almost full
+    energy->m_energy = 8.5f; // so much energy that being hit brings no more
     energy->AddEnergyGotHit();
     EXPECT_EQ(energy->m_energy, 8.5f);
     for (int i = 0; i < 5; ++i) energy->AddEnergyOnHit();

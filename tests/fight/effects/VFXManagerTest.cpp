@@ -22,7 +22,7 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     for (eVFXName name : {eVFXName::Weak, eVFXName::Weak, eVFXName::Medium, eVFXName::Heavy, eVFXName::Block})
         VFXManager::PlayVFX(name, anchor, 1, {0.5f, 0.0f, 0.0f}, false, 0.0f);
     ASSERT_EQ(effects().size(), 5u);
-    { // bodies may be moved just before the picture is drawn, and effects must follow
+    { // moves the fighter's body just before the picture is drawn, as the game may do; effects must follow
         const Connection bends = Loop::BeforeDraw().Connect([&] { anchor.SetPosition({1.0f, 1.0f, 0.0f}); });
         fight.RunFrames();
     }

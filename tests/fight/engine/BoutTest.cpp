@@ -198,7 +198,7 @@ TEST_F(Bout, EndsWithAPinThatHolds)
     EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
 }
 
-/// Nobody kicks out without health. Tasks count such a pin like any other.
+/// A fighter without health can't kick out of a pin. Tasks must count such a pin like any other.
 TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
 {
     bool isOver = false;
@@ -287,7 +287,7 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     EXPECT_EQ(fight.Fighter(1).inRound.ChargeCount, 1);
 }
 
-/// The poses must pass into each other, even if the player releases the button at once.
+/// A charge shows its poses one after another, without a leap, even if the player releases the button at once.
 TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -451,7 +451,7 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     ASSERT_TRUE(BothStandAgain());
     EXPECT_LT(fight.Health(1), first);
     EXPECT_EQ(fight.Health(2), second);
-    EXPECT_EQ(fight.Fighter(2).special.m_iContReversalCount, 0); // the count was reset after the reversal
+    EXPECT_EQ(fight.Fighter(2).special.m_iContReversalCount, 0); // the number of reversals in a row was reset
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
@@ -485,7 +485,7 @@ TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
     }
 }
 
-/// The player may hold the key from before the stun until long after it.
+/// A player who holds a key from before a stun until long after it must be able to act again.
 TEST(Stuns, EndForWhoeverWalksThroughThem)
 {
     RealFight fight;
@@ -532,7 +532,7 @@ TEST_F(Bout, WhoeverHadToTauntCanBlockAgain)
 
 static void ForceSpecial(int player) { Hands::Of(player).Force(eButton::MOVE_3); }
 
-/// The ability begins in the middle of a step.
+/// A special that an ability forces must work, although it begins in the middle of a step.
 TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
 {
     for (const int player : {1, 2}) {
@@ -545,7 +545,8 @@ TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
     }
 }
 
-/// If a special's bar isn't shown, the special waits for ever, and so would all later ones.
+/// Each special must show its bar, whatever ended the last one. Without the bar, it would wait for ever, and so would
+/// all later ones.
 TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
 {
     using Type = QTEInfo::EventType;
@@ -653,13 +654,14 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                 }
 }
 
-/// The opponent stands at arm's length from the first frame of the hold on, since that frame is seen from nearby.
+/// The opponent stands at arm's length from the first frame of a hold on, since the camera is near by then.
 TEST(Specials, HoldTheOpponentAtArmsLength)
 {
     for (const int side : {1, 2}) {
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
-        const float middle = side == 1 ? -2.0f : 2.0f; // the attacker's back is to the ropes
+        // point between the fighters at which the attacker's back is to the ropes
+        const float middle = side == 1 ? -2.0f : 2.0f;
         for (const int each : {1, 2})
             fight.Fighter(each).Object().SetPosition({middle + (each == 1 ? -0.6f : 0.6f), 0.0f, 0.0f});
         fight.GiveEnergy(side);
@@ -690,7 +692,8 @@ TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
     }
 }
 
-/// Tested for both fighters, and for one who plays a second special.
+/// The special's camera stands before the ring and sees both fighters, whoever of them attacks, and also in a second
+/// special.
 TEST(SpecialCamera, SeesBothFromBeforeTheRing)
 {
     SceneObject& camera = SceneObject::Create("Camera");
@@ -719,7 +722,7 @@ TEST(SpecialCamera, SeesBothFromBeforeTheRing)
     camera.Destroy();
 }
 
-/// Oak's deck has a hold.
+/// Presses the button of the hold in Oak's deck.
 static void PressHold(RealFight& fight)
 {
     fight.ComeTogether();

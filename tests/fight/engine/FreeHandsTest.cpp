@@ -40,7 +40,7 @@ public:
         for (const auto& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
             for (const auto& member : team->m_playerList) {
                 member->m_charDetail->InitCharacterDetailsForMaxRankAndLevel();
-                // with less health, the first joint strike would end the match
+                // full health, since the first joint strike would end the match otherwise
                 member->m_controlScript->InitHealthManager();
             }
         KRN::SetCPU(2, Draw(2) == 0);
@@ -109,7 +109,7 @@ private:
         return KRN::IsInSpecial() || QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_;
     }
 
-    /// A held fighter gets free after a while.
+    /// Runs one frame, and frees fighters who have been held for a while.
     void RunFrame()
     {
         using enum QuickTimeEvents::EventResult;

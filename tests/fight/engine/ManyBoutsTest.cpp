@@ -50,7 +50,7 @@ private:
 TEST(ManyBouts, ComeToAnEndWhateverBothPress)
 {
     for (unsigned seed = 0; seed < 20; ++seed) {
-        Random::Start(seed); // without a fixed seed, one match in a thousand might end in a draw
+        Random::Start(seed); // a fixed seed, since one match in a thousand ends in a draw
         RealFight fight("Oak", "Comet");
         Restless players(seed);
         const Connection pins = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A map with this number of fights, connected as the text says.
+/// A map with this number of fights. `links` tells how they are connected.
 EpisodeData Map(size_t nodes, const std::string& links)
 {
     EpisodeData episode;
@@ -126,7 +126,8 @@ TEST(Episodes, AreKeptAsAText)
 TEST(Episodes, ReadOldAndBrokenTexts)
 {
     EpisodeData old;
-    old.Load("2;2;2;52;"); // an old text, which has three difficulties without saying so, and ends with the cost
+    // the text of an old save, which has three difficulties without saying so, and ends with the cost
+    old.Load("2;2;2;52;");
     EXPECT_EQ(old.m_traversalCost, 5);
     EXPECT_EQ(old.GetValidDifficultyCount(), 0);
     EpisodeData broken;
@@ -189,7 +190,7 @@ TEST(Episodes, AreRefusedWhereNobodyGetsThrough)
 
 TEST(EntryEligibilty, LetsInWhomItsRulesAllow)
 {
-    const auto titan = Wrestler("Titan"), juniper = Wrestler("Juniper"); // a man, and a woman of another class
+    const auto titan = Wrestler("Titan"), juniper = Wrestler("Juniper"); // a man, and a woman of another class than his
     const CharacterDetails::Squad both{titan.get(), nullptr, juniper.get()}, him{titan.get()};
     struct Case
     {

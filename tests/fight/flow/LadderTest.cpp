@@ -50,7 +50,7 @@ TEST(Ladder, IsClimbedWhereItStands)
     }
 }
 
-/// The key of the last arrow is also the one for dashes. A dash must not keep the fighter from climbing.
+/// The last arrow on the ladder has the same key as a dash. A dash must not keep the fighter from climbing.
 TEST(Ladder, IsClimbedByWhoeverTurnsItRoundWhateverElseHePresses)
 {
     for (const eButton pressed : {eButton::MAX, eButton::DASH_FORWARD, eButton::DASH_BACK}) {

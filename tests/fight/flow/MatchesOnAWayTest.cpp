@@ -1,4 +1,4 @@
-// Matches in a row: wounds last, and beginners are spared.
+// Matches in a row: fighters keep their wounds, and beginners meet weaker opponents.
 #include "core/balancing/GameVariables.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-/// The player's team has two wrestlers.
+/// A way through several matches, for a team of two wrestlers.
 struct Way : ModeProgression, TeamOwner
 {
     Way()

@@ -189,7 +189,7 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
     AbilityBase& early = fight.Give(1, eCharacterAbility::PIN_EARLY);
     HealthManager& health = fight.HealthOf(2);
     health.DecrementHealthInstantly(0.6f * health.m_FullHealth);
-    early.StartAbilityForced(1); // the hit that takes the health also starts the ability
+    early.StartAbilityForced(1); // starts the ability, as the hit that takes the health does
     EXPECT_TRUE(isWarned());
     UiPlayer::Picture("HealthInDanger");
     early.StopAbility(true);
@@ -198,7 +198,7 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
 
 namespace {
 
-/// Player 1 pins a tired opponent, and plays the pin on the screen.
+/// Player 1 pins a tired opponent and answers the pin's game on the screen.
 class PinOnScreen : public testing::Test
 {
 protected:
@@ -294,7 +294,7 @@ TEST_F(PinOnScreen, AMissLetsHimOut)
 
 namespace {
 
-/// One of the small games, without the part of a fight that leads to it.
+/// One of the small games of a fight, such as that of a pin, without the fight that leads to it.
 class GameOnScreen : public testing::Test
 {
 protected:
@@ -582,7 +582,7 @@ TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
         PanelGameQTE::OnControllerQTESwipe(1, target->Direction());
         fight.RunFrames(12);
     }
-    PanelGameQTE::OnControllerQTESwipe(1, SwipeDirection::Up); // one swipe more, before the screen disappears
+    PanelGameQTE::OnControllerQTESwipe(1, SwipeDirection::Up); // one swipe too many, before the screen disappears
     ASSERT_TRUE(fight.RunUntil([&] { return answers.back().result == Result::NULL_; }, 1.0f));
     EXPECT_EQ(answers.size(), 3u);
 }
@@ -1183,7 +1183,7 @@ TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
         NoticeEvents::Tell(2, feat);
-        // the opponent often plays a special right after a block or a dodge
+        // as right after a block or a dodge, when the opponent often plays a special
         fight.Fighter(2).special.isInSpecialMoveFlow = true;
         UiPlayer::RunSeconds(0.1f);
         EXPECT_EQ(tips->Shown(), tip);
@@ -1317,7 +1317,7 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     }
     for (int charge = 0; charge < 3; ++charge) {
         fight.ComeTogether();
-        fight.Press(1, eButton::CHARGE); // a charge isn't a special yet
+        fight.Press(1, eButton::CHARGE); // only a charge, which isn't a special yet
         UiPlayer::RunSeconds(6.0f);
         fight.Fighter(2).m_healthManager->m_CurrentHealth = 1000.0f;
     }

@@ -226,7 +226,7 @@ TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
     EXPECT_EQ(heard, "tap tap tap Left Up Down Right ");
 
     heard.clear();
-    for (const Key key : {Key::S, Key::D, Key::A}) keys.Press(key); // all in one slow frame
+    for (const Key key : {Key::S, Key::D, Key::A}) keys.Press(key); // presses all keys within one slow frame
     fight.RunFrames();
     EXPECT_EQ(heard, "Down Right Left ");
 }
@@ -274,7 +274,7 @@ TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
 TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
 {
     Keyboard& keys = Input::Add<Keyboard>();
-    for (const int framesBetween : {1, 2, 3, 6}) { // the dash may have only just begun
+    for (const int framesBetween : {1, 2, 3, 6}) { // frames between both keys: the dash may have only just begun
         SCOPED_TRACE(framesBetween);
         Rest();
         fight.GiveEnergy(1);
@@ -347,7 +347,7 @@ TEST_F(PlayersHands, AChargeMustBeHeld)
     EXPECT_EQ(played.front(), eMoveType::CHARGE);
 }
 
-/// A player who holds the key delays the strike of a charge. Each charge begins with a run, and is wound up at its end.
+/// A charge strikes only once its key is released. Until then, the fighter runs to the opponent and winds up there.
 TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
 {
     Keyboard& keys = Input::Add<Keyboard>();
@@ -399,7 +399,7 @@ TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
     }
 }
 
-/// A gamepad that the player has just put away must make no difference.
+/// A charge by mouse strikes when the button is released, even if the player has just put a gamepad away.
 TEST_F(PlayersHands, AChargeByMouseStrikesWhenHeLetsGo)
 {
     HoldButton("buttonWest", 0.1f);
@@ -479,7 +479,8 @@ TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
     screens.Object().DestroyNow();
 }
 
-/// The first gamepad may have run out of power, and so never report that its buttons were released.
+/// When the player takes another gamepad, the first one's buttons count as released: it may have run out of power, and
+/// never report that.
 TEST_F(PlayersHands, WhoTakesAnotherGamepadHasLetGoOfTheFirst)
 {
     pad.Report("leftShoulder", 1.0f);
@@ -614,7 +615,7 @@ TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
 
 // --- Fingers
 
-/// After its action, a thumb may stay on the screen.
+/// Each thumb does one thing for each touch, even if it stays on the screen afterwards.
 TEST_F(PlayersHands, TwoThumbsDoOneThingEachWithEachTouch)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();

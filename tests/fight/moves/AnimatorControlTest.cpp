@@ -120,8 +120,8 @@ TEST_F(AnimatorControlTest, BlendsAsLongAsAskedAsTheClipSaysOrAsUsual)
 {
     struct Case
     {
-        // seconds that a blend takes: as asked for, as the current clip has it (-1: not given), and the expected result
-        // (0: no blend)
+        // seconds of a blend: `asked`: as requested; `ofCurrentClip`: as the current clip has it (-1: not given);
+        // `expected`: what results (0: no blend)
         float asked, ofCurrentClip, expected;
     };
     for (const Case& c : {Case{0.25f, -1, 0.25f}, Case{-1, 0.3f, 0.3f}, Case{-1, -1, 0.15f}, Case{0, 0.3f, 0}}) {
@@ -263,7 +263,7 @@ TEST_F(AnimatorControlTest, TellsTheTableHowFarABlendIs)
         EXPECT_NEAR(control.DetBlendWeight(), static_cast<float>(i) * step / 0.4f, 1e-5f);
         EXPECT_NEAR(control.DetBlendFromTime(), 0.5f + static_cast<float>(i) * step, 1e-5f);
     }
-    Run(16); // 26 steps in all, or 0.406 s: the blend takes 0.4
+    Run(16); // 26 steps since the blend began: its 0.4 s are over, but only the next step ends it
     EXPECT_TRUE(control.DetBlendFrom());
     Run(1);
     EXPECT_FALSE(control.DetBlendFrom());
@@ -407,7 +407,7 @@ struct BakeRig
         animator->speed = 1.0f;
         root.SetActive(true);
     }
-    /// The root's way and the place of a hand, for each sample, in whole units.
+    /// For each sample, the position of the figure's root and of a hand, in whole units.
     std::vector<int> Bake(const AnimatorController& base, const std::shared_ptr<Clip>& clip, const char* state)
     {
         auto clips = base.Copy();

@@ -82,7 +82,7 @@ float DegreesBetween(Quat a, Quat b)
     return glm::degrees(2.0f * std::acos(std::min(std::abs(glm::dot(a, b)), 1.0f)));
 }
 
-/// The largest angle by which a joint differs.
+/// The largest angle between the same joint in two frames.
 float Apart(const ShippedClip& from, int frame, const ShippedClip& to, int other)
 {
     float most = 0.0f;
@@ -118,10 +118,10 @@ TEST(MoveClips, NoJointFlipsAndNoBodyJumps)
 TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
 {
     for (const ShippedClip& it : AllClips()) {
-        if (it.name.starts_with("LadderTake")) continue; // the match ends with it, so no clip follows
+        if (it.name.starts_with("LadderTake")) continue; // no clip must follow, since the match ends with this one
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
-        EXPECT_LT(nearest, 30.0f) << it.name; // the arms differ a little between builds
+        EXPECT_LT(nearest, 30.0f) << it.name; // not 0, since the arms differ a little between builds
     }
 }
 

@@ -134,7 +134,7 @@ TEST_P(MoveFiles, LeadToAPinAndBackToTheFeet)
          {eReversalResult::INIT_1, eReversalResult::LOOP, eReversalResult::SUCCESS, eReversalResult::COUNTER})
         EXPECT_TRUE(has([&](const MoveInfo& move) { return move.m_isPinType && move.m_reversalType == role; }))
             << EnumText(role);
-    // The result of a pin depends on the order of its links.
+    // The links of a pin must be in this order, since its result depends on it.
     const Ptr<MoveInfo> loop = MoveLibrary::Load(folder + "Specials/Pins/Generic/Generic Pin Loop Action");
     std::vector<eReversalResult> outcomes;
     for (Ptr<FrameLink> link : loop->frameLinks) outcomes.push_back(link->m_isSuccessCase);

@@ -1,4 +1,4 @@
-// Strikes that were made for one build land on all others.
+// Strikes that were animated for one build of wrestlers land on all others, too.
 #include "fight/presentation/Blows.h"
 
 #include "fight/presentation/PosedActor.h"
@@ -79,7 +79,7 @@ TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
     Lunge lunge;
     struct Drawn
     {
-        float hips; // displacement from the clip's pose
+        float hips; // how far the fight has moved the hips from the clip's pose
         Vec3 fist;
     };
     const auto draw = [&](const std::string& clip, float apart, float frameSeconds) {

@@ -15,7 +15,7 @@ struct Walked
     float behind = 0.0f; // metres from the clip's place to the farther foot, when the fighter has come to rest
 };
 
-/// The fight pushes a waiting fighter that far, within half a second.
+/// Pushes a waiting fighter that far within half a second, as fights do.
 Walked Push(float metres, bool isStanding)
 {
     constexpr int moving = 30, frames = 90;

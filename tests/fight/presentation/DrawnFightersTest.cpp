@@ -98,7 +98,7 @@ TEST(DrawnFighters, LeapWithNoLimbWhenTheyAreStruck)
 
 TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
 {
-    RealFight fight("Falcon", "Titan"); // a weak blow, since Titan is heavier
+    RealFight fight("Falcon", "Titan"); // the blow is weak, since Titan is heavier
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
     const SceneObject& hand = *fight.Fighter(2).character->FindDeep("HandL");

@@ -66,7 +66,7 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
          {Pair{"Oak", "Scarecrow"}, Pair{"Scarecrow", "Oak"}, Pair{"Walrus", "Oak"}, Pair{"Polar", "Scarecrow"}}) {
         const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
             victim("GrappleInit2Reaction", second, 0.6f, true);
-        // nearer than the clip places the two
+        // moves the victim nearer to the attacker than the clip does
         victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.1f, 0.0f, 0.3f));
         const auto before = PointsInSkulls(attacker, victim);
         EXPECT_GT(before, 0) << first << " is no test";

@@ -14,7 +14,7 @@ struct Thrower
     float moved = 0.0f; // metres between the neck and its place in the clip
 };
 
-/// The thrower's gap and movement at this moment of a Press Slam. `follows`: whether the thrower leads the body down.
+/// What the thrower does at this moment of a Press Slam. `follows`: whether the thrower leads the body down.
 Thrower See(const std::string& one, const std::string& other, float seconds, bool follows)
 {
     PosedActor attacker("PressSlamAction", one, 0.0f, false), victim("PressSlamReaction", other, 0.0f, true);

@@ -1,5 +1,4 @@
-// Moves that were made for one pair of figures, played by others: hands must be at the same places as on the original
-// pair.
+// Moves that were made for one pair of figures, played by other pairs: the hands must touch the same spots.
 #include "fight/presentation/Holds.h"
 
 #include "engine/data/Gltf.h"
@@ -138,7 +137,8 @@ TEST(Holds, HandsGoFromOneGripToTheNextWithoutAJump)
 
 TEST(Holds, TrunksAndHeadsDoNotGoThroughEachOther)
 {
-    // `step`: seconds between the moments that are tested; `deepest`: metres, since flesh gives way
+    // `step`: seconds between the moments that are tested; `deepest`: metres by which bodies may overlap, since flesh
+    // gives way
     constexpr float step = 0.1f, deepest = 0.13f;
     const auto depth = [](const Capsule& one, const Capsule& other) {
         float depth = 0.0f;

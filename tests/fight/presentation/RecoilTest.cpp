@@ -11,10 +11,10 @@ namespace {
 
 struct Given
 {
-    Vec3 head, hips, feet; // how far these parts have moved since the blow began
+    Vec3 head, hips, feet; // how far each part has moved since the blow began
 };
 
-/// The fighter looks along -x, so a blow from the front pushes towards +x.
+/// Lands a blow on a fighter who looks along -x, so a blow from the front pushes towards +x.
 Given Strike(const std::string& spot, Vec3 push, float seconds)
 {
     const PosedActor struck("IdleHeavy", "Oak", 0.0f, true);

@@ -26,7 +26,7 @@ struct Seen
     float seconds = 0.0f;
 };
 
-/// Joints of one fighter, and their ways in the last two frames.
+/// The joints of one fighter, and how far they have moved in the last two frames.
 class Watched
 {
 public:
@@ -35,13 +35,14 @@ public:
         const SceneObject& figure = *fighter.character;
         const bool isStanding =
             fighter.currentState == PossibleStates::Stand && figure.FindDeep("Hips")->Position().y > standing;
-        // Where a hold begins, the fight puts fighters at other places. Such a step is longer than this, in metres.
+        // metres: a fighter who moves farther in one step was put there by the fight, as at the beginning of a hold
         constexpr float farthestStep = 0.2f;
         const bool wasPut = std::exchange(m_isPut, glm::distance(figure.Position(), m_place) > farthestStep);
         for (size_t i = 0; i < joints.size(); ++i) {
             Joint& joint = m_joints[i];
             const Vec3 place = figure.FindDeep(joints[i])->Position(), way = place - joint.place;
-            // `farthest`, `still`: metres in a frame; `lowest`: height in metres
+            // `farthest`, `still`: metres in a frame, beyond which a joint leaps, or a foot slides; `lowest`: height of
+            // a foot on the mat
             constexpr float farthest = 0.25f, lowest = 0.035f, still = 0.015f;
             const float last = glm::length(joint.way), around = std::max(joint.before, glm::length(way));
             if (last > around + farthest && !wasPut) ++seen.leaps;
@@ -76,7 +77,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     ASSERT_TRUE(fight.RunToBell());
 
     std::array<Watched, 2> watched;
-    std::array<int, 2> since{}; // frames until the last blow of each fighter is over
+    std::array<int, 2> since{}; // frames that are left of each fighter's last blow
     std::array<float, 2> nearest{};
     std::array<BodyVolume, 2> bodies;
     const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {

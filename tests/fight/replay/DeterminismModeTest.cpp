@@ -195,7 +195,7 @@ TEST(DeterminismMode, LeavesNoFighterStunnedWhenARunFailsInTheMiddle)
     for (int i = 0; i < 40 && fight.p1->isStunned; ++i) fight.RunFrames(1);
     EXPECT_NEAR(Det::Clock().Time(), now + 0.36f, 0.05f);
     EXPECT_FALSE(fight.p1->isStunned);
-    EXPECT_EQ(fight.p1->health, health + 1.0f); // the routine that raises the health has ended, too
+    EXPECT_EQ(fight.p1->health, health + 1.0f); // raised by a routine, which has ended, too
 }
 
 TEST(DeterminismMode, EndsInTheMiddleOfAStepWhenAnActionOrARoutineEndsTheGame)
@@ -242,7 +242,7 @@ TEST(DeterminismMode, MovesClipsWithTheStepsOnlyWhileItRuns)
     DeterminismMode::EndRun("enough");
     EXPECT_FALSE(ring.first.control.overrideAnimatorUpdate);
     EXPECT_TRUE(ring.first.animator.IsEnabled());
-    EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // has the value from before the run again
+    EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // the run has ended, and the value from before it is back
     EXPECT_THAT(LogText("animators"), HasSubstr("# animatorPolicy=sim-stepped@F0_overrideWas=False/True\n"));
     EXPECT_THAT(LogText("animators"), HasSubstr("# finished=enough\n"));
 }

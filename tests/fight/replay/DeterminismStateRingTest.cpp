@@ -100,7 +100,8 @@ TEST_F(StateRing, AFigureGoesOnFromTheMiddleOfABlend)
     auto step = [&](int frame) {
         clips.DoFixedUpdate();
         figure.SetLocalX(figure.LocalPosition().x + 0.1f);
-        if (frame == 10) clips.CrossFade("punch", 0.2f); // the figure only follows in the next step
+        // begins a blend, which the figure only follows in the next step
+        if (frame == 10) clips.CrossFade("punch", 0.2f);
     };
     std::vector<Pose> poses;
     for (int frame = 0; frame < 30; ++frame) {
@@ -174,7 +175,8 @@ TEST_F(StateRing, TheCameraReturnsToItsPlaceIfThatIsStillThere)
     view.SetLocalPosition({1, 2, 3});
     Ring::Save(0);
 
-    // A special move brings a camera rig that the saved state doesn't contain.
+    // A special move brings a camera rig that the saved state doesn't contain. When that state is restored, the camera
+    // must return to its stand.
     SceneObject& rig = SceneObject::Create("rig");
     fighter.rig.emulatedCam = rig;
     view.SetParent(&rig);

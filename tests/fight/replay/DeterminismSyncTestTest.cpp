@@ -39,7 +39,7 @@ void Record(int frames)
     EXPECT_GT(fight.hits(), frames / 30);
 }
 
-/// A fighter's figure, which reels during a stun.
+/// A fighter's figure, which sways during a stun.
 struct Mime : Component
 {
     Ref<ToyFighter> fighter;
@@ -103,7 +103,7 @@ template <bool isWhole> struct Crowd : Component
     }
 };
 
-/// Changes in every step, but isn't part of the saved state.
+/// A value that changes in every step but isn't saved with the fight, so repeated steps differ.
 struct Temper : Component
 {
     int anger = 0;
@@ -169,7 +169,7 @@ TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
     ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Record", data.Path()).Wait(), 0);
     uint64_t allHashes = Fnv1a::Offset64;
     for (const RunLogData::HashLine& line : log("record").Hashes) allHashes = Fnv1a::Step64(allHashes, line.Hash);
-    // The value changes with the toy fight, but never with compiler options or the machine.
+    // The hash of all steps: it changes with the toy fight, but never with compiler options or the machine.
     EXPECT_EQ(allHashes, 0xed88bd4611793f8du);
 
     for (const std::string framesPerSecond : {"30", "144"}) {
@@ -196,7 +196,7 @@ TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
     DeterminismArmFile arm = ArmedWithSyncTest("replay");
     arm.synctestEvery = 5;
     arm.synctestFrom = 10;
-    arm.synctestDepth = 20; // more steps back than there are saved states
+    arm.synctestDepth = 20; // asks for more steps back than there are saved states
     arm.synctestStopOnFirstMismatch = false;
     Arm(arm);
     ToyFight fight;

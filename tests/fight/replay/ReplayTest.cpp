@@ -14,7 +14,7 @@
 
 namespace {
 
-/// The hub with two players, each with an axis and a button, who press nothing by themselves.
+/// A fight's hub with two players who press nothing by themselves. Each has an axis and a button.
 class Replay : public testing::Test
 {
 protected:
@@ -92,7 +92,8 @@ TEST_F(Replay, ButtonsOfTheGameAreResolvedOnceAPress)
     }
     DeterminismReplayInputController& replay = hub->Object().Add<DeterminismReplayInputController>();
     replay.actionResolver = [](eButton button, int) -> std::string {
-        if (button != eButton::TAP) ThrowMissing("a fighter"); // the error may cancel the press, but never the step
+        // fails for every other button: the error may cancel the press, but never the step
+        if (button != eButton::TAP) ThrowMissing("a fighter");
         return "P1Button5";
     };
     replay.Configure(recording, 1);

@@ -30,7 +30,7 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
         ToyFight fight;
         fight.RunFrames(frames);
         EXPECT_GT(fight.hits(), 50);
-        // The value changes with the toy fight, but never with the build or the machine.
+        // The fight's hash: it changes with the toy fight, but never with the build or the machine.
         EXPECT_EQ(fight.Hash(), 0x4a6a225a0cf651cau);
     }
     Arm(Armed("replay"));
@@ -57,7 +57,7 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
         ASSERT_EQ(fight.RunSteps(depth), std::vector(hashes.end() - depth, hashes.end())) << i << " from " << i - depth;
         DeterminismSyncTest::IsResimulating = false;
     }
-    // Makes sure that the rewinds have had enough to restore.
+    // Makes sure that rewinds had enough to restore, such as broken chairs.
     EXPECT_GT(chairs, 10);
     EXPECT_GT(wounds, 10);
     EXPECT_GT(routines, 10);

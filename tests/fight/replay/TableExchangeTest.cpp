@@ -32,7 +32,7 @@ std::vector<std::string> AllTables(const TableRing& ring)
     return lines;
 }
 
-/// Reads a value from the run's last line.
+/// Reads the value of this name from a run's last line.
 int CountOf(const std::string& name, const std::string& line)
 {
     size_t at = line.find(" " + name + "=");
@@ -42,7 +42,7 @@ int CountOf(const std::string& name, const std::string& line)
 class TableExchange : public testing::Test
 {
 protected:
-    /// Begins the run. The connection must exist before.
+    /// Begins the run. The two devices must be connected before.
     void EnterRing()
     {
         TableRing::SwitchTablesOn();
@@ -79,7 +79,8 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     tables.push_back(line);
     if (!isHost) {
         ASSERT_TRUE(Files::Write(file, Text::Join(tables, "\n")));
-        RunFramesUntil([&] { return advance(), false; }, 1.0); // the host may not know yet that this side has finished
+        // goes on for a second, since the host may not know yet that this side has finished
+        RunFramesUntil([&] { return advance(), false; }, 1.0);
         return;
     }
 

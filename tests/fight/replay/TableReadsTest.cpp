@@ -15,7 +15,7 @@ namespace {
 /// The largest distance between the tables and the live figure during some fixed steps.
 struct Distance
 {
-    float way = 0.0f;   // metres between the ways of the root
+    float way = 0.0f;   // metres between the root's position in the tables and in the figure
     float bones = 0.0f; // average distance between the hit boxes, in metres
     int reads = 0;
 
@@ -104,7 +104,7 @@ TEST_F(TableReads, AreTheSameWhateverTheFigureDidBefore)
         fighter->control.CrossFade(clip, 0.3f);
         Distance().Run(*fighter, 17);
     }
-    fighter->model.FindDeep("Neck")->SetLocalPosition({0.0f, 0.3f, 0.1f}); // no clip resets this joint
+    fighter->model.FindDeep("Neck")->SetLocalPosition({0.0f, 0.3f, 0.1f}); // moves a joint that no clip moves back
     TableRing::SwitchTablesOn();
     TableRing::Prebake();
     EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr("cache: off"));
@@ -148,7 +148,7 @@ TEST_F(TableReads, AreMadeBeforeTheRoundAFewMillisecondsAtATime)
         EXPECT_LT(now - before, 0.01);
     }
     EXPECT_GT(ticks, 3);
-    // ten clips and a default one for each of the two fighters
+    // eleven clips for each of the two fighters: ten of their own and a default one
     EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "22/22");
     EXPECT_FALSE(DeterminismRootMotionTable::PrebakeHasWork());
 

@@ -80,7 +80,7 @@ struct Outcome
 
 Outcome Play(unsigned seed)
 {
-    DeterminismArmFile arm = Armed("record"); // the state's hash exists only in a recorded run
+    DeterminismArmFile arm = Armed("record"); // records the run, since only then the state has a hash
     arm.seed = static_cast<int>(seed);
     Arm(arm);
     Random::Start(seed);
@@ -121,7 +121,7 @@ TEST(TeamBout, HasTheEnergyOfWhoeverIsInTheRing)
     TagTeam& team = TeamOf(fight, 1);
     team.GetPlayerDetails(1)->m_characterRarity = eRarity::STAR_5;
     team.GetPlayerDetails(1)->m_EnergyGainClassBonus = 1.0f;
-    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // the bonus is the same for all members in this test
+    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // gives this member the same bonus as all others
     EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
     const auto mostAndGain = [&](int member) {
         team.m_playerToBeTaggedIn = member;
@@ -200,7 +200,8 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
     }
 }
 
-/// An idle fighter sometimes changes the idle animation, perhaps just when the strike should begin.
+/// Both partners strike together, even if the fighter in the ring has stood idle for long. An idle fighter sometimes
+/// changes the idle animation, perhaps just when the strike should begin.
 TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
 {
     for (int steps = 0; steps < 4; ++steps) {
@@ -243,7 +244,8 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
     }
 }
 
-/// If the time ran out in the middle of a tag, the partner who has just come in would lose the match and all health.
+/// The match ends only after a tag. If the time ran out during it, the partner who has just come in would lose the
+/// match and all health.
 TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
 {
     RealFight fight(men, others);
@@ -264,7 +266,7 @@ TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
 TEST(TeamBout, LetsOneSideCallAtATime)
 {
     for (const int first : {1, 2})
-        for (const int between : {0, 1}) { // steps between both calls
+        for (const int between : {0, 1}) { // steps between the calls of both sides
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());
             fight.ComeTogether();
@@ -279,7 +281,7 @@ TEST(TeamBout, LetsOneSideCallAtATime)
         }
 }
 
-/// A joint strike is reversed, and its player can act again: even if the machine stalls just before the decision.
+/// After a joint strike was reversed, its player can act again, even if the machine stalls just before the decision.
 TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
 {
     for (const float stands : {0.0f, 0.4f}) { // seconds for which the machine stalls
@@ -300,11 +302,12 @@ TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
     }
 }
 
-/// An ability forces one of the fighters to taunt during the joint strike.
+/// A joint strike that an ability interrupts, by forcing one of the fighters to taunt, must not stop the fight.
 TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
 {
     for (const int taunting : {1, 2})
-        for (const int frames : {24, 60, 200}) { // during the grip, the strike, and the partner's part of it
+        // frames until the taunt: during the grip, the strike, and the partner's part of it
+        for (const int frames : {24, 60, 200}) {
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());
             fight.ComeTogether();
@@ -350,7 +353,8 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
     }
 }
 
-/// After a joint strike, the partner takes the fighter's place at once, and the picture hides the change.
+/// After a joint strike, the victim lies until they get up. The attackers change places at once, and the picture hides
+/// it.
 TEST(TeamBout, WhomTwoHaveThrownLiesUntilHeGetsUp)
 {
     for (const int caller : {1, 2}) {
@@ -441,7 +445,8 @@ TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
     EXPECT_FALSE(KRN::IsInSpecial());
 }
 
-/// A player who sees the chance for a joint strike calls the partner a fifth to half a second later.
+/// A player who sees that a joint strike is possible needs a fifth to half a second to call the partner. The call must
+/// still be in time.
 TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
 {
     constexpr int frames = 3600, quickest = 12, slowest = 30, untilOver = 400;

@@ -53,7 +53,7 @@ std::vector<std::string> Sentences(const AbilityView& view)
 Promises::Changes Try(BareFight& fight, AbilityBase& ability)
 {
     Promises::Changes changes;
-    // a passive ability has begun with the fight, so it is compared with the moment after its end
+    // A passive ability has begun with the fight, so the values during it are compared with those after its end.
     if (ability.isPassive) {
         const Promises::Figures with = Promises::Look();
         ability.StopAbility(true);

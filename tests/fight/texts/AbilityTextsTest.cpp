@@ -28,7 +28,7 @@ AbilityDefinition Definition(eCharacterAbility kind)
     return definition;
 }
 
-/// Without markup for colours.
+/// The text without its markup for colours.
 std::string Plain(std::string text)
 {
     for (size_t begin = text.find('['); begin != text.npos; begin = text.find('['))

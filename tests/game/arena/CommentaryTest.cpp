@@ -89,7 +89,7 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
     EXPECT_EQ(silent.health, spoken.health);
 }
 
-/// The commentators complain that nothing happens. The time before the bell must not count.
+/// The commentators complain when nothing happens in a match for some time. The time before the bell must not count.
 TEST(Commentary, MissesActionOnlySomeTimeAfterTheBell)
 {
     Game::Start();

@@ -60,7 +60,7 @@ TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
     Pairing::teamSize = 2;
     int pins = 0;
     const Connection screen = ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int) {
-        for (const int side : {1, 2}) // counts only pins by or of a partner who has come into the ring
+        for (const int side : {1, 2}) // counts pins by a partner who has come into the ring, or of such a partner
             pins += KRN::GetControlsScript(side)->m_myTagPlayer->m_myTeam->m_currentPlayerIndex > 0;
         EXPECT_EQ(TindraRandomAI::Of(1)->aiDifficulty - TindraRandomAI::Of(2)->aiDifficulty, 50);
     });
@@ -74,8 +74,8 @@ TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
     EXPECT_GT(pins, 0);
 }
 
-/// Equal opponents mostly reverse a special. If they saved up for one that can't be reversed, they would only wait for
-/// each other.
+/// Specials between equal opponents are mostly reversed once. If the opponents saved energy for one that can't be
+/// reversed, they would only wait for each other.
 TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
 {
     GameVariables::Instance().Load();
@@ -122,7 +122,8 @@ TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
     }
 }
 
-/// A person who always uses the same special is soon seen through.
+/// A person who uses all kinds of specials must win more often than one who always uses the same, and is soon seen
+/// through.
 TEST(ComputerMatch, IsWonMoreOftenByWhoUsesAllSpecials)
 {
     const int count = Asked("KRAVIX_MATCHES", 12);

@@ -117,7 +117,7 @@ TEST(ScenesByKey, AreUnloadedByNameEvenWhileTheyLoad)
     AssetBundleHandler::UnloadSceneTracker();
     EXPECT_TRUE(Scenes::Find("Arena"));
     Scenes::Unload("Arena");
-    AssetBundleHandler::UnloadScene("Arena"); // gone already: a warning, no more
+    AssetBundleHandler::UnloadScene("Arena"); // only causes a warning, since the scene is gone already
 }
 
 TEST(AssetPacks, AreAllThereOnceSomebodyHasAsked)

@@ -110,7 +110,7 @@ protected:
     }
 };
 
-/// With a server's table that has no categories of events.
+/// Events when a server's table has no categories for them.
 class EventsWithoutTabs : public EventRoad
 {
 protected:
@@ -148,7 +148,8 @@ TEST_F(EventRoad, OpensWithTheLevel)
     EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
 }
 
-/// A server may send the event only after the player has started the game and entered the events.
+/// A server may send the event only after the player has opened the list of events. Until then, the player's way
+/// through it must be kept.
 TEST_F(EventRoad, NobodyLosesHisWayThroughAnEventThatIsToCome)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -176,7 +177,7 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonPreview");
     Rest(1.5f);
-    // this is only a preview, so the node can't be entered, and shows what it asks for
+    // This is only a preview: a press doesn't enter the node, but shows what it asks for.
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton");
     ASSERT_TRUE(PanelTooltip::IsActive());
     EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
@@ -340,7 +341,8 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
-/// While the player chooses a difficulty, a server gives the event another map, which only later versions have.
+/// While the player chooses a difficulty, a server gives the event a map that only later versions have. The player must
+/// be able to leave.
 TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -356,8 +358,8 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
 }
 
-/// The event seemed to be over because the clock was ahead, or it is prolonged. The player goes on at the same node,
-/// and the new team costs what its button says.
+/// The event seemed to be over, because the clock was ahead or because the event was prolonged later. The player goes
+/// on at the same node, and the new team costs what its button says.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
     ToMap();
@@ -384,7 +386,8 @@ TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
     EXPECT_EQ(std::to_string(before - energy.m_EnergyLevel), PanelMenuSquadSelectTeam::Get()->labelEnergy->Text());
 }
 
-/// The event ends while a lesson allows no button but the one that heals, which disappears with the event.
+/// The event ends while a lesson allows no button but the one that heals, which disappears with the event. The player
+/// must still get home.
 TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
 {
     ToMap();
@@ -526,7 +529,7 @@ static void Relist()
     Rest();
 }
 
-/// Rules that no packaged event has: a VIP pass of a certain stage, and a certain last move.
+/// Events may ask for a VIP pass of a certain stage, or for a certain last move, although no packaged event does.
 TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -598,7 +601,7 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     Rest(1.5f);
     UiPlayer::Picture("event_team_of_a_class");
     const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
-    ASSERT_EQ(team.size(), 1u); // a new player has one man and one woman, and only one of them belongs to the class
+    ASSERT_EQ(team.size(), 1u); // only one, since a new player has one man and one woman, of different classes
     EXPECT_TRUE(event->modeData.GetEligible(*team.front()));
     CommitTeam();
     Fight(0, true, EVENTS);
@@ -623,7 +626,7 @@ TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
     }
 }
 
-/// The store sells contracts for free agents.
+/// Free agents may enter the event while their contract works. The store sells these contracts.
 TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
 {
     PlayerData& player = PlayerData::Current();
@@ -718,7 +721,8 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
     EXPECT_GE(events, tabs);
 }
 
-/// The challenge asks for a powerhouse; the player has one, and another character who could fight instead.
+/// A challenge asks for a powerhouse, and the player must be told: they have one, and another character who could fight
+/// instead.
 TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;
@@ -773,7 +777,7 @@ static void TellsHowOftenItPays(int timesLeft)
     Rest(0.5f);
 }
 
-/// Checks the warning while the next event asks for a character that the player lacks.
+/// Checks that the game warns of a team that lacks a character for the next event.
 static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
 {
     auto& next = const_cast<CampaignEventData&>(*campaign.GetConditions(1));
@@ -824,7 +828,7 @@ static void PaysForAnyWin(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
-/// The name of the map with the next opponents, after the player's wrestlers have become much better.
+/// Trains the player's wrestlers, and returns the name of the map on which they meet their next opponents.
 static std::string MetByTheTrained()
 {
     EventData& event = *GameManager::m_instance->m_CampaignEvent;
@@ -833,7 +837,7 @@ static std::string MetByTheTrained()
     return event.missionData;
 }
 
-/// Must also hold if there are more cards than fit on the screen.
+/// The map's card on which the player goes on must be visible, even if there are more cards than fit on the screen.
 TEST_F(EventRoad, GoesOnWhereHeSeesIt)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
@@ -921,7 +925,8 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     EXPECT_NE(MetByTheTrained(), met);
 }
 
-/// Tested in a harder chapter, where a town's number isn't that of its difficulty; without a belt, and with one.
+/// Maps must pay what they promise. Tested in a harder chapter, where a town's number isn't that of its difficulty;
+/// without a belt, and with one.
 TEST_F(EventRoad, PaysWhatItHasPromised)
 {
     const auto textsOf = [](const std::vector<ItemInfo>& items) {
@@ -962,7 +967,7 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
         Rest(0.5f);
         FightFrom(prefight, true, EVENTS);
         const std::vector<ItemInfo> paid = ModeProgression::outcome.Items();
-        // the remaining rewards are only for a champion
+        // Leaves out the last rewards, which are only for a champion.
         if (!hasBelt) promised.resize(std::min(promised.size(), paid.size()));
         EXPECT_EQ(textsOf(promised), textsOf(paid)) << hasBelt;
         CloseAll();

@@ -41,7 +41,7 @@ private:
 inline void Kill(const std::string& test)
 {
     constexpr int usualRounds = 3, longestMilliseconds = 2000;
-    std::vector<double> wonAt{0.0}; // the second at which each win came, by the number of wins
+    std::vector<double> wonAt{0.0}; // the time of each win in seconds, by the number of wins
     std::string what;
     double seconds = 0.0, most = 0.0;
     int won = 0;
@@ -55,7 +55,7 @@ inline void Kill(const std::string& test)
     }
     std::printf("%d wins, at most %.2f s lost\n", won, most);
     EXPECT_GT(won, 0);
-    EXPECT_LT(most, 10.0); // seconds; a generous limit, since the machine may be busy
+    EXPECT_LT(most, 10.0); // most seconds that may be lost; a generous limit, since the machine may be busy
 }
 
 }

@@ -28,7 +28,7 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         const char* text;
         Ref<SceneObject> picture;
     };
-    // opens with a server instead of a level
+    // The alliance mode opens when there is a server, so its text names no level.
     for (const Case& it : {Case{NavigationState::ALLIANCE, "", locked->panelAlliance},
                            {NavigationState::VERSUS, "Opens at level 4", locked->panelVersus},
                            {NavigationState::EVENTS, "Opens at level 3", locked->panelEvents},

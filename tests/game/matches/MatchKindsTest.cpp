@@ -72,7 +72,8 @@ INSTANTIATE_TEST_SUITE_P(, MatchKinds,
 class Doubles : public GameTest, public testing::WithParamInterface<eCharacterNames>
 {};
 
-/// If two equal wrestlers didn't differ in their clothes, the player couldn't tell them apart in a clinch.
+/// Two fighters who are the same wrestler must wear different clothes, or the player couldn't tell them apart in a
+/// clinch.
 TEST_P(Doubles, WearSomethingElse)
 {
     StartGame();

@@ -117,7 +117,7 @@ TEST_F(MatchOdds, WhoeverOnlyChargesIsSeenThrough)
     EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 12).wins, 4);
 }
 
-/// If a single button were enough to win, players would use no other.
+/// Prints how often a player wins with a single button. If that were enough, players would use no other.
 TEST_F(MatchOdds, DISABLED_WithOneKey)
 {
     const int matches = Asked("MATCHES", 10);
@@ -328,7 +328,8 @@ static MatchSetUp MeetWithPart(float part, int difficulty, int match)
             .players = {player}};
 }
 
-/// Also prints the chances that other tests use in place of real fights.
+/// How often the player wins, by the opponent's rating and difficulty. Also prints the chances that other tests use in
+/// place of real fights.
 TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
 {
     const int matches = Asked("MATCHES", 12);

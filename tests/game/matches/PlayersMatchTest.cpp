@@ -135,7 +135,7 @@ int TrainingWeights()
     return count;
 }
 
-/// From the match's first frame to its results.
+/// Plays a match from its first frame to its results.
 template <class Begin> void Fight(Begin begin)
 {
     Witness match;
@@ -274,7 +274,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
-        // the partner still has the health from before the match
+        // The partner comes in with the health from before the match.
         EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f);
         KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
         PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
@@ -300,7 +300,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     EXPECT_EQ(match.ends, 1);
 }
 
-/// The special has ended, but the fighters haven't stood up yet.
+/// No partner may be called when a special has ended but the fighters haven't stood up yet.
 TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
 {
     StartGame();
@@ -325,7 +325,8 @@ TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
     EXPECT_EQ(answer(2, &MoveInfo::m_isPinType), "k_TAG_ON_MAT") << "the sergeant pins right away";
 }
 
-/// The beginner never has any energy for a reversal, and the computer always has enough for a signature or super.
+/// A beginner must not suffer two signatures or supers in a row. Here the beginner never has energy for a reversal, and
+/// the computer always has enough for these specials.
 TEST_F(PlayersMatch, BringsABeginnerNoTwoGreatSpecialsInARowThatNobodyCouldReverse)
 {
     StartGame();
@@ -403,7 +404,7 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
     }
 }
 
-/// That player's wrestler gets the energy for an ankle lock and applies it; the opponent can't reverse it.
+/// Gives this player's wrestler the energy for an ankle lock and begins it; the opponent can't reverse it.
 static void BeginHold(int player)
 {
     Witness match;
@@ -419,7 +420,8 @@ static void BeginHold(int player)
     Decisions::Press(player, eButton::MOVE_1);
 }
 
-/// A player who is quick with the arrows holds on for longer, but the fight must not end there.
+/// A player who is quick with the arrows holds the opponent for longer, but an opponent with full health must still get
+/// free.
 TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
 {
     constexpr float betweenArrows = 0.3f; // seconds from one press to the next
@@ -436,7 +438,7 @@ TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
     EXPECT_LT(Witness::Health(2), 0.7f);
 }
 
-/// The player has begun the hold with a key, and goes on with the mouse.
+/// The player begins a hold with a key, and goes on with the mouse. The game must then explain the mouse.
 TEST_F(PlayersMatch, TellsHowToAnswerTheArrowsOfAHoldWithWhateverHeTakesUp)
 {
     StartGame();
@@ -507,7 +509,7 @@ TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
     Witness match;
     ASSERT_TRUE(BeginMatch(match, SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::LADDER));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    // parts of the health that both have lost: the stronger fighter climbs
+    // Parts of their health that both fighters have lost: the one who has lost less climbs.
     for (const auto& [player, lost] : {std::pair(1, 0.3f), {2, 0.5f}}) {
         HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
         health.ApplyDirectDamage(lost * health.m_FullHealth);
@@ -704,7 +706,7 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
     EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
 }
 
-/// The player leaves the match between the count of three and the results.
+/// The player leaves the match between the count of three and the results. The win must still count.
 TEST_F(PlayersMatch, StaysWonForWhoeverLeavesItOnceItIsDecided)
 {
     StartGame();
@@ -958,7 +960,7 @@ TEST_F(PlayersMatch, CountsNoTimeDownOverSomebodyWhoIsOut)
     EXPECT_LE(frames, 1);
 }
 
-/// A player who has never won meets an opponent as weak as in the lessons, and after a defeat the same one again, a
+/// A player who has never won meets an opponent as weak as in the lessons. After a defeat, this opponent comes again, a
 /// little weaker.
 TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
 {
@@ -984,7 +986,8 @@ TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
     EXPECT_LT(fight().m_aiDiffPercentageMin, skill);
 }
 
-/// The better class adds 10 % to the rating, the other one loses 5 %.
+/// Opponents must be fair whichever side has the better class: it adds 10 % to a fighter's rating, and the other one
+/// loses 5 %.
 TEST_F(PlayersMatch, IsFairWhicheverClassIsBetter)
 {
     StartGame();

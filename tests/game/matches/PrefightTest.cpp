@@ -72,7 +72,7 @@ void TapEntry(const PanelMenuSquadSelect& screen, size_t entry)
     UiPlayer::Click(PartOf<PanelMenuSquadSelectVersusTagObject>(screen, entry), "objPlayer");
     UiPlayer::RunSeconds(0.3f);
 }
-/// The slot of the player's fighter against each opponent.
+/// For each opponent, the slot of the player's fighter who meets them.
 std::vector<int> Placed(const PanelMenuSquadSelect& screen)
 {
     std::vector<int> slots;
@@ -99,7 +99,8 @@ using testing::ElementsAre;
 TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
 {
     StartGame();
-    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6; // beginners have no automatic fights
+    // a level at which the computer may fight for the player, which beginners can't choose
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6;
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
     const SceneObject& titan = PartOf<PanelMenuSquadSelectObject>(screen, 0).Object();
@@ -477,7 +478,7 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
 }
 
-/// An alliance's fights accept only these kits, and these kits work only there.
+/// In an alliance's fight, wrestlers are healed with special kits, which work only there.
 TEST_F(Prefight, HealsWithKitsOfAnAlliance)
 {
     StartGame();
@@ -489,7 +490,7 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
         GoTo(from);
         PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
         UiPlayer::RunSeconds(1.5f);
-        PanelMenuEnergy::Show(eEnergyMode::DEFAULT); // the counter above the page opens this one
+        PanelMenuEnergy::Show(eEnergyMode::DEFAULT); // opens the page, as the energy counter above it does
         UiPlayer::RunSeconds(0.5f);
         UIManager::GetInstance()->OnInput_Back();
         UiPlayer::RunSeconds(1.5f);
@@ -664,7 +665,8 @@ TEST_F(Prefight, SendsOneAgainstThree)
     EXPECT_THAT(fighters, ElementsAre(StoryTeam().GetCharacterForSlot(1 - first)));
 }
 
-/// A fight between mixed teams with a rule of its own has the longest description.
+/// The kind of fight must be described in letters that can be read. A fight between mixed teams with a rule of its own
+/// has the longest description.
 TEST_F(Prefight, SaysWhatKindOfFightComesInLettersThatCanBeRead)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// What players read of talents, teams and their wrestlers' pages, held against matches.
+// Tests that matches keep what players read about talents and teams, and on their wrestlers' pages.
 #include "support/Promises.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -57,7 +57,7 @@ std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
     return him;
 }
 
-/// Figures of both wrestlers who begin the match.
+/// Starts a match between these teams, and returns the values of both wrestlers who begin it.
 Promises::Figures LookAtFight(const Squad& players, const Squad& opponents,
                               const std::function<void(Promises::Figures&)>& more)
 {
@@ -98,7 +98,7 @@ static double ExperienceWithDrink()
     return static_cast<double>(levels.m_CurrentTotalXp - before);
 }
 
-/// Compares the energy that a fighter gets when tagged in. The energy for a hit must stay the same.
+/// Notes how the energy that a fighter gets when tagged in has changed. The energy for a hit must not change.
 static void CompareEnergyAfterTag(Promises::Changes& changes)
 {
     constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
@@ -116,7 +116,7 @@ static void CompareEnergyAfterTag(Promises::Changes& changes)
     changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
 }
 
-/// Adds what a hurt fighter loses by bleeding, how hard the fighter strikes, and what a special costs.
+/// Adds three values of a hurt fighter: the loss by bleeding, the strength of a strike, and the price of a special.
 static void LookAtHurt(Promises::Figures& figures)
 {
     ControlsScript& own = *KRN::GetControlsScript(1);
@@ -155,7 +155,7 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
         });
     };
     unlocked.clear();
-    // also brings a level at which opponents no longer spare the player as a beginner
+    // The drink also brings a level at which opponents no longer spare the player as a beginner.
     const double experience = ExperienceWithDrink();
     Promises::Changes none;
     const Promises::Figures before = look(none);
@@ -215,7 +215,7 @@ TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
     }
 }
 
-/// In a full team, the partner has to replace somebody.
+/// A full team is told what it would gain by a new partner, who would have to replace somebody.
 TEST_F(PromisesOfPages, AFullTeamIsPromisedWhatOneChangeBrings)
 {
     const int places = PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE)->GetUnlockedSlotCount();
@@ -287,8 +287,8 @@ TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
     }
 }
 
-/// The ticket is for a move that lasts as long as its button is held. No deck has such a move yet, so the ticket would
-/// be of no use.
+/// No ticket may be dealt that is of no use. This one is for a move that lasts as long as its button is held, which no
+/// deck has yet.
 TEST_F(PromisesOfPages, NobodyIsDealtATicketThatTeachesNothing)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)

@@ -116,7 +116,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     while (Way()->PassNode());
     EXPECT_TRUE(Way()->IsCompleted()) << "there is nothing to be played again";
 
-    LeagueSource later; // long after the event's end, the clock was set back
+    LeagueSource later; // as if the clock had been set back long after the event's end
     const std::string league = RoadToGlory::IdFor(eCharacterNames::Polar);
     later.Leave(league);
     RoadToGlory::Current().Update(later, now);

@@ -124,10 +124,11 @@ private:
         return kinds;
     }
 
-    /// Fails if the screen shows something wrong for too long; it may follow the fight a moment later.
+    /// Compares what the screen shows with the fight. Fails if the two differ for too long, since the screen may follow
+    /// a moment later.
     template <class T> void Compare(int place, const char* what, const T& shown, const T& is)
     {
-        constexpr int patience = 90; // frames
+        constexpr int patience = 90; // frames for which the screen may differ from the fight
         int& frames = m_wrong[{place, what}];
         frames = shown == is ? 0 : frames + 1;
         if (frames == patience) EXPECT_EQ(shown, is) << what << " of " << place;

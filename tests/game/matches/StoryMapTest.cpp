@@ -228,7 +228,7 @@ TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
     PassNode();
     ToMap();
     Fight(0, true);
-    // without this label, the number of won shards can't be shown
+    // Destroys the label that shows the number of won shards. The map must still go on.
     PanelMenuNodeSelect::Get()->shardObject->labelTween->Object().Destroy();
     Rest(5.0f);
     EXPECT_FALSE(Story().IsBusy());
@@ -249,7 +249,8 @@ TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
     EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), "Three wins");
 }
 
-/// The player chooses an enhancement, which raises or lowers something for the fight.
+/// The player chooses an enhancement, which makes something in the next fight stronger or weaker, and may change it
+/// until then.
 TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
 {
     using enum eEnhancementType;
@@ -382,7 +383,8 @@ TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
     StartGame();
     StoryModeProgressionData& story = *StoryModeProgressionData::Current();
     int fights = 0;
-    while (story.m_currentSeasonIndex < 5 && fights < 100) { // four seasons are written, the fifth is generated
+    // plays until the fifth season, since four are written and the fifth is generated
+    while (story.m_currentSeasonIndex < 5 && fights < 100) {
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
         ASSERT_TRUE(WalkToFight(story)) << "season " << story.m_currentSeasonIndex << ", episode "
                                         << story.m_currentEpisodeIndex << ", node " << story.m_currentNodeIndex;
@@ -526,7 +528,7 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
 {
     StartGame();
     ToTeam(0);
-    // titles of the first cards on the way back: difficulties, episodes, and none for the stories
+    // The titles of the first cards on the way back: difficulties, then episodes. The stories have none.
     std::vector<std::string> cards;
     for (int step = 0; step < 3; ++step) {
         UIManager::GetInstance()->OnInput_Back();
@@ -537,7 +539,8 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
     EXPECT_THAT(cards, testing::ElementsAre("Easy", "1: At the Harbour", ""));
 }
 
-/// The story has one team for all ways: the last way needed only men, and this one has women among the opponents.
+/// The story has one team for all ways. The last way needed only men, but this one has women among the opponents, so
+/// the game must propose another team.
 TEST_F(StoryMap, ProposesATeamThatMayGoThisWay)
 {
     using enum eCharacterNames;
@@ -574,13 +577,13 @@ TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToStory();
-    map.OnButton_Wish(); // the map may still be pressed while it shows the rewards
+    map.OnButton_Wish(); // presses the map, which is possible while it shows the rewards
     CloseAll();
     EXPECT_FALSE(UiPlayer::IsShown(map, "buttonWish"));
     map.OnButton_Wish();
 }
 
-/// The player has exactly the price: paying the last coin mustn't lead to a refusal afterwards.
+/// The player has exactly the price of a node. The game must take it once, and not refuse the player afterwards.
 TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
 {
     StartGame();
@@ -641,7 +644,7 @@ TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
     EXPECT_EQ(told->gridEpisodeRewards->Children().size(), 1u);
 }
 
-/// Goes from the tour's card to the fork in its road.
+/// The player goes from the tour's card to a fork in the road, and chooses a way.
 TEST_F(StoryMap, LetsThePlayerChooseHisWay)
 {
     using enum eStatus;
@@ -801,7 +804,7 @@ TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
     EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
 }
 
-/// A save may name a wrestler whom this version doesn't have.
+/// A save may name a rival whom this version doesn't have. The rival must be left out.
 TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
 {
     StartGame();

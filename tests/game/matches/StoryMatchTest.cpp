@@ -1,4 +1,4 @@
-// Matches of the story: all fighters keep the state in which the last match has left them.
+// Matches of the story: all fighters keep the health that the last match has left them.
 #include "engine/base/Missing.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -33,7 +33,7 @@ namespace {
 
 Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
-/// As if the game had been started again.
+/// Saves the team and reads it again, as if the game had been restarted.
 void KeepAndReadTeam()
 {
     const std::string kept = StoryTeam().Pack();
@@ -112,7 +112,7 @@ static Json KeptOnDisk()
     return Json::Parse(Files::Read(Storage::PathOf("Preferences.json")).ValueOr("")).ValueOr(Json());
 }
 
-/// Otherwise, players who have lost could end the program at once and try again.
+/// A defeat must be saved at once. Otherwise, players could end the program and try again.
 TEST_F(StoryMatch, IsLostForGoodInTheSameMoment)
 {
     StartGame();
@@ -127,7 +127,7 @@ TEST_F(StoryMatch, IsLostForGoodInTheSameMoment)
     EXPECT_THAT(KeptOnDisk()["TeamSystem"].Text(), HasSubstr(teams()));
 }
 
-/// Many players close the game during the celebration.
+/// A win must be saved while the winner still celebrates, since many players close the game then.
 TEST_F(StoryMatch, IsWonForGoodWhileTheWinnerStillCelebrates)
 {
     StartGame();

@@ -47,7 +47,7 @@ inline PanelMenuSquadSelectTeam& ToTeamBuilder()
     return *PanelMenuSquadSelectTeam::Get();
 }
 
-/// Keeps the team as it is.
+/// Goes to the map with the team as it is.
 inline PanelMenuNodeSelect& ToMap()
 {
     ToStory();
@@ -92,7 +92,8 @@ inline void PassNode()
     story->nodeProgress.reset();
 }
 
-/// Goes to the screen before a fight: 0 is the only one of the first episode, 1 to 3 are those of the second.
+/// Goes to the screen before a fight of the story: 0 is the only fight of the first episode, 1 to 3 are those of the
+/// second.
 inline PanelMenuSquadSelect& ToPrefight(int fight)
 {
     if (fight > 0) PassNode();

@@ -197,13 +197,16 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     PlayerData& player = PlayerData::Current();
-    player.SetActiveTitle(static_cast<eTitle>(2)); // the profile can be opened above the page
+    // changes the player's title, as the profile does, which can be opened above this page
+    player.SetActiveTitle(static_cast<eTitle>(2));
     EXPECT_EQ(UiPlayer::TextOf(*Hub().panelMatch->objPlayer->line, "labelTitle"),
               ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, static_cast<eTitle>(2))->GetName());
     CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
-    fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // happens at a node of the story
+    // gives the fighter an ability, as a node of the story may do
+    fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN});
     const auto face = ArenaManager::FaceOf(fighter);
-    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, ""); // better, but not in the team
+    // adds a better wrestler, who isn't in the team
+    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, "");
     Fight(true);
     EXPECT_EQ(CharacterAbilities::GetDynamicAbilities_Revamp(fighter).size(), 0u) << "that counts there only";
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Fight_Start", "PvP1_Fight_End"}));
@@ -293,7 +296,7 @@ TEST_F(VersusRoad, RivalsHaveTheRespectThatTheSeasonsBoardSays)
 {
     const EventManager::EventPtr season = VersusMode::Season();
     ASSERT_TRUE(season);
-    // by now, all rivals have begun with the season
+    // moves the season's beginning back by 20 days, so that all rivals have begun with it
     season->league->startTimeStamp = GameManager::TimeInSeconds() - 20 * 24 * 3600;
     GiveDefender();
     UIManager::OnMenuUITransitionEvent(RIVALS);
@@ -492,7 +495,8 @@ TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
     EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
 }
 
-/// After a restart, a server may send the event when the player has already reached the screen.
+/// After a restart, a server may send an event when the player is already on the screen for it. The opponent who was
+/// found must still wait there, unless the event has ended.
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
     GiveDefender();
@@ -708,7 +712,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     EXPECT_GT(record.RespectPoints, 0);
 }
 
-/// The player presses once more in the moment in which the question appears.
+/// The player presses once more in the moment in which the game asks whether to pay with gold. It must ask only once.
 TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
 {
     ToOpponent();
@@ -839,8 +843,8 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
 }
 
-/// The fighters for whom an opponent was found have fought against a rival, and must rest. So another team may meet the
-/// opponent.
+/// An opponent was found for a team that has since fought against a rival, and must rest. Another team may then meet
+/// the opponent.
 TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
 {
     GiveDefender();
@@ -960,7 +964,8 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
 }
 
-/// If a player could leave a rival and come back, the defenders beaten before would still be gone.
+/// A player who leaves a rival must look for another one. Otherwise, defenders who were beaten before would still be
+/// gone.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
     GiveDefender();
@@ -1059,7 +1064,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     const auto all = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     const auto next = std::ranges::find_if(all, [&](const auto& other) { return other != event; });
     ASSERT_NE(next, all.end());
-    // the second tournament would be open now if the first one weren't further on
+    // this tournament would be open now if the first one weren't further on
     GoTo(eVexholdPhases::Selection, *next);
     goTo(eVexholdPhases::Results);
     Rest(2.0f);

@@ -107,7 +107,7 @@ protected:
     /// Plays the fight to its end, or until the player has left it.
     void Fight()
     {
-        constexpr int enough = 60 * 120; // in frames
+        constexpr int enough = 60 * 120; // frames after which the player leaves the fight
         const int restlessness = 3 + Draw(60);
         std::optional<Newcomer> hands;
         for (int frame = 0; frame < enough && IsInRing() && UIManager::GetStateGame() != State::RESULTS; ++frame) {
@@ -151,7 +151,7 @@ protected:
         EXPECT_EQ(Time::Scale(), 1.0f) << Way();
         EXPECT_FALSE(KRN::isPaused()) << Way();
         EXPECT_FALSE(PlayerProgressionData::Current().m_unFinishedFightData.RelaunchingFromForceKilled) << Way();
-        // told once for each fight, since the player may have gone on to another one
+        // What is expected of each fight: the player may have gone on to another one, but each begins and ends once.
         const std::string once = "begun ended ";
         for (std::string left = m_told; !m_isDrill && !left.empty(); left.erase(0, once.size()))
             ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
@@ -251,7 +251,7 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
     PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.m_CurrentTotalXp = 1; // a player who has never won meets a weaker opponent
+    player.m_XpLevels.m_CurrentTotalXp = 1; // as if the player had won before; otherwise, the opponent would be weaker
     if (Draw(2) == 0) GrowUp();
     for (int left = Asked("FIGHTS", 1); left > 0 && !HasFailure(); --left) {
         const MatchChoice match = AnyMatch();

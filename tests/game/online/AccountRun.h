@@ -45,7 +45,7 @@ protected:
     {
         return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
     }
-    /// Whether the game has restarted and reached its title screen. If no server answered on the way, it tries again.
+    /// Whether the game has restarted and reached its title screen. Tries again if no server has answered on the way.
     static bool IsAtHomeAgain()
     {
         const Connection hears = Loop::ReadInput().Connect([] {
@@ -57,7 +57,7 @@ protected:
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
     }
-    /// Accepts the notice that an account exists; the game starts again with it.
+    /// Accepts the notice that an account exists. Returns whether the game has started again with it.
     static bool StartsWithAccount()
     {
         if (!Comes<PanelPopupOk>()) return false;
@@ -81,7 +81,7 @@ protected:
     {
         return AsyncGameManager::UpdateUserName(name) && StartsWithAccount();
     }
-    /// Sends the request to the first alliance that is found by this name. An open one lets the player in at once.
+    /// Asks to join the first alliance that is found by this name. An open one lets the player in at once.
     static void AskToJoin(const std::string& alliance)
     {
         bool isAsked = false;

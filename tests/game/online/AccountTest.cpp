@@ -66,7 +66,7 @@ protected:
         Scenes::Load(firstScene);
     }
 
-    /// Presses the notice's button as soon as the network is back, at that moment of a frame.
+    /// Presses the notice's button as soon as the network is back, when this event of a frame is raised.
     static void TriesAgain(Event<>& moment)
     {
         bool wasTold = false;
@@ -201,7 +201,8 @@ TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
     EXPECT_TRUE(Shown<PanelPopupOk>());
 }
 
-/// The server's answer about the new name must not take the player out of a friend's lobby.
+/// The server's answer about a new name comes while the player is in a friend's lobby, and must not take them out of
+/// it.
 TEST_F(AccountRun, DISABLED_IsNamedInALobby)
 {
     PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
@@ -215,7 +216,7 @@ TEST_F(AccountRun, DISABLED_IsNamedInALobby)
     EXPECT_TRUE(Comes<PanelPopupOk>());
 }
 
-/// The device's clock is two hours behind the server's.
+/// The player plays while no server answers. The device's clock is two hours behind the server's.
 TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
 {
     constexpr int64_t behind = 7200;
@@ -227,7 +228,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
     DateTime::SetClock({});
 }
 
-/// The player has never chosen a name.
+/// A player who has never chosen a name signs in at once.
 TEST_F(AccountRun, DISABLED_SignsInAtOnce)
 {
     ASSERT_TRUE(SignInAsNew("Mary-Ann Lou"));
@@ -395,7 +396,7 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 20);
 }
 
-/// The player closes the game while it restarts and asks for patience.
+/// The player closes the game while it restarts and shows that it needs a moment.
 TEST_F(AccountRun, DISABLED_StaysAfterAll)
 {
     EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
@@ -447,7 +448,7 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
     SignIn("Elm");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     QV_AsyncMultiplayer::Instance()->UpdateProfile({{"first_name", "Olaf"}},
-                                                   {}); // the answer arrives only after the choice below
+                                                   {}); // this request's answer only arrives after the choice below
     Shown<PanelPopupProfileSelect>()->OnButton_Left();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
@@ -488,7 +489,7 @@ static bool IsAskedToContinueAs(const std::string& name)
     });
 }
 
-/// A sister uses the same account of the network, but has a game of her own.
+/// A sister signs in with the same account of the social network, but has a game of her own.
 TEST_F(AccountRun, DISABLED_IsHisSistersAndSoldToo)
 {
     ASSERT_TRUE(SignUp("Elm"));
@@ -499,7 +500,7 @@ TEST_F(AccountRun, DISABLED_IsHisSistersAndSoldToo)
     SignOut();
 }
 
-/// The network's account isn't linked any more, and this device has never heard of the player.
+/// The social network's account isn't linked to the player any more, and this device has never heard of the player.
 TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
 {
     SignIn("Oak");
@@ -604,7 +605,7 @@ TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// The case fills by itself, which counts as progress.
+/// Lets the daily case fill, which happens by itself but counts as progress.
 static void FillDailyCase()
 {
     constexpr int64_t day = 24 * 60 * 60;
@@ -613,8 +614,8 @@ static void FillDailyCase()
     EXPECT_GT(GameManager::m_instance->m_fOverAllGameProgressionCount, before);
 }
 
-/// The game stood open on one device while the player used the other. If the question came only after the next match,
-/// one of the two saves' progress would be lost.
+/// The game stood open on one device while the player used the other. It must ask at once which save to keep: after
+/// another match here, one device's progress would be lost.
 TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
 {
     auto& hand = Input::Add<Mouse>();
@@ -635,7 +636,8 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// The server hasn't heard yet of what was won here when the other device played on.
+/// The player has won on both devices, and the server hasn't heard yet of what was won here. So the player must be
+/// asked which save to keep.
 TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
 {
     ASSERT_TRUE(Saves(6000));
@@ -656,7 +658,8 @@ TEST_F(AccountRun, DISABLED_IsAskedAfterWinningOnBoth)
     EXPECT_EQ(Gold(), 7000);
 }
 
-/// While this device's save is packed for the server, the game hears that another device has saved.
+/// While this device's save is packed for the server, the game hears that another device has saved. It must compare
+/// both before it sends anything.
 TEST_F(AccountRun, DISABLED_ComparesBeforeItSends)
 {
     using Backend = QV_AsyncMultiplayer;
@@ -678,7 +681,7 @@ TEST_F(AccountRun, DISABLED_ComparesBeforeItSends)
     EXPECT_TRUE(isSent);
 }
 
-/// Another device begins with little, after the player has won much here.
+/// The player has won much here, and then begins anew on another device. The game must ask which save to keep.
 TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
 {
     ASSERT_TRUE(Saves(6000));
@@ -712,8 +715,8 @@ TEST_F(UntouchedRun, DISABLED_EndsAtThatNotice)
 }
 TEST_F(UntouchedRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
 
-/// The game notes the new day. If that counted as progress, every other device would report that this one is further
-/// on.
+/// A device is left alone over night, and the game notes the new day. That must not count as progress, or every other
+/// device would report that this one is further on.
 TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 {
     auto& hand = Input::Add<Mouse>();
@@ -743,8 +746,8 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
 
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
-/// The profile is further on than the save, because an earlier save was restored, or the last one never reached the
-/// server.
+/// The player's profile at the servers is further on than the save, because an earlier save was restored, or the last
+/// one never arrived. The game must not ask about it.
 TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
 {
     using Backend = QV_AsyncMultiplayer;
@@ -763,7 +766,7 @@ TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
     EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>(); }, 2.0)) << "the game would begin anew for ever";
 }
 
-/// The player reads both times, since the server's clock may be the wrong one.
+/// When two saves differ, the player reads the times of both clocks, since the server's may be the wrong one.
 TEST_F(AccountRun, DISABLED_ReadsWhatBothClocksSay)
 {
     const DateTime there = DateTime::Now(), here = there + TimeSpan::FromMinutes(90);
@@ -901,7 +904,8 @@ TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
 
 TEST_F(AccountRun, DISABLED_HasNoBrowser)
 {
-    if (!Window::Open({.screenshotPath = "off screen", .width = 64, .height = 64})) return; // no OpenGL, no browsers
+    // skipped without OpenGL, since there is no browser then, either
+    if (!Window::Open({.screenshotPath = "off screen", .width = 64, .height = 64})) return;
     setenv("PATH", GameProcess::DataFolder().c_str(), 1);
     const auto [told] = Told(AsyncGameManager::OnLoginMessage, [] { AsyncGameManager::GetInstance()->SignIn(); });
     EXPECT_EQ(told, Texts::Get("k_POP_LOGIN_NO_BROWSER"));
@@ -1049,7 +1053,8 @@ TEST_F(Account, AsksWhichSaveGoesOnWhereBothDevicesHaveWon)
     PlaysOnBoth("IsAskedAfterWinningOnBoth", one, two, server);
 }
 
-/// A data folder that is copied to a second computer gives both the same device id.
+/// A data folder is copied to a second computer, so both have the same device id. The game must ask for the account
+/// there.
 TEST_F(Account, IsAskedForWhereAFolderWasCopied)
 {
     BackendServer server;
@@ -1087,7 +1092,7 @@ TEST_F(Account, IsOfferedOnceHeHasLeftAFriendsLobby)
     EXPECT_EQ(Run("IsNamedInALobby", one, server), 0);
 }
 
-/// The address of the servers was left out for an evening.
+/// For an evening, the game was started without the address of its servers. It must keep what was won.
 TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
 {
     BackendServer server;
@@ -1107,7 +1112,7 @@ TEST_F(Account, HasTheNetworksNameWithoutTheServer)
     EXPECT_EQ(Run("IsMaryAnn", one, server), 0);
 }
 
-/// The player's name is from before there were any servers.
+/// A player whose name is from before there were any servers must be offered an account when the alliance needs one.
 TEST_F(Account, IsOfferedAtTheAllianceToWhoeverHasPlayedAlone)
 {
     BackendServer server;

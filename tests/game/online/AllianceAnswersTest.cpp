@@ -68,7 +68,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     for (const std::string mood : {"refuses", "says nothing", "loses answers", "works"}) {
         Post("/mood/" + mood.substr(0, 1));
         for (const auto& [name, act] : deeds) {
-            // The server has done it although its answer is lost, so it can't be done again.
+            // The server has changed the leader although its answer is lost, so that can't be done again.
             if (mood == "loses answers" && name == std::string("hand over")) break;
             told = 0;
             failure.clear();
@@ -88,8 +88,8 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     EXPECT_FALSE(Clan()) << "at last he has left";
 }
 
-/// The list shows an alliance's earlier entry rule, which has changed since. A player whom an event has put into a
-/// group of strangers may join any alliance.
+/// The player joins an alliance by a list that shows its earlier entry rule, which has changed since. A player whom an
+/// event has put into a group of strangers may join any alliance.
 TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -116,7 +116,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     EXPECT_FALSE(waits) << "nobody has to let him in";
 }
 
-/// The player is removed from the alliance during a fight, so its screen has changed since the player left it.
+/// The player is removed from the alliance during a fight. Its screen has changed when the player comes back.
 TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -180,7 +180,8 @@ TEST(AllianceAnswers, ComeWhateverHappens)
             mood = request.path[6];
             return StandInReply();
         }
-        if (request.path == "/date.txt") return answer(request); // by this file, the game sees whether it has a network
+        // answered as usual, since the game asks for this file to see whether it has a network
+        if (request.path == "/date.txt") return answer(request);
         if (mood == 'r') return StandInReply{.status = 500};
         StandInReply reply = answer(request);
         if (mood == 's') reply.delaySeconds = 3.0;

@@ -152,7 +152,7 @@ protected:
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
     }
-    /// The player is the first on the map, and hasn't fought there yet.
+    /// Opens the list of players on the map: the player is the first there, and hasn't fought yet.
     static void ReadsWhoIsOnTheWay()
     {
         StoryRoad::CommitTeam();
@@ -202,7 +202,7 @@ protected:
             ASSERT_TRUE(IsAt(step));
         }
     }
-    /// The player loses the leader's role while choosing, and gets it back.
+    /// The player loses the leader's role while choosing a map, and gets it back. The screen must follow.
     static void FollowsHisRole()
     {
         const auto become = [](ClanRole role) {
@@ -216,7 +216,7 @@ protected:
         EXPECT_FALSE(Groups().labelEventSetNotStarted->IsActive());
         Groups().OnButton_Count(2);
     }
-    /// The player may leave for another screen while the points are counted.
+    /// The player leaves for another screen while the points are counted. Their window must not stay open.
     static void LeavesWhileTheyCount()
     {
         Events().StartRoutine(Events().panelAllianceProgress->TallyProgress({.title = "Night"}));
@@ -228,8 +228,8 @@ protected:
         StoryRoad::Rest(1.0f);
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
-    /// The energy counter leads to refills for this event's energy, which isn't the story's. The player does this
-    /// before a fight, which frees the node for others until they come back.
+    /// Presses the energy counter, which must lead to refills for this event's energy, not the story's. Meanwhile,
+    /// other players may take the node.
     static void RefillsItsEnergy()
     {
         constexpr eEnergyMode mode = eEnergyMode::ALLIANCE_EVENTS;
@@ -289,7 +289,7 @@ protected:
         Shown<PanelPopupEventRewards>()->ClosePopup(true);
         StoryRoad::Rest(0.5f);
     }
-    /// The set's time is over, but no member has closed the set yet.
+    /// Lets a set's time end before any member has closed the set. The player then presses this node.
     static void ComesTooLateFor(int node, EventSetData& set)
     {
         const int64_t end = std::exchange(set.m_EndTimeStamp, GameManager::TimeInSeconds());
@@ -305,7 +305,7 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
         StoryRoad::Rest(1.5f);
     }
-    /// The limit for items is used up while a hurt wrestler needs a kit before the fight.
+    /// A hurt wrestler needs a kit before the fight, but the alliance's limit for items is used up.
     static void HasNoKitsLeft(int node, AllianceEventProgressionData& sets)
     {
         int& left = sets.ActiveEventSet().ItemsUsage.limit = 1;
@@ -350,7 +350,7 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
         StoryRoad::Rest(1.5f);
     }
-    /// The player has taken too long to choose fighters, so the place may be somebody else's. The player goes on with
+    /// The player takes too long to choose fighters, so somebody else may have taken the node. The player goes on with
     /// Enter, and then leaves this fight for another one.
     static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
     {
@@ -372,7 +372,7 @@ protected:
         EXPECT_FALSE(isTickedOff) << "nobody has won it";
         BackToMap();
     }
-    /// The player wounds the opponent before losing, which is worth points. The set ends meanwhile.
+    /// The player loses a fight, but has wounded the opponent, which is worth points. The set ends during the fight.
     static void LosesAtItsEnd()
     {
         const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
@@ -380,9 +380,9 @@ protected:
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
         FindsBackToHisPlace(node + 1, node, *sets);
-        // seconds; the machine may be so busy that the usual time isn't enough
+        // Seconds for which a node is reserved: more than usual, since the machine may be busy.
         GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600;
-        HasNoKitsLeft(node, *sets); // ends on the screen before the fight
+        HasNoKitsLeft(node, *sets); // ends on the screen before the fight, without kits
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
             opponent.DecrementHealthInstantly(0.5f * opponent.m_FullHealth);
@@ -475,7 +475,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
-/// The servers make fighters rest after a fight for the alliance.
+/// A wrestler who counts for the season fights for the alliance, and must rest afterwards, as the servers say.
 TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
 {
     Founds();
@@ -511,7 +511,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     ReadsWhoIsOnTheWay();
 }
 
-/// The player only looks at the map while a friend's game reports a win.
+/// The player only looks at the map while a friend's game reports a win over the giant.
 TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
 {
     Founds();
@@ -544,7 +544,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     Show("alliance_events_giant_beaten");
 }
 
-/// A friend has already taken the first place.
+/// The player comes later, when a friend has already taken the first node.
 TEST_F(AllianceEventScreensRun, DISABLED_ComesLater)
 {
     UIManager::SetIntroComplete(true);
@@ -612,7 +612,7 @@ TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
     EXPECT_EQ(run("AllianceEventScreensRun.DISABLED_ComesLater", beth), 0);
 }
 
-/// Points won in a group don't count for the season.
+/// Points won in a group don't count for the season. The screen must say what does.
 TEST_F(AllianceEventScreensRun, DISABLED_ReadsWhatBringsSeasonPoints)
 {
     Founds();

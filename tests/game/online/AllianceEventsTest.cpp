@@ -98,8 +98,8 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
-    /// Whether two taps on a node lead to a single answer, which comes only when the servers have reserved the node for
-    /// the player.
+    /// Taps a node twice. Returns whether there was a single answer, after the servers had reserved the node for the
+    /// player.
     static bool IsHandedOverOnce(int node)
     {
         const auto answers = std::make_shared<int>(0);
@@ -227,7 +227,7 @@ protected:
                                              server.Url(""));
     }
     int Run(const char* what, const TemporaryFolder& device) const { return Start(what, device)->Wait(); }
-    /// Ann founds the alliance, and Carl joins.
+    /// Ann founds an alliance, and Carl joins. One of them wounds a giant, the other beats it.
     void BringDownAGiant(const TemporaryFolder& whoWearsHimDown, const TemporaryFolder& whoBeatsHim)
     {
         Hold("TheWall");
@@ -346,7 +346,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
     ASSERT_TRUE(Does([node](auto answer) { Night()->AcquireLockForFight(node, answer); }));
     std::_Exit(0);
 }
-/// Ann's game has sent the message in English; it is shown in the reader's language.
+/// Ann's game has sent a message in English. The reader must see it in their own language.
 static void ReadOfItInGerman()
 {
     ASSERT_TRUE(Texts::SetLanguage("German"));
@@ -394,7 +394,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaid)
     ASSERT_TRUE(Knows());
     const auto isDone = [] {
         const EventSetData& next = Night()->ActiveEventSet();
-        // the player has one message for each set
+        // Whether the next set is known, and the player has one message for each earlier set.
         return next.id > 0 && !next.HasBegun() && Letters() == static_cast<size_t>(next.id);
     };
     EXPECT_TRUE(Happens(isDone)) << Letters();
@@ -451,7 +451,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
 }
 
 /// Beth joins a set, but her game never gets the answer. Her team still consists of the last set's fighters, who are
-/// all beaten.
+/// all beaten. She must be able to fight all the same.
 TEST_F(AllianceEventsRun, DISABLED_NeverHearsThatSheIsIn)
 {
     ASSERT_TRUE(Knows());
@@ -480,7 +480,7 @@ TEST_F(AllianceEventSets, BeginWithNewFightersWhateverGetsLost)
     EXPECT_EQ(Run("NeverHearsThatSheIsIn", beth), 0);
 }
 
-/// The event ends, and nothing follows.
+/// The event has ended, and no other follows. The player must still be paid.
 TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
 {
     ASSERT_TRUE(Knows());
@@ -584,7 +584,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForNoneThatAnOlderGameHasPaid)
     EXPECT_EQ(Letters(), 0u);
 }
 /// While the player is in a set, the servers are restored from an earlier copy, and somebody begins another set in its
-/// place.
+/// place. The player must see the new one.
 TEST_F(AllianceEventsRun, DISABLED_SeesTheOneThatRuns)
 {
     ASSERT_TRUE(Knows());
@@ -600,7 +600,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForBoth)
 {
     EXPECT_TRUE(Happens([] { return Letters() == 2; })) << Letters();
 }
-/// The servers are restored from a copy that was made before the set, which is then played again.
+/// The servers are restored from a copy that was made before a set, and the set is played again. It must be paid then.
 TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
 {
     GoTo(1);
@@ -652,15 +652,15 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     GoTo(61);
     ASSERT_EQ(Run("IsCutOff", carl), 0);
     removes("Carl");
-    GoTo(64); // Carl's node would be kept until later, but nobody waits for players who have left
+    GoTo(64); // the set's end: Carl has left, so nobody waits for the fight for which his node is reserved
     ASSERT_EQ(Run("IsPaid", ann), 0);
     removes("Beth");
     EXPECT_EQ(Run("FindsWhatTheyHaveWon", beth), 0);
     EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
 }
 
-/// Beth stays away for months. Her reward waits, although the next sets are begun by another leader, whose game has
-/// never known the first one.
+/// Beth stays away for months. Her reward for a set must wait, even if the leader who begins the next sets has never
+/// heard of that set.
 TEST_F(AllianceEventSets, WaitForWhoeverStaysAwayForMonths)
 {
     constexpr int day = 24 * 60;
@@ -728,7 +728,7 @@ TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
     EXPECT_FALSE(PointsAfterFight(*Night(), longerThanHerPlace));
     EXPECT_TRUE(Night()->cameTooLate);
 }
-/// Ann has won, but the others don't know it yet. One of them closes the set.
+/// Ann has won, but the others don't know it yet, and one of them closes the set. Her win must still count.
 TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
 {
     ASSERT_TRUE(Knows());
@@ -751,7 +751,7 @@ TEST_F(AllianceEventSets, TellWhoeverFightsForLongerThanTheyLast)
     EXPECT_EQ(Run("WinsUnheard", beth), 0);
 }
 
-/// The player's game ends right after the treasury has paid.
+/// The player's game ends right after the treasury has paid for a set.
 TEST_F(AllianceEventsRun, DISABLED_PaysAndIsCutOff)
 {
     ASSERT_TRUE(Knows());
@@ -827,7 +827,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesNobodyThere)
     ASSERT_TRUE(node) << "they have written it down";
     EXPECT_EQ(node->activeUserName, "");
 }
-/// The servers save that Ann fights at the node, but their answer to her is lost.
+/// The servers save that Ann fights at a node, but their answer to her is lost. The others must not see her there.
 TEST_F(AllianceEventSets, ShowNobodyWhoHasntHeardThatHeIsThere)
 {
     ASSERT_TRUE(BeginTogether());
@@ -1012,7 +1012,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
     MeetStrangers();
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan()->members.size() == 2; }));
 }
-/// Rewards for a giant are also held back until the server has answered.
+/// The reward for a giant is held back until the server has answered, like those for other opponents.
 TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
@@ -1036,8 +1036,8 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
-/// After leaving a group of strangers, the player has time to join a friend's alliance before the event finds another
-/// group.
+/// After leaving a group of strangers, the player has time to join a friend's alliance. The event must not find another
+/// group before.
 static bool FindsNobodyInHisWay()
 {
     constexpr double seconds = 2.0;
@@ -1096,7 +1096,7 @@ TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
         Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Carl#"); }));
 }
 TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
-/// The alliance is closed, so the player waits until a member answers.
+/// The player asks to join a closed alliance, and waits until a member answers.
 TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
 {
     ASSERT_TRUE(SignUp("Ann"));

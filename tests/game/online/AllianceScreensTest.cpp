@@ -42,7 +42,7 @@ namespace {
 class AllianceScreensRun : public AccountRun
 {
 protected:
-    /// Waits until the player's last changes reach the server, with the locks that are released.
+    /// Waits until the server has the player's last changes, and all locks are released.
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -94,7 +94,8 @@ protected:
         ASSERT_TRUE(Comes<PanelPopupYesNo>());
         Shown<PanelPopupYesNo>()->OnButton_Right();
     }
-    /// Changes the description while the leader's other device chooses another country.
+    /// Changes the alliance's description. Meanwhile, the leader's other device chooses another country, which must
+    /// stay.
     static void ChangeWordsOnly()
     {
         UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonEdit");
@@ -188,7 +189,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     another.id = "another";
     requests.requestList.insert(requests.requestList.begin(), another);
     AllianceManager::OnJoinRequests(requests);
-    UiPlayer::Click(*lines.back(), "buttonAccept"); // this line now shows another player's request
+    UiPlayer::Click(*lines.back(), "buttonAccept"); // accepts another player's request, which this line shows by now
     UiPlayer::RunSeconds(1.0f);
     std::erase_if(requests.requestList, [](const QV_ClanJoinRequest& request) { return request.id == "another"; });
     AllianceManager::OnJoinRequests(requests);
@@ -197,7 +198,8 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     ReadAnswer("Beth is in!");
     Player().clan->members.clear();
     AllianceManager::Instance()->AnswerJoinRequest(requests.requestList.front(), true);
-    ReadAnswer("Beth is in!"); // Beth may have accepted an invitation of which this game hasn't heard yet
+    // Beth is in the alliance already: she has accepted an invitation of which this game hasn't heard yet
+    ReadAnswer("Beth is in!");
     OpenTab(1);
     ASSERT_TRUE(Happens([] { return Player().clan->HasMember("Beth"); }));
     UiPlayer::RunSeconds(0.5f);
@@ -246,7 +248,7 @@ TEST_F(AllianceScreensRun, DISABLED_Invites)
 TEST_F(AllianceScreensRun, DISABLED_SignsUp)
 {
     BecomeSomebody("Carl");
-    // the last invitation seems to come from tomorrow, since the servers' clock was ahead
+    // Makes the last invitation seem to come from tomorrow, as if the servers' clock had been ahead.
     AllianceManager::Instance()->lastInviteTime = GameManager::TimeInSeconds() + 86'400;
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     UiPlayer::RunSeconds(1.0f);
@@ -313,7 +315,7 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     ASSERT_TRUE(Happens([] {
         // notifications don't appear by themselves before the end of the lessons
         PanelNotification::ShowPendingNotifications();
-        UiPlayer::RunSeconds(1.0f); // this page has no place for notifications, so they first wait for another page
+        UiPlayer::RunSeconds(1.0f); // waits, since notifications can't appear before another page is open
         return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
     UIManager::GetInstance()->ToggleNavigation(false, true); // the points of a won fight hide the navigation like this
@@ -335,7 +337,8 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     EXPECT_FALSE(Player().clan);
 }
 
-/// Players who signed in with a network's account have its id in place of a user name.
+/// Players who signed in with a social network's account have its id in place of a user name. It must not be shown as
+/// their name.
 TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
 {
     EXPECT_EQ(AllianceNames::OfMember(nullptr, "zoe"), "zoe");
@@ -345,7 +348,8 @@ TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
     EXPECT_EQ(group.ToldNameOf("104523876543210"), "Mary-Ann");
 }
 
-/// The alliance was founded half an hour after midnight in Berlin, but before midnight in UTC.
+/// An alliance was founded half an hour after midnight in Berlin, but before midnight in UTC. The player must read the
+/// day in Berlin.
 TEST(AllianceNames, SayOnWhichDayOfHisAnAllianceWasFounded)
 {
     setenv("TZ", "Europe/Berlin", 1);

@@ -1,4 +1,4 @@
-// What members win in an event of their alliance, each on a separate map, is one sum in its season.
+// An alliance's season adds up what its members win in an event, each on a separate map.
 #include "social/season/AllianceSeason.h"
 #include "backend/LeagueSource.h"
 #include "backend/QV_User.h"
@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(way->EnterNode(node));
         ASSERT_TRUE(way->PrepareNode(node));
         way->HandleStart();
-        double counted = 0.0; // points of which tasks have heard
+        double counted = 0.0; // points that were reported to tasks
         const Connection counts = Happening::OnDone.Connect([&](const Happening& it) {
             if (it.type == eQuestTaskTypes::EVENT_POINTS) counted += it.amount;
         });
@@ -121,7 +121,7 @@ protected:
         EXPECT_EQ(said, points);
         rankings->ClosePopup(true);
     }
-    /// An alliance's messages arrive before the servers' events do.
+    /// Lets the alliance's messages about an event arrive before the servers have sent the event.
     static void HearThatAnEventRunsOfWhichNothingIsKnown()
     {
         const int64_t seen = GameManager::TimeInSeconds();
@@ -240,7 +240,7 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
     WinAFight();
     EXPECT_TRUE(Stands(5 * pointsOfAFight));
 }
-/// The season's help promises points for each finished map.
+/// The season's help promises points for each finished map. The player finishes one and must get them.
 TEST_F(AllianceSeasonRun, DISABLED_FinishesAMap)
 {
     Join("Gina");
@@ -312,7 +312,7 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBackToThem)
     EXPECT_TRUE(Stands(4 * pointsOfAFight)) << "with what they had, and what she has won there before";
     EXPECT_EQ(AllianceSeason::Current().Score(), 2 * pointsOfAFight);
 }
-/// The player reads how far the alliance has come with the task.
+/// The player does something for a task of the whole alliance, and reads how far the alliance has come with it.
 TEST_F(AllianceSeasonRun, DISABLED_DoesATaskForAll)
 {
     ASSERT_TRUE(SignUp("Ann"));
@@ -388,7 +388,8 @@ static void HoldSeason(BackendServer& server)
     for (Json league : leagues.AllItems()) {
         if (league["id"].Text() != "HomeGround" && league["id"].Text() != "AllianceSeason") continue;
         league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
-        if (league["id"].Text() == "HomeGround") league.Set("everyHours", 24); // the event also runs a week later
+        // makes the event run again each day, and so a week later, too
+        if (league["id"].Text() == "HomeGround") league.Set("everyHours", 24);
         running.push_back(league);
     }
     server.SetLeagues(running);

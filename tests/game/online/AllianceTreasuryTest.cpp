@@ -91,7 +91,7 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(panel.donorGrid->Children().size(), 2) << "whatever she is called";
 
-    // The player can't choose more than the wallet holds.
+    // Tries to give more than the wallet holds, which can't be chosen.
     UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     Shown<PanelPopupAllianceDonate>()->OnButton_Change(1'000'000);
@@ -124,7 +124,8 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
         if (name == "ALLIANCE_HEAL_REVIVE_KIT`0`0") kit = id;
     }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
-    std::atomic<int> lost = 3; // number of requests that fail, by which Ann's game tells the others what she has given
+    // number of requests that get lost, by which Ann's game tells the others what she has given
+    std::atomic<int> lost = 3;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool tellsIt = Text::Contains(request.body, "_custom_stats_ann");
         return tellsIt && lost > 0 && lost-- > 0 ? StandInReply{.status = 503} : answer(request);

@@ -36,7 +36,7 @@ protected:
     void OnTimePassed() override
     {
         if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance())
-            backend->GetCurrentTime(""); // the game would restart if it hadn't asked for the time
+            backend->GetCurrentTime(""); // tells the game the time; without it, the game would restart
     }
 
     /// Some answers come so late that the player is on another screen, and some requests get lost, now and then many in
@@ -60,8 +60,8 @@ protected:
     bool hasCompany = false;
 
 private:
-    /// Dora joins, leaves, becomes the leader, invites the player or removes the player. The servers refuse what she
-    /// may not do at the moment.
+    /// Lets another player, Dora, do something: she joins, leaves, becomes the leader, invites the player or removes
+    /// the player. The servers refuse what she may not do at the moment.
     std::string DoraDoes()
     {
         if (const AllianceManager::Clan mine = AllianceManager::MyClan()) m_last = mine->id;
@@ -115,7 +115,7 @@ private:
             return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
         }
     }
-    /// One of the names that the player may take. All of them stand for the same player.
+    /// A random one of the names that the player may take.
     std::string AnotherName() { return std::array{"Carl", "Cole", "Cody"}[static_cast<size_t>(Draw(3))]; }
     std::string Told(const std::string& who, const std::string& path, const Form& fields)
     {

@@ -30,7 +30,7 @@ namespace {
 class AllianceWarsRun : public AccountRun
 {
 protected:
-    /// Waits until the player's last changes reach the servers, with the locks that are released.
+    /// Waits until the servers have the player's last changes, and all locks are released.
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -106,7 +106,8 @@ protected:
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
-        if (!wins) return; // a beaten player may come back to the node before the servers know of the defeat
+        // doesn't wait, since a beaten player may come back to the node before the servers know of the defeat
+        if (!wins) return;
         EXPECT_TRUE(Happens([&] { return map.untold.empty(); }));
         EXPECT_FALSE(War().HasFightLock(node));
     }
@@ -210,7 +211,8 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
 }
 
-/// Another member has just saved their defenders, and this game hasn't heard of it yet.
+/// Another member has just saved their defenders, and this game hasn't heard of it yet. The player must see them at
+/// once.
 TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
 {
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
@@ -229,7 +231,7 @@ TEST_F(AllianceWarsRun, DISABLED_SeesWhoHasJustBeenPutUp)
     EXPECT_EQ(defender->UserName, "Carl");
 }
 
-/// The servers received no choice of defenders when it was made, so the game repeats it.
+/// The servers didn't receive the player's choice of defenders, so the game must repeat it.
 TEST_F(AllianceWarsRun, DISABLED_DefendsAllTheSame)
 {
     ASSERT_TRUE(Comes(DEFENSE));
@@ -300,7 +302,7 @@ TEST_F(AllianceWarsRun, DISABLED_IsOutAsHeWins)
     EXPECT_TRUE(Happens(hasPoints)) << "the place is theirs";
 }
 
-/// The player's game doesn't know yet that a friend has captured the node.
+/// A friend has captured a node, but the player's game doesn't know it yet. The player must not fight there.
 TEST_F(AllianceWarsRun, DISABLED_ComesTooLateForANode)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -457,7 +459,8 @@ TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
         EXPECT_TRUE(Happens([prize] { return PlayerInbox::Current().IsInboxMessagePresent(prize); })) << prize;
 }
 
-/// An earlier request is answered after a later one, and must not change the result.
+/// The question who has enlisted is answered after a later request. This late answer must not change what the game
+/// knows.
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -575,7 +578,7 @@ TEST_F(AllianceWars, LetOnlyOneMemberWinANodeHoweverQuicklyTheyGoOn)
     EXPECT_EQ(Run("ComesTooLateForANode", carl), 0);
 }
 
-/// When the servers are down, all games repeat their requests at once, so each must do it rarely.
+/// When the servers are down, all games have requests to repeat, so each must do it rarely.
 TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
 {
     BringToBattle();
@@ -583,7 +586,8 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     std::atomic<int> told = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
-        const bool isTaken = !isOfFight || told++ == 0; // the servers accept the fight's beginning, but not its result
+        // true: the server accepts the request; of a fight, it accepts the beginning but not the result
+        const bool isTaken = !isOfFight || told++ == 0;
         return isTaken ? answer(request) : StandInReply{.status = 503};
     });
     EXPECT_EQ(Run("CantTellIt", ann), 0);
@@ -591,7 +595,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     EXPECT_LE(told, 4);
 }
 
-/// The player has defended, and been away since. The season's points were paid after the battle.
+/// A player who has defended was away since. They must still get the season's points, which were paid after the battle.
 TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
 {
     Json season = Packaged("WarSeason");

@@ -67,7 +67,7 @@ protected:
             return isSaid && isAnswered;
         });
     }
-    /// The connection is lost and restored while the player types.
+    /// Loses the connection and restores it while the player types. The text must stay.
     static void ExpectToTypeOn(const Component& where)
     {
         const ChatInput& input = *where.Object().GetAllInChildren<ChatInput>().front();
@@ -88,7 +88,7 @@ protected:
             return row->Object().IsActive() && UiPlayer::TextOf(*row, "labelName") == "Beth";
         });
     }
-    /// The player blocks Beth, and changes their mind.
+    /// Blocks Beth, and unblocks her again.
     static void ExpectToBlock(const PanelPopupAlliancePrivateChat& talk)
     {
         const int64_t lines = LinesOfBeth(talk);

@@ -30,7 +30,7 @@ protected:
         ASSERT_TRUE(AccountRun::SignUp(name));
         ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
     }
-    /// The sum of Beth's gifts, once that many of her messages have arrived.
+    /// The sum of Beth's gifts, counted once this many of her messages have arrived.
     static int Given(size_t count)
     {
         const auto messages = [] { return PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()); };
@@ -137,7 +137,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 2);
     EXPECT_EQ(server.Player("Beth")["items"][item]["units"].Int(-1), 0);
 
-    // Ann takes both gifts out of the server's inventory. The answer to the first request is lost.
+    // Ann takes two gifts out of the server's inventory. The answer to the first request is lost.
     std::atomic<int> taken = 0;
     const StandInBetween losesOne(server,
                                   [&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -153,7 +153,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     EXPECT_TRUE(isTakenOut(item));
     EXPECT_TRUE(isTakenOut(cash));
 
-    // Ann's game is killed after the server has taken the gift out, but before its answer arrives.
+    // Ann's game is killed after the server has taken a gift out of its inventory, but before the answer arrives.
     const std::string device = LastDeviceAt(server);
     EXPECT_EQ(ErrorOf(Tell(server, "inventory/user/username/Ann/" + cash + "/acquire", {{"units", "7"}}, device)), "");
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Runs on the map of an event that is always open.
+/// A run of the game on the map of an event that is always open.
 class EventPaymentsRun : public AccountRun
 {
 protected:
@@ -32,7 +32,8 @@ protected:
     static std::shared_ptr<PvEProgressionData> Way()
     {
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started)) {
-            if (!Text::Contains(event->league->id, "Week")) continue; // one of the weekly events always runs
+            // skips all but the weekly events, of which one always runs
+            if (!Text::Contains(event->league->id, "Week")) continue;
             const auto way = PvEProgressionData::Of(event);
             if (way->CurrentMap()) return way;
             EXPECT_TRUE(EventManager::Current().SelectEvent(event));
@@ -111,7 +112,7 @@ TEST_F(EventPaymentsRun, DISABLED_IsPaidAfterARestart)
     EXPECT_GT(Shards(), Preferences::GetInt("shardsBefore"));
 }
 
-/// The server accepts no save, so the player goes back to the node before.
+/// The server doesn't accept the save with the player's win, so the player goes back to the node before.
 TEST_F(EventPaymentsRun, DISABLED_TakesTheStepBack)
 {
     const auto way = Way();

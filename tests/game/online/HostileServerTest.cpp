@@ -79,7 +79,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
         ASSERT_TRUE(ComesHome());
         EXPECT_EQ(Gold(), 4321);
     }
-    // The player may have pressed too fast, so the question comes again after a restart.
+    // Restarts the game, which then asks again, since the player may have pressed too fast.
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAskedWhichSave());
     Shown<PanelPopupYesNo>()->OnButton_Left();
@@ -112,8 +112,8 @@ TEST_F(StartAmongLies, DISABLED_GoesOnWhateverComes)
     }
 }
 
-/// From the very first start, the server sends wrong or incomplete pages, no answers, and endless redirects; then
-/// altered news.
+/// From the very first start on, the server sends wrong or incomplete pages, endless redirects, or nothing at all;
+/// later also news with changed values. The player's game must stay complete.
 TEST(HostileServer, LeavesHisGameWhole)
 {
     TemporaryFolder device, folder;
@@ -128,7 +128,8 @@ TEST(HostileServer, LeavesHisGameWhole)
     Liar liar;
     std::atomic<unsigned> asked = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
-        if (request.path == "/date.txt") return answer(request); // otherwise the game would only wait for a network
+        // answered truly, or the game would only wait for a network
+        if (request.path == "/date.txt") return answer(request);
         if (++asked % 3 == 0) return StandInReply::Redirect(server.Url(request.path));
         StandInReply reply = liar.Spoil(answer(request), 1);
         reply.trickles = asked % 2 == 0;
@@ -161,7 +162,7 @@ TEST(HostileServer, TakesNobodysSave)
     EXPECT_LE(Files::List(device / "replaced").size(), 14u);
 }
 
-/// A pack may also be broken because its author made a mistake.
+/// A broken pack, as an author may publish by mistake, may cost the player one start of the game, but no more.
 TEST(HostileServer, CostsOneStartByABrokenPack)
 {
     TemporaryFolder device;

@@ -59,8 +59,8 @@ protected:
     {
         std::ofstream(GameProcess::DataFolder() + "/said", std::ios::app) << line << std::endl;
     }
-    /// Checks the money at the game's start, when interrupted requests have been finished: the player has either the
-    /// money or what it paid for.
+    /// Starts the game and waits until interrupted requests are finished. Then the player must have either the money or
+    /// what it paid for.
     template <class Prepare> static void Begins(Prepare prepare)
     {
         if (!Backend::IsLoginCreated()) {
@@ -116,7 +116,7 @@ protected:
     }
 };
 
-/// Reports whether all money is still there, and then gives the player a new sum.
+/// Never ends. Reports at each start whether all money is still there, and then gives the player a new sum.
 TEST_F(Payer, DISABLED_FoundsForEver)
 {
     Begins([] {});
@@ -155,7 +155,7 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
-/// The game doesn't know whether the server has received the request before. It must count once.
+/// The game repeats a request, since it doesn't know whether the server has received it. It must count once.
 TEST_F(Payer, DISABLED_HearsThatTheyAreServiced)
 {
     bool isAnswered = false;
@@ -172,7 +172,7 @@ TEST_F(Payer, DISABLED_ReadsThatItComesLater)
     EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
     EXPECT_EQ(Cash(), money - giftPrice);
 }
-/// The server fails at the player's earlier request, which must not hold up this one.
+/// The server fails at an earlier request of the player, which must not hold up the next one.
 TEST_F(Payer, DISABLED_DonatesAllTheSame)
 {
     VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};

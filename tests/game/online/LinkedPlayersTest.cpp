@@ -78,7 +78,7 @@ class LinkedPlayers : public AccountRun
 {
 protected:
     LinkedPlayers() { Time::SetClock(Time::UnscaledNow); }
-    void SetUp() override { GameTest::SetUp(); } // does nothing more, since each test begins the game in its own way
+    void SetUp() override { GameTest::SetUp(); } // starts no match yet, since each test does this in its own way
 
     /// Runs one frame. The host's frames all have one step of the fight, but some of the joiner's have none, and others
     /// two.
@@ -106,8 +106,8 @@ protected:
         PassUntil([] { return false; }, seconds);
     }
 
-    /// Gives this player progress that the other one doesn't have. It must be the same on both devices, or count on
-    /// neither.
+    /// Gives this player progress that the other one doesn't have. In the match, it must have the same effect on both
+    /// devices, or none.
     static void ComeFar()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
@@ -149,7 +149,7 @@ protected:
         return Text::Format("{0:0.00}:{1:0.00}", sides[!isHost]->barHealth->Value(), sides[isHost]->barHealth->Value());
     }
 
-    /// A strong wrestler, whose specials darken the hall. Each process draws its own.
+    /// A strong wrestler, whose specials darken the hall. Each of the two games chooses its own.
     static LocalMpProtocol::FighterSpec OneOfTheBest()
     {
         std::mt19937 dice = NewDice();
@@ -164,7 +164,7 @@ protected:
         return spec;
     }
 
-    /// Chooses and gets ready without the screens, which only offer the player's own wrestlers.
+    /// Chooses a wrestler and gets ready without the screens, which only offer the player's own wrestlers.
     void PickByHimself()
     {
         using enum LocalMpSessionState;
@@ -176,7 +176,7 @@ protected:
     /// Presses the button if the screen is shown and ready.
     template <class Screen> static void Press(const Screen* shown, const char* button)
     {
-        if (Scenes::FindComponent<PanelConnecting>()) return; // covers all buttons
+        if (Scenes::FindComponent<PanelConnecting>()) return; // nothing can be pressed, since this covers all buttons
         if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
             UiPlayer::Click(*shown, button);
     }
@@ -227,7 +227,7 @@ protected:
         ASSERT_TRUE(PassUntil(isHosting, 10.0));
     }
 
-    /// Hosts, with a guest in this process who has no screens.
+    /// Hosts a match for a guest in this process, who has no screens.
     void HostGuest()
     {
         if (!GameManager::m_instance) StartGame();
@@ -280,7 +280,7 @@ protected:
         ASSERT_TRUE(PassUntil(isInMatch, 60.0)) << session->Info().StatusMessage;
     }
 
-    /// From the lobby into the ring, where both play by themselves.
+    /// Goes from the lobby into the ring, where the computer plays for both.
     void Begin() override
     {
         Meet();
@@ -308,7 +308,8 @@ protected:
         return sections;
     }
 
-    /// The other player's game has crashed: this one says that nothing arrives, or that the link is gone.
+    /// Goes home after the other player's game has crashed. On the way, the player reads that nothing arrives, or that
+    /// the link is gone.
     void GoHomeAlone()
     {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
@@ -470,7 +471,7 @@ TEST_F(LinkedSights, AreTheSameOnBothDevices)
 
 using LinkedHands = LinkedPlayers; // run by tools/hunts
 
-/// Both players press anything, pause, and hear nothing of each other for a moment. Afterwards, each can still do
+/// Both players press anything and pause, and the connection fails for a moment. Afterwards, each can still do
 /// everything.
 TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
 {
@@ -505,7 +506,8 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
     while (!isOver() && !HasFailure()) {
         PassUntil(isCalm, 60.0);
         hands.BeginToTry();
-        const double longest = hands.TriesSpecial() ? 180.0 : 60.0; // energy for a special has to be saved up first
+        // most seconds to wait; more for a special, since its energy has to be saved up first
+        const double longest = hands.TriesSpecial() ? 180.0 : 60.0;
         EXPECT_TRUE(PassUntil(hasDone, longest)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
                                                  << ", step " << LocalMpLockstepStream::Frame();
     }
@@ -638,7 +640,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
     FightInTheStory(true);
 }
 
-/// The player gives up in the pause, which both players have.
+/// One player gives up in the pause, which both players see. The other one must read why the match is over.
 TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
 {
     Begin();
@@ -778,7 +780,8 @@ TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
     EXPECT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
 }
 
-/// The session drops the other player long before this one has read why.
+/// A player stays alone at the results, and must read that the other one has gone, even long after the session has
+/// dropped them.
 TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
 {
     changeNumbers = MakeItShort;
@@ -866,7 +869,8 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     UiPlayer::Picture("versions");
 }
 
-/// The wrestler comes from a server's tables, which only the friend's game has loaded.
+/// A friend's wrestler comes from a server's tables, which this player's game hasn't loaded. The player must read why
+/// they can't fight.
 TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
 {
     HostGuest();
@@ -887,7 +891,8 @@ TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
     EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
-/// The joiner has cancelled before the host's lobby has even shown the request, and the host accepts it.
+/// The joiner cancels before the host's lobby has even shown the request. When the host accepts it, they must read that
+/// nobody waits any more.
 TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
 {
     using enum LocalMpSessionState;
@@ -910,7 +915,7 @@ TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
     EXPECT_EQ(UiPlayer::TextOf(*notice(), "labelMessage"), Texts::Get("k_MP_JOIN_REQUEST_GONE"));
 }
 
-/// A notification, for example, may lead the player to another screen.
+/// A player who leaves the lobby for another screen, for example by a notification, must not be led back into it.
 TEST_F(LinkedPlayers, WhoeverGoesElsewhereFromTheirLobbyIsNotLedBackIntoIt)
 {
     using enum UIManager::MenuState;
@@ -978,7 +983,8 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
     FightInTheStory(true);
 }
 
-/// An account can fight for its alliance on one device at a time, and this device held the lock for the match.
+/// An account can fight for its alliance on one device at a time, and a linked match holds the lock for this. If the
+/// other player leaves before the match, the lock must be free again.
 TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
 {
     const BackendServer server;

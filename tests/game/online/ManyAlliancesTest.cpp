@@ -25,20 +25,21 @@
 namespace {
 
 constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-/// The first events begin tomorrow, since the games' clocks must not go back.
+/// The beginning of the first events: tomorrow, since the games' clocks must not go back.
 const int64_t begin = (DateTime::UtcNow().UnixSeconds() / day + 1) * day;
 
-/// Events like the packaged ones, but shorter, so that there is always one that runs and one that ends.
+/// When an event begins and ends: like the packaged ones, but shorter, so that there is always one that runs and one
+/// that ends.
 struct Plan
 {
     const char *of, *id;
-    int64_t first, every, lasts; // in seconds
+    int64_t first, every, lasts; // first beginning, time between two beginnings, and duration, all in seconds
 };
 constexpr Plan plans[] = {
     {"TenForThree", "Strangers", 0, 6 * hour, 4 * hour},   {"TenForThree", "Others", 3 * hour, 6 * hour, 4 * hour},
     {"TheWall", "Wall", 1 * hour, 6 * hour, 4 * hour},     {"LongNight", "Night", 0, 8 * hour, 8 * hour},
     {"AllianceSeason", "Season", 0, 24 * hour, 24 * hour}, {"War", "War", 0, 50 * minute, 35 * minute}};
-constexpr int64_t untilBattle = 18; // minutes of a war
+constexpr int64_t untilBattle = 18; // minutes from a war's beginning to its battle
 
 Json Leagues()
 {
@@ -70,7 +71,7 @@ struct Device
 {
     TemporaryFolder data;
     std::unique_ptr<GameProcess> game;
-    // `deed`: for the game to do, but not yet picked up; `told`: what the game has seen after the last deed
+    // `deed`: what the game is to do, until it picks this up; `told`: what the game has reported after its last deed
     std::optional<Json> deed, told;
 };
 
@@ -166,7 +167,7 @@ protected:
         deed.Set("ahead", ahead.load());
         return StandInReply::Json(deed.Write());
     }
-    /// Fails. Every other request has reached the servers, though, and only its answer is lost.
+    /// Fails. For every other request, only the answer is lost: the servers have done what was asked.
     StandInReply Lose(const StandInRequest& request, const StandInServer::Handler& answer)
     {
         if (++lost % 2 == 0) (void)answer(request);
@@ -190,7 +191,7 @@ protected:
     // --- The players' deeds
 
     using Deeds = std::vector<std::pair<Person*, Json>>;
-    /// Lets the players do this all at once. `away`: seconds for which the servers are away meanwhile.
+    /// Lets several players do something at the same time. `away`: seconds for which the servers are away meanwhile.
     void Do(const Deeds& deeds, double away = 0.0)
     {
         backAt = Time::RealSinceBoot() + away;
@@ -287,7 +288,7 @@ protected:
             Do({{&who, Deed("look")}});
             deeds.emplace_back(&who, Choose(who));
         }
-        constexpr int longest = 30; // tenths of a second
+        constexpr int longest = 30; // tenths of a second for which the servers may be away
         Do(deeds, Draw(10) == 0 ? 0.1 * Draw(longest) : 0.0);
     }
     void Live(int steps)
@@ -339,7 +340,7 @@ protected:
         EXPECT_TRUE(isIn ? isOpen && members <= room : !isOpen || members >= room)
             << who.name << (isIn ? " is in " : " can't join ") << alliance.Write();
     }
-    /// Checks the player's answer to somebody who has asked to join.
+    /// Checks that the player's answer to somebody who has asked to join had its effect.
     void LookWhetherItIsDone(const Person& who, const std::string& asker, bool letsIn) const
     {
         const Json alliance = AtServers("groups/clan/" + who.Alliance())["clan"];
@@ -444,7 +445,7 @@ protected:
     /// Checks that prizes have come some minutes after they were due, whatever alliance the player is in by then.
     void LookAtPrizes()
     {
-        constexpr int late = 13; // rounds of 50 seconds
+        constexpr int late = 13; // rounds of 50 seconds after which a prize is late
         const auto isDue = [](const auto& each) { return IsDue(each.first.second); };
         const auto isOver = [](const auto& each) {
             return std::ranges::any_of(each.second.parts, [](const auto& part) { return IsOver(part.first); });
@@ -476,10 +477,10 @@ protected:
         }
     }
 
-    /// Checks that some minutes later, all games show the same.
+    /// Checks that, after some minutes, the games of all members show the same.
     void LookAtAll()
     {
-        constexpr int late = 6; // rounds of 50 seconds
+        constexpr int late = 6; // rounds of 50 seconds within which all games must agree
         AllDo("look");
         for (int i = 0; i < late && !Difference().empty(); ++i) AllDo("look");
         EXPECT_EQ(Difference(), "");
@@ -537,7 +538,7 @@ protected:
             std::string alliance; // the alliance for which the player defends; empty after leaving it
             bool isSure = false;
         };
-        std::map<std::string, Part> parts; // wars that aren't over, by league
+        std::map<std::string, Part> parts; // the player's part in each war that isn't over, by league
         // Wars that are over: in how many the player took part, at least and at most, and how many messages told of
         // them.
         int least = 0, most = 0, told = 0;
@@ -563,12 +564,12 @@ protected:
     // earned rewards, with the alliances that the player has been in since
     std::map<Prize, std::set<std::string>> earned;
     std::map<std::pair<std::string, std::string>, bool> beaten; // whether a giant was beaten, by alliance and giant
-    std::map<std::string, War> wars;                            // by player
+    std::map<std::string, War> wars;                            // each player's wars, by the player's name
     struct Gifts
     {
         int sent = 0, come = 0;
     };
-    std::map<std::string, Gifts> gifts; // by the player who receives them
+    std::map<std::string, Gifts> gifts; // the gifts that each player receives, by the player's name
     std::deque<std::string> way;
 };
 

@@ -1,7 +1,7 @@
 // A player with two devices changes the account in any order, while answers come late, broken or never, and the game is
 // killed now and then. Once all is quiet, the player has either the money or what it paid for, and each gift once, on
-// either device and at the server. Each run walks once on either device; WALKS=200 as often as that, and SEED=N
-// otherwise:
+// both devices and at the server. Each run of the test walks once on each device. WALKS=200 takes more walks, and
+// SEED=N other ones:
 //
 //     WALKS=200 build/game_tests --gtest_filter=OnlineWalk.*
 #include "backend/QV_Player.h"
@@ -52,8 +52,8 @@ protected:
         AccountRun::Begin();
     }
 
-    /// Whether the condition comes true within this number of the game's seconds, which are three times as fast: the
-    /// game makes long pauses before it tries again.
+    /// Whether the condition comes true within this number of seconds of the game's time, which runs three times as
+    /// fast as real time. There are many, since the game makes long pauses before it tries again.
     template <class Holds> static bool Happens(Holds holds, double seconds = 300.0)
     {
         constexpr float frame = 1.0f / 30.0f;
@@ -282,7 +282,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasASecondDevice)
     ASSERT_TRUE(IsAtHomeAgain());
 }
 
-/// First, everything must be as the other device has left it.
+/// Checks that everything is as the other device has left it, and then does random things.
 TEST_F(OnlineWalkRun, DISABLED_Walks)
 {
     std::mt19937 dice(static_cast<unsigned>(Told("/seed")));
@@ -340,7 +340,8 @@ protected:
     }
     /// Waits before the other device is used, since saves are told apart by the second in which they were written.
     static void TakeUpAnother() { std::this_thread::sleep_for(std::chrono::seconds(2)); }
-    /// Returns false if something is wrong before or after the walk. The game may be killed during it.
+    /// Lets the player do random things on this device, where the game may be killed. Returns false if something is
+    /// wrong before or afterwards.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
         constexpr double longest = 1000.0; // seconds, enough for a busy machine
@@ -387,7 +388,8 @@ private:
         if (isAsked("/given")) return number(m_given);
         if (isAsked("/gold")) return number(m_gold);
         if (isAsked("/enlisted/")) {
-            const std::vector<std::string> about = Text::Split(request.path, "/"); // war, clan and player
+            // the request's path, which names a war, an alliance and a player
+            const std::vector<std::string> about = Text::Split(request.path, "/");
             const Json asked = Json::Members{{"leagueId", about[2]}, {"clanId", about[3]}, {"userName", about[4]}};
             return number(
                 Text::Contains(Post(answer, "/qvgamesapi/userParticipate/get", asked.Write()), R"("status":"1")"));

@@ -72,7 +72,8 @@ TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
 
 using ComingHome = GameTest;
 
-/// The player reaches a new level outside of a fight, for example by a task.
+/// A player who reaches a new level outside of a fight, for example by a task, must hear of it at once, not only at
+/// home.
 TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
 {
     StartGame();

@@ -68,7 +68,7 @@ TEST_F(ServerInbox, PaysOnceWheneverTheGameEnds)
     }
 }
 
-/// Servers may have sent one message a day for more than a year.
+/// New messages must arrive, even if the servers have sent one a day for more than a year.
 TEST_F(ServerInbox, GivesWhatIsNewHoweverMuchThereHasBeen)
 {
     for (int day = 100; day < 500; ++day) Put(("2026-" + std::to_string(day) + ".json").c_str(), "NO,NO,,,");
@@ -94,7 +94,8 @@ TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
     ASSERT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
 }
 
-/// The servers' own name for this player is a number, which no player ever sees.
+/// An operator can address a message by the name that other players see. The servers' own name for this player is a
+/// number, which no player ever sees.
 TEST_F(ServerInbox, FindsWhoeverIsCalledSo)
 {
     TemporaryFolder device;

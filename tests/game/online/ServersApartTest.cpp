@@ -132,8 +132,8 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
 }
 
-/// The servers have moved, the player tries other servers at the old address, and the servers are restored from an
-/// older copy.
+/// The servers move to another address, the player tries other servers at the old one, and the first servers are
+/// restored from an older copy. The game must still know them.
 TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
 {
     TemporaryFolder device, kept, copies;
@@ -169,7 +169,8 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
-/// Earlier versions remembered only the last address of a server.
+/// Earlier versions remembered only the last address of a server. After an update, the player must find the same
+/// progress at all of its addresses.
 TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
 {
     BackendServer server, again;
@@ -184,7 +185,7 @@ TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
 }
 
-/// A server has two addresses, and the player tries another server at the first, then at the second.
+/// A server has two addresses. Other servers are tried at both, and must get nothing of the player's progress there.
 TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
 {
     BackendServer server, again;
@@ -212,7 +213,8 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
     const StandInBetween between(thief, [&](const StandInRequest& request, const StandInServer::Handler&) {
         HttpRequest same = request;
-        same.headers.Set("Host", home.Url("").substr(7)); // the true server answers only under its own name
+        // names the true server in the request, since it answers only under its own name
+        same.headers.Set("Host", home.Url("").substr(7));
         HttpReply reply = home.GameServers::Answer(same);
         return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
     });
@@ -220,7 +222,8 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
 }
 
-/// A new server stood first at the later address, so that friends could try whether they can reach it.
+/// Before a server moved to a new address, another one was tried there, so that friends could see whether they can
+/// reach it. The game must still know the first one.
 TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
 {
     for (const char* tries :
@@ -235,7 +238,8 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
     }
 }
 
-/// One of the addresses belonged to other servers for a while, where the player has begun anew under the same name.
+/// For a while, one of a server's addresses belonged to others, where the player has begun anew under the same name.
+/// The game must still know the first one.
 TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
 {
     BackendServer server, again;
@@ -251,8 +255,8 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
 }
 
-/// The player has tried other servers, with an account, at an address to which the first ones have moved since. Now the
-/// others are at another address.
+/// The player has tried other servers at an address to which the first ones have moved since. The others are elsewhere
+/// now, and must not be taken for the first ones.
 TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
 {
     BackendServer server, address, elsewhere;
@@ -268,7 +272,8 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
     EXPECT_EQ(PlayAlone(device), 0);
 }
 
-/// Another player got the name there before they came back.
+/// While the player's servers were away, somebody else took the player's name at their address. The game must still
+/// know them afterwards.
 TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
 {
     BackendServer server, others;
@@ -283,7 +288,7 @@ TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
 
 TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
 {
-    TemporaryFolder copy; // on another computer, which is updated later
+    TemporaryFolder copy; // a copy of the player's data on another computer, which is updated later
     std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
     {
         BackendServer server{{.folder = kept.Path()}};
@@ -300,7 +305,7 @@ TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
     EXPECT_EQ(Run("GoesOn", copy, server), 0);
 }
 
-/// The friend's server was updated later, or never.
+/// A friend's server has an older version than the game. Nobody may lose their account there.
 TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
 {
     {
@@ -319,7 +324,8 @@ TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
     EXPECT_EQ(Run("GoesOn", device, updated), 0) << "which has another address, too";
 }
 
-/// Before returning, the player tries a friend's server, where somebody else has the same name.
+/// The player tries a friend's server, where somebody else has the same name, and then returns. The account must still
+/// be there.
 TEST_F(BeforeServerKeys, NobodyLosesItByAVisit)
 {
     BackendServer server{{.folder = kept.Path()}}, friends;

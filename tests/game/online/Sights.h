@@ -89,7 +89,8 @@ private:
         if (words) sight.insert("big screen: " + words->Text());
     }
 
-    /// Whether only the player concerned sees the notice; the other device may show another one in its place.
+    /// Whether this notice is only shown to the player whom it concerns. The other device may show another one in its
+    /// place.
     static bool IsForOneAlone(const std::string& notice)
     {
         constexpr const char* keys[] = {

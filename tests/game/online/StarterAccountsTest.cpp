@@ -115,7 +115,7 @@ TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
     EXPECT_THAT(toldAfter("PVP_EVENT", "PVP_EVNT"), testing::HasSubstr("no \"mode\""));
     EXPECT_THAT(toldAfter("score;>=;50", "score >= 50"), testing::HasSubstr("\"progressRewards\" makes no sense"));
     EXPECT_THAT(toldAfter("\"Gold\"", "\"Gould\""), testing::HasSubstr("gives what there isn't"));
-    // With the same id twice, this week's event would seem over to players of last week's.
+    // Two leagues with the same id must be reported: this week's event would seem over to players of last week's.
     EXPECT_THAT(ToldOf(Json::Items{starters[0], starters[0]}), testing::HasSubstr("SmallCircle\" twice"));
 }
 

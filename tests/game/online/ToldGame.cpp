@@ -42,8 +42,8 @@ protected:
     {
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
-        QV_ServerLayer::AutoSyncDuration =
-            std::numeric_limits<int>::max(); // never asks for the servers' time, which is ahead of the game's
+        // seconds until the game asks for the servers' time: never, since that time is ahead of the game's
+        QV_ServerLayer::AutoSyncDuration = std::numeric_limits<int>::max();
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             if (currency == eCurrency::Gold && what == "REWARD_ALLIANCE") prize += by;
@@ -106,7 +106,7 @@ protected:
     void Settle()
     {
         constexpr float longFrame = 0.25f;
-        constexpr int enough = 15; // frames without anything new
+        constexpr int enough = 15; // frames without anything new after which the game counts as quiet
         for (; toLiveThrough > 0.0; toLiveThrough -= longFrame) {
             Loop::Frame(longFrame);
             (void)RunFramesUntil([] { return !IsAsking(); });
@@ -261,7 +261,7 @@ protected:
         night->HandleStart();
         if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
         wins ? night->HandleWin() : night->HandleLoss();
-        // only a set in which the player has earned something in time pays for certain
+        // Notes the prize only if the player has earned something in time, since no other set pays for certain.
         if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate)
             fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
                                          night->ActiveEventSet().m_StartTimeStamp));
@@ -455,7 +455,7 @@ protected:
     // yet to run through
     double ahead = 0.0, toLiveThrough = 0.0;
     bool isStuck = false;
-    int64_t prize = 0; // gold
+    int64_t prize = 0; // gold that the alliance's events have paid to the player
     double seasonPoints = 0.0;
     Json fight = Json::Object(), claimed = Json::List();
 
@@ -469,7 +469,7 @@ TEST_F(ToldGame, DISABLED_DoesWhatItIsTold)
         Settle();
         const Json deed = NextDeed(See());
         if (deed["do"].Text() == "end") break;
-        Settle(); // includes what has happened since the last deed
+        Settle(); // waits for what the last deed and the time since then have caused
         Do(deed["do"].Text(), deed["about"].Text(), deed["count"].Int());
     }
 }

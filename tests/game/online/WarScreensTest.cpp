@@ -92,7 +92,8 @@ protected:
             ASSERT_TRUE(Happens([&] { return War().WarStatus() != before; }));
         }
     }
-    /// Heals a wrestler before the fight. Back leads to the same fight, whose node nobody else could take.
+    /// Heals a wrestler before the fight. Going back must lead to the same fight, whose node stays reserved for the
+    /// player.
     static void HealsFirst(int node)
     {
         EXPECT_TRUE(War().HasFightLock(node));
@@ -116,7 +117,8 @@ protected:
             DefendingCharacterData defender;
             defender.m_eName = key.characterNames;
             defender.m_eRarityType = key.rarity;
-            defender.m_NodeID = i != 1 && i < nodes ? i : -1; // the player defends node 1
+            // one defender on each node, except on node 1, which the player defends
+            defender.m_NodeID = i != 1 && i < nodes ? i : -1;
             member.m_ListOfDefendingCharacters = {defender};
             shared[War().CurrentEventData()->league->id + ":_MemInfo-" + member.UserName] = member.Pack();
             scores.global.push_back(
@@ -153,8 +155,7 @@ protected:
         ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
         StoryRoad::Rest();
     }
-    /// The player looks at the map before choosing defenders. Nodes that are still free are for wrestlers who are yet
-    /// to be chosen.
+    /// The player looks at the map before choosing defenders. A press on a free node must do nothing yet.
     static void LookFirst()
     {
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
@@ -216,7 +217,7 @@ protected:
         War().MapData()->TakeScores(scores);
         AllianceWarManager::OnRefreshMapInfoEvent();
     }
-    /// Neither the player nor any friend has placed defenders.
+    /// Checks what the player reads when nobody in the alliance has placed defenders.
     static void FindsNoDefenders()
     {
         const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
@@ -243,7 +244,8 @@ protected:
         UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
     }
-    /// The player moves one defender to another place, and takes so long that the other members may choose theirs.
+    /// Moves a defender to another node. The player takes so long for it that other members may choose their defenders
+    /// by then.
     static void DefendTooLong(int from, int to)
     {
         WaitForServers();
@@ -260,7 +262,7 @@ protected:
         const ActiveMemberInfo* own = War().OwnMemberInfo();
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
-    /// The player has placed no defenders yet, and looks at the events.
+    /// The player has placed no defenders yet, and looks at the events. They must read that time runs out.
     static void ReadsThatTimeRunsOut()
     {
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::EVENTS));
@@ -561,7 +563,7 @@ protected:
         setenv(turnedVariable, std::to_string(turnedBy).c_str(), 1);
         return GameProcess(std::string("WarScreensRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
-    /// Both alliances enlist, Beth defends, and Ann runs `battle`.
+    /// Brings a war to its battle, in which Beth defends. Ann's game then runs the test called `battle`.
     void GoThroughWar(const char* battle)
     {
         constexpr int64_t minute = 60;

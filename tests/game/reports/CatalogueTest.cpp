@@ -30,7 +30,8 @@ static std::set<std::string> AllIn(const std::string& folder, const char* patter
     return names;
 }
 
-/// A call without a row in the table ends a development build, and a row without a call is never used.
+/// Each row of the table of reports must have a call, and each call a row. Otherwise, the row would never be used, and
+/// the call would end a development build.
 TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");

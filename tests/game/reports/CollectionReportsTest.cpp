@@ -13,7 +13,8 @@ using testing::EndsWith;
 using testing::StartsWith;
 using CollectionReports = OnePlayer;
 
-/// A report has room for four items and one currency. That of a triumph comes before that of its last collection.
+/// A report has room for four items and one currency. If a collection completes a triumph, the triumph's currency is
+/// reported.
 TEST_F(CollectionReports, TellWhatTheLastTaskBrings)
 {
     game.Make<QuestCallbackManager>();

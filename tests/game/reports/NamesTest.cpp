@@ -7,7 +7,7 @@
 
 using NamesInReports = GameTest;
 
-/// When the game asks for the player's consent, it promises not to send the player's name.
+/// Reports must not contain the player's name, as the game promises when it asks for the player's consent.
 TEST_F(NamesInReports, AreNobodys)
 {
     StartGame();

@@ -75,7 +75,7 @@ TEST_F(Told, NothingBeforeHeHasAgreed)
 
 TEST_F(Told, NothingAfterANo)
 {
-    StartGame(); // the player has refused to send reports
+    StartGame(); // starts a game whose player has refused to send reports
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5, "Test");
     QVAnalytics::Flush();
     UiPlayer::RunSeconds(1.0f);

@@ -44,7 +44,8 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     QVOssineManager::OnPackShown({"pack", "4.99", "large", "scored_30m"});
     EXPECT_THAT(Told(), HasSubstr(R"(Offer_Impression {"OfferId":"pack","PriceUsd":4.99,"Arm":"large")"));
 
-    // A vendor's test of changed numbers ends during a match, which must keep its numbers to the end.
+    // A vendor tests other numbers for the game's balancing, and this test ends during a match. The match must keep its
+    // numbers to the end.
     GameManager::m_state = eGameState::GAME;
     Files::Delete(folder / "Payload.txt");
     VendorSdk::OnValuesChanged();

@@ -20,7 +20,8 @@ using PutResult = LocalMpLockstepBuffer::PutResult;
 TEST(LockstepBuffer, KnowsAStepForGoodAndInAnyOrder)
 {
     LocalMpLockstepBuffer buffer(3);
-    EXPECT_EQ(buffer.ContiguousThrough(2), 3); // the steps of the delay are known from the start, without any presses
+    // complete from the start: during the delay's first steps, nobody can have pressed anything
+    EXPECT_EQ(buffer.ContiguousThrough(2), 3);
     EXPECT_EQ(buffer.TryGet(1, 3), 0);
     EXPECT_EQ(buffer.TryGet(1, 4), std::nullopt);
     EXPECT_EQ(buffer.Put(2, 6, 1), PutResult::Added);

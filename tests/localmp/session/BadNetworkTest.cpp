@@ -108,7 +108,7 @@ TEST(BadNetwork, SilenceIsForgivenForAWhile)
 
 static int UsedKilobytes()
 {
-    int program = 0, resident = 0; // pages of memory
+    int program = 0, resident = 0; // the program's size and the part of it that is in memory, in pages
     std::ifstream("/proc/self/statm") >> program >> resident;
     return resident * 4;
 }

@@ -111,7 +111,7 @@ TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)
     if (!asksOnce) EXPECT_TRUE(two.PassUntil(isGone, 2.0));
 }
 
-/// The host stays on the results screen, and would accept a joiner who finds it there.
+/// A host who stays on the results screen must not be found by others, since the session would accept a joiner.
 TEST_P(EveryLink, NobodyFindsAHostWhoseMatchIsOver)
 {
     two.Meet();

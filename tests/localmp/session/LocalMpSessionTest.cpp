@@ -181,7 +181,7 @@ TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
     EXPECT_EQ(two.joiner.State(), Idle);
 }
 
-/// What a player does, the status that this player reads then, and the one that the other player reads.
+/// Each row has what a player does, what this player reads then, and what the other one reads.
 TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
 {
     struct Case
@@ -248,7 +248,8 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
         bool isLockstep;
         double waitsSeconds; // seconds before the session ends; 0: it ends at once
         const char* status;
-        LocalMpSessionState end = Ended; // `Idle`: the player needn't be told, so nothing has to be confirmed
+        // the session's state at the end; `Idle` if the player needn't be told anything
+        LocalMpSessionState end = Ended;
     };
     const Case cases[] = {
         {"lobby", [](TwoSessions&) {}, true, 15.0, "Reconnect timed out"},
@@ -374,7 +375,7 @@ TEST(LocalMpSession, TheHostAsksHisPlayerFirst)
     {
         std::function<void(TwoSessions&)> answer;
         LocalMpSessionState host, joiner;
-        const char* status; // the joiner's status
+        const char* status; // what the joiner reads
     };
     const Case cases[] = {
         {[](TwoSessions& two) { EXPECT_TRUE(two.host.AcceptJoinRequest()); }, Connected, Connected,
@@ -411,7 +412,7 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     old.Tick(0.02);
     EXPECT_EQ(old.JoinPeer(old.DiscoveredPeers().front()).Error(), "Version mismatch: protocol local=28 remote=29");
     EXPECT_EQ(old.State(), VersionBlocked);
-    ASSERT_TRUE(old.JoinAddress("", 0)); // joining by address doesn't show the host's version before the connection
+    ASSERT_TRUE(old.JoinAddress("", 0)); // joins by address, so the host's version isn't known before the connection
     for (int i = 0; i < 5; ++i) host.Tick(0.02), old.Tick(0.02);
     EXPECT_EQ(old.Info().StatusMessage, "Version mismatch: protocol local=28 remote=29");
     EXPECT_EQ(host.Info().StatusMessage, "Version mismatch: protocol local=29 remote=28");
@@ -435,7 +436,7 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     EXPECT_EQ(two.host.State(), VersionBlocked);
     EXPECT_EQ(two.host.Info().PeerAppVersion, "0.9");
 
-    ASSERT_TRUE(two.host.Host()); // a host can't see the versions' difference before the match
+    ASSERT_TRUE(two.host.Host()); // hosts, though the other version can't be seen before a joiner comes
     ASSERT_TRUE(joiner.transport.Join("", 0));
     joiner.transport.Tick();
     joiner.Say(HelloPayload{.protocolVersion = 29, .lockstep = true, .buildGuid = "older"});
@@ -525,7 +526,7 @@ TEST(LocalMpSession, OnlyTheHostsWordCounts)
     EXPECT_TRUE(two.host.Send(QteStartPayload()));
 }
 
-/// A player may modify the game, so it may send anything.
+/// The session must survive any message, since a player may modify the game and send anything.
 TEST(LocalMpSession, OutlivesWhateverTheOtherOneSays)
 {
     const char* bodies[] = {
@@ -631,8 +632,8 @@ TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
     EXPECT_TRUE(two.joiner.MatchCompleted());
 }
 
-/// A step of the fight decides the match, and both players still watch it up to the bell. Leaving in between changes
-/// nothing.
+/// A step of the fight decides the match, and both players watch it up to the bell. If one leaves in between, the
+/// winner stays the same.
 TEST(LocalMpSession, WhoeverLeavesADecidedMatchTakesNobodysWinAway)
 {
     struct Case
@@ -742,7 +743,7 @@ TEST(LocalMpSession, WhoeverChangesHisNameIsCalledSoByTheOtherAtOnce)
     TwoSessions two;
     two.Meet();
     std::string names[] = {"Ann", "Ann"};
-    // the host's session asks first
+    // Gives each side its name: the host's session asks first.
     LocalMpAccountGate::ResolveAccount = [&, asked = 0]() mutable { return names[asked++ % 2]; };
     names[0] = "Bea";
     AsyncGameManager::OnAsyncUserName(names[0]);
@@ -795,7 +796,7 @@ TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
     list.Add(host);
     list.Add(thief);
     thief.SessionId = "b";
-    list.Add(thief); // another session id, as after a restart of the host
+    list.Add(thief); // adds the other host again, with another session id, as after a restart
     list.Withdraw({"a", "10.0.0.9"});
     ASSERT_EQ(list.All().size(), 2u);
     EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");

@@ -45,7 +45,8 @@ struct Player
         turns.Pass();
     }
 
-    /// Starts another opponent. The host's address is found in the folder, where the opponent writes it or reads it.
+    /// Starts another opponent, and meets them. Whoever hosts writes the address into the folder, where the other one
+    /// reads it.
     void Meet(const std::string& path, const TemporaryFolder& folder)
     {
         other.reset();

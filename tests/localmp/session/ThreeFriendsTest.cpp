@@ -199,7 +199,7 @@ private:
         session.ReportLocalFightLoaded();
     }
 
-    /// Both devices compute the same fight, and neither gets far ahead of the other.
+    /// Computes the fight on this device, without getting far ahead of the other one.
     void Fight()
     {
         if (!IsFighting()) return;
@@ -310,7 +310,7 @@ protected:
                 return other != each && other->session.Info().SessionId == session.Info().SessionId &&
                        other->session.State() != Idle && other->session.State() != Ended;
             });
-            // Players may stay on the results screen as long as they like.
+            // A player at the results may be alone, since players may stay there as long as they like.
             const bool isAtResults = session.State() == InMatch && session.MatchCompleted();
             if (isAlone && (!isAtResults || session.Remote().wantsRematch))
                 town.Complain(each->Describe() + " and nobody is with him");

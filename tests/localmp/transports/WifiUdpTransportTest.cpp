@@ -108,7 +108,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     auto hostAlone = [&](double seconds) {
         for (double end = two.air.now + seconds; two.air.now < end; two.air.now += 0.02) two.host.Tick(0.02);
     };
-    hostAlone(2.5); // the time from a crash of the joiner's game to its restart
+    hostAlone(2.5); // lets the time pass from a crash of the joiner's game to its restart
     LocalMpSessionService again(std::make_unique<WifiUdpTransport>());
     ASSERT_TRUE(again.JoinAddress(two.FoundHost()->HostAddress, two.host.Info().HostConnectPort));
     auto isBack = [&] { return hostAlone(0.02), again.Tick(0.02), again.State() == Connected; };
@@ -131,7 +131,8 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     EXPECT_TRUE(isAsked);
 }
 
-/// The opponent's device is asleep. A third player who looks for a host must not find this one.
+/// The opponent's device is asleep, while the host waits at the results. A third player who looks for a host must not
+/// find this one.
 TEST(WifiUdpTransport, NobodyFindsAHostWhoWaitsAtTheResults)
 {
     constexpr double asleep = 40.0;

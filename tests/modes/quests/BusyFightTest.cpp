@@ -15,7 +15,7 @@
 
 static thread_local size_t allocations = 0;
 
-// Sanitizers replace these functions themselves.
+// Left out with sanitizers, which replace these functions themselves.
 #if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 void* operator new(size_t size)
 {

@@ -110,7 +110,8 @@ TEST_F(PlayersTasks, OfADayAreAsHeLeftThem)
 
 TEST_F(PlayersTasks, OfTheDayTurnOnceADayWhereverThePlayerIs)
 {
-    now = 1'709'899'200; // clocks in Vienna are put forward while it is tested
+    // 8 March 2024, as seconds since 1970: in the days that follow, Vienna's clocks are put forward
+    now = 1'709'899'200;
     TimedEventsManager calendar;
     calendar.CheckEventTriggers();
     int days = 0;
@@ -213,7 +214,8 @@ TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
     EXPECT_EQ(episode.Count({.type = COMPLETE_SP_STORY_EPISODE, .place = {2, 0, 1}}), 1) << "once, not twice";
 }
 
-/// If these tasks couldn't ask for matches instead, players who have trained everybody could never finish them.
+/// Tasks that ask for training must ask for matches instead once nobody is left to train. Otherwise, they could never
+/// be finished.
 TEST_F(PlayersTasks, OfTrainingAskForMatchesOnceNobodyIsLeftToTrain)
 {
     constexpr size_t train = 4;

@@ -115,7 +115,8 @@ TEST_F(LongAims, ASaveKnowsTriumphsByTheirNumberAndTasksByTheirVersion)
     EXPECT_EQ(changed.ActiveCollection()->ActiveTask()->TaskCount(), 0.0) << "it is another task by now";
 }
 
-/// A table may lack collections because it comes from a server or an earlier version. The player must not lose any.
+/// A table from a server or an earlier version may lack some collections. The player must not lose their progress in
+/// these.
 TEST_F(LongAims, ATableThatKnowsLessTakesNoCollection)
 {
     const auto make = [this](const std::vector<std::string>& names, size_t tasks) -> CollectionManager& {
@@ -175,7 +176,7 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     EXPECT_TRUE(again[last].IsComplete());
     EXPECT_EQ(std::ranges::count_if(again, &AchivementBase::IsComplete), 1);
 
-    Json old = Json::Object(); // a save from before achievements had names, where they stand in the table's order
+    Json old = Json::Object(); // a save from before achievements had names, when they were stored in the table's order
     old.Set("Ach_1", "0$$;5$$;2$$;0$$;0$$;");
     load(old, [](auto&) {});
     EXPECT_EQ(AchivementManager::Current().m_achListWithProgress[1].Count, 2);
@@ -232,7 +233,7 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
     EXPECT_EQ(Waiting(), 1u);
     Do({.type = PLAY_ONE_MATCH});
     EXPECT_EQ(Waiting(), 2u) << "at the end of the match";
-    // less than was done, as if an older table had asked for less
+    // asks for less than was done, as an older table may have
     AchivementManager::Current().m_achListWithProgress.front().Count = 1;
     const Json saved = AchivementManager::Current().Pack();
     game.Make<AchivementManager>();

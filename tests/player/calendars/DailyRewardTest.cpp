@@ -66,7 +66,8 @@ TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
     tzset();
 }
 
-/// The month contains the change to summer time, which makes one night an hour shorter.
+/// A player who comes each night at ten past midnight gets all rewards of a month, even when summer time begins, which
+/// makes one night an hour shorter.
 TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
 {
     setenv("TZ", "Europe/Berlin", 1);
@@ -90,7 +91,7 @@ TEST_F(DailyRewards, ComeOnceADayForWhoeverChangesTimeZones)
     const auto claimsWhere = [](int64_t hoursWest) {
         setenv("TZ", ("UTC" + std::to_string(hoursWest)).c_str(), 1);
         tzset();
-        QV_DailyReward::Reload(); // happens while the game is closed
+        QV_DailyReward::Reload(); // reads the calendars again, as if they had changed while the game was closed
         return Claim(QV_DailyReward::Month);
     };
     now += 9 * day + hour / 2;
@@ -149,15 +150,15 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
         EXPECT_FALSE(Claim(QV_DailyReward::Week));
         now += day;
     }
-    // after the seventh reward, the first one comes again
+    // Two rewards of the second week were claimed: after the seventh, the first one comes again.
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 2);
     now += 2 * day;
     EXPECT_TRUE(Claim(QV_DailyReward::Week));
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 1);
 }
 
-/// The calendar always shows the next reward. It isn't ready yet if the player comes late on one day and early on the
-/// next.
+/// The calendar always shows the next reward, even if it isn't ready yet: when the player comes late on one day, and
+/// early on the next.
 TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesEachDayAtAnyHour)
 {
     std::mt19937 random(5);
@@ -174,7 +175,7 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesEachDayAtAnyHour)
 
 TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
 {
-    const auto claimBoth = [] { // claims after a restart
+    const auto claimBoth = [] { // claims the rewards of both calendars after a restart
         QV_DailyReward::Reload();
         const bool isMonth = Claim(QV_DailyReward::Month), isWeek = Claim(QV_DailyReward::Week);
         EXPECT_EQ(isMonth, isWeek);
@@ -193,12 +194,12 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
     }
 }
 
-/// While the clock is wrong, the player claims rewards on several days.
+/// While the clock is wrong, the player claims rewards on several days. Those from before must not be lost.
 TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
 {
     constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
     const int64_t begun = now;
-    // days; a device with an empty battery may go back by years
+    // `wrongBy`: days by which the clock is wrong; a device with an empty battery may go back by years
     for (const auto& [wrongBy, expected] : {std::pair{40, 4}, {-2000, 5}}) {
         game.m_DailyRewardSaveData_Month = game.m_DailyRewardSaveData_Week = {};
         for (int today = 0; today < 8; ++today) {
@@ -212,7 +213,8 @@ TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
     }
 }
 
-/// Old saves contain the time of the last claim, and some of them that of the one before.
+/// Calendars of old saves go on once the clock is right. These saves contain the time of the last claim, and some of
+/// them that of the one before.
 TEST_F(DailyRewards, OfSavesFromEarlierVersionsGoOnOnceTheClockIsRight)
 {
     DataRecord<QV_DailyRewards::QV_RewardData> rewards("DailyRewards/RewardData_Month.txt");
@@ -232,8 +234,8 @@ TEST_F(DailyRewards, OfSavesFromEarlierVersionsGoOnOnceTheClockIsRight)
     }
 }
 
-/// A clock that was ahead has brought the player some days too early. They come again in the end, and must take
-/// nothing.
+/// A clock that was ahead has brought the player some days' rewards too early. When these days really come, no reward
+/// may be lost.
 TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
 {
     const int64_t begun = now;
@@ -251,7 +253,7 @@ TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Month).ClaimedCount(), 19);
 }
 
-/// On the last day of a month, nobody asks for the next month's reward.
+/// A wrong clock is put right on the last day of a month. The player must not lose that day's reward.
 TEST_F(DailyRewards, AWrongClockThatIsPutRightAtAMonthsEndCostsNothing)
 {
     const auto start = [] {
@@ -301,7 +303,8 @@ TEST_F(DailyRewards, AClockThatLeapsAboutChangesNothing)
     }
 }
 
-/// The player began while the clock was ahead; at the second start it is either the same or a year behind.
+/// A new player begins while the clock is ahead. The first week must begin when the clock is right, whether this is at
+/// the second start or later.
 TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
 {
     for (const int64_t second : {int64_t{0}, -365 * day}) {
@@ -336,7 +339,8 @@ TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
     }
 }
 
-/// The player comes every day after a restart, but claims only the first reward.
+/// The player comes every day after a restart, but claims only the first reward. The calendar of the first week must
+/// end all the same.
 TEST_F(DailyRewards, OfTheFirstWeekAreOverAfterIt)
 {
     QV_DailyReward::Current().SetBeginnerDailyReward();
@@ -357,7 +361,7 @@ TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
     EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(GachaType::MAIN_EVENT), 1);
 }
 
-/// The calendar promises new players its last prize if they come each day.
+/// New players who come each day get all rewards of the first week, up to the last prize that the calendar promises.
 TEST_F(DailyRewards, OfTheFirstWeekAreAllHisWhoComesEachDayAtAnyHour)
 {
     std::mt19937 random(5);

@@ -58,7 +58,8 @@ TEST_F(InboxOfAPlayer, RemembersWhatWasClaimedWhileTheServerDoesntSendIt)
     EXPECT_EQ(Inbox().Pack()["marks"]["77"].Int(), 1);
 }
 
-/// The server may answer again while a screen shows the message or asks a question about it.
+/// A server may send a message again while a screen shows it or asks a question about it. It must stay the same
+/// message.
 TEST_F(InboxOfAPlayer, WhatAServerSendsAgainIsTheSameMessage)
 {
     RemoteDataServer server;
@@ -101,7 +102,7 @@ TEST_F(InboxOfAPlayer, WhatHasExpiredIsHidden)
     now += 3601;
     const PlayerInbox::Messages messages = Inbox().GetMessages();
     EXPECT_TRUE(messages.empty());
-    now -= 3601; // only this device's clock had been wrong
+    now -= 3601; // puts the clock right, which was wrong on this device only
     Restart();
     EXPECT_EQ(Inbox().GetMessages().size(), 1u);
 }
@@ -134,7 +135,7 @@ TEST_F(InboxOfAPlayer, MessagesFromOutsideAreReadWithCare)
     EXPECT_EQ(read("NO,NO,,,,3, Shop ,,YES")->navigate, UIFeedNavigation::EVENTS);
 }
 
-/// Without this check, the player could neither claim nor delete a message with an empty reward.
+/// A message with an empty reward must not offer it. Otherwise, the player could neither claim nor delete the message.
 TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
 {
     EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));

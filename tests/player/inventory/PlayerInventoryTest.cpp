@@ -63,7 +63,7 @@ TEST_F(Inventories, ASecondChanceIsOnlyOfferedWhereItCanBeTaken)
     EXPECT_FALSE(isOffered()) << "its season is over";
 }
 
-/// As a restart on the same or another day.
+/// Restarts the game, on the same or another day.
 static void StartAgain(GameManager& game, PlayerInventory& inventory)
 {
     const std::string packed = inventory.Pack();
@@ -90,7 +90,7 @@ TEST_F(Inventories, AWrongClockTakesNothingAway)
     EXPECT_EQ(Inventory().GetStashList().size(), 8u);
     EXPECT_EQ(Items().Count({BADGE, 2}), 1);
 
-    for (int days = 0; days < 2; ++days, now += day) { // the time was right, as later days confirm
+    for (int days = 0; days < 2; ++days, now += day) { // lets days pass, which confirm that the time was right
         now += 40 * day;
         StartAgain(game, Inventory());
     }
@@ -124,7 +124,7 @@ TEST_F(Inventories, ABoostRunsForItsTimeAndOnePerKind)
         Inventory().Add(Boost(id));
         EXPECT_TRUE(Inventory().UseBoost(Boost(id)));
     }
-    // the third boost is for health and damage, so it has replaced the first
+    // The first boost, which is for health, has ended: the third one is for health and damage, and has replaced it.
     EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::HP_BOOST));
     EXPECT_EQ(Inventory().GetActiveBoostsOfTypes(BoostBase::GetBoostTypesOverridden(eBoostType::ATK_BOOST)).size(), 1u);
     EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
@@ -180,7 +180,8 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
     EXPECT_EQ(passes(1), 1);
 }
 
-/// The clock is a year ahead for some hours, while the player goes on playing.
+/// The clock is a year ahead for some hours, while the player goes on playing. Afterwards, no case may take a year to
+/// fill.
 TEST_F(Inventories, NobodyWaitsForCasesOfAClockThatWasAhead)
 {
     constexpr int64_t hour = 3600, year = 365 * 24 * hour;

@@ -25,7 +25,7 @@ TEST_F(Givables, AllThatTheTablesGiveIsThere)
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/QuovaneGamesData")) {
         if (!file.is_regular_file() || file.path().extension() != ".txt") continue;
         const Result<Json> table = Json::Parse(Resources::ReadFile(file.path().string().substr(8)).value_or(""));
-        if (!table) continue; // other tests check that all tables can be read
+        if (!table) continue; // skips tables that can't be read, which other tests report
         ForEachGift(*table, file.path().filename().string(), [&](const std::string& place, const Json& gift) {
             ++count;
             const ItemId id{static_cast<eItemCategory>(gift["m_ItemCategory"].Int()), gift["m_subType1"].Int(),

@@ -112,7 +112,8 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
         << "in their place, he gets something as good";
 }
 
-/// The game promises another case every day, but a player's evenings aren't exactly 24 hours apart.
+/// A case that is promised every day must be full each evening, though a player's evenings aren't exactly 24 hours
+/// apart.
 TEST_F(LootCaseOpening, OneIsFullEachEvening)
 {
     game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
@@ -247,7 +248,7 @@ double FarthestFrom(const Odds& told, const std::map<std::string, int>& drawn, i
 
 }
 
-/// tools/loot_odds asks for more draws.
+/// Draws from each case. tools/loot_odds asks for more draws.
 TEST_F(LootCaseOpening, GivesWithTheOddsThatPlayersAreTold)
 {
     int draws = Asked("DRAWS", 20'000);

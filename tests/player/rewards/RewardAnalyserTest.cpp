@@ -74,7 +74,7 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
     OwnedTeamManagers& managers = Player().m_ownedTeamManagers;
-    // a manager who exists only in other tables comes first
+    // A save that begins with a manager who exists only in other tables.
     const std::string saved = "471149;1|2|359;" + managers.Pack();
     managers.LoadData(saved);
     managers.ReAssign();
@@ -104,7 +104,8 @@ TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
     EXPECT_EQ(cards(), 0);
 }
 
-/// The clock is ahead when the game starts, and there is no connection.
+/// Rewards for the player's alliance must wait, even if the clock is ahead when the game starts, and there is no
+/// connection.
 TEST_F(Rewards, ForHisAllianceWaitWhateverTheClockSays)
 {
     PendingRewards pending;

@@ -41,7 +41,8 @@ TEST_F(PaidRewards, ComeOnceForEachKey)
     EXPECT_EQ(Gold(), before + 21);
 }
 
-/// A payment may cause others, for example a new level, and those may ask for the first one again.
+/// A payment may cause others, for example by a new level, and these may ask for the first one again. It must be paid
+/// only once.
 TEST_F(PaidRewards, ComeOnceThoughTheyLeadBackToThemselves)
 {
     GameVariables::Instance().Load();

@@ -91,7 +91,8 @@ TEST_F(Saving, PacksWhatWasMarked)
     m_changesMeanwhile = true;
     PlayerSaveData::MarkDirty(WALLET);
     EXPECT_THAT(Packed(), ElementsAre("Wallet", "TeamSystem"));
-    PlayerSaveData::MarkDirty(ACHIEVEMENT); // also packs what changed while the save was being packed
+    // causes the next save, which also has what changed while the last one was packed
+    PlayerSaveData::MarkDirty(ACHIEVEMENT);
     EXPECT_THAT(Packed(), ElementsAre("myPlayerData", "Wallet", "AchSaveData", "TeamSystem"));
 }
 
@@ -112,8 +113,8 @@ TEST_F(Saving, SharesAWriteInLaterSeasons)
     RemoteSwitches::Get() = {};
 }
 
-/// Usually, several changes are written together. An urgent one is written after its frame, with all other changes of
-/// that frame.
+/// An urgent change is written after its frame, with all other changes of that frame. Usually, several frames' changes
+/// are written together.
 TEST_F(Saving, LiesOnTheDiskAfterTheFrameWhereTheNextMomentMayBeTheLast)
 {
     Preferences::Start();

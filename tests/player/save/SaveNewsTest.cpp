@@ -4,7 +4,8 @@
 
 #include <gtest/gtest.h>
 
-/// The next start uses this to tell whether the newer progress is on this device or at the servers.
+/// The game remembers which progress the servers have. The next start uses this to tell whether the newer progress is
+/// on this device or at the servers.
 TEST(SaveNews, RememberWhatTheServersHave)
 {
     const auto save = [](double progression, double seconds) {

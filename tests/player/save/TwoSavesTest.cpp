@@ -21,7 +21,8 @@ struct Case
 
 }
 
-/// The last save in common had a progression of 10 and was written at the hundredth second.
+/// Each row has two saves that go on from the same one, which had a progression of 10 and was written at the hundredth
+/// second.
 TEST(TwoSaves, GoOnWithoutALoss)
 {
     const SyncInfo none, elm{.uniqueID = "elm", .userName = "Elm", .progression = 50, .timeStampSec = 500};

@@ -45,7 +45,7 @@ TEST_F(EventStoreTest, ABatchEndsInOneOfThreeWays)
     const EventBatch taken = *store->LeaseBatch(1), refused = *store->LeaseBatch(1), unheard = *store->LeaseBatch(1);
     EXPECT_EQ(store->PendingCount(), 1);
     store.reset();
-    store = Open(); // the next run finds the batches by their ids
+    store = Open(); // opens the file again, as the next run does; its batches must have the same ids
     EXPECT_EQ(store->ReadInflight()->size(), 3u);
 
     ASSERT_TRUE(store->ConfirmBatch(taken.id));
@@ -55,8 +55,8 @@ TEST_F(EventStoreTest, ABatchEndsInOneOfThreeWays)
     EXPECT_THAT(NamesIn(*store->LeaseBatch(10)), ElementsAre("e2", "e3"));
 }
 
-/// Events that are being sent stay in the file. Once some of its room is free again, no more events are lost, although
-/// the file has the same size.
+/// A full file loses its oldest events, but not those that are being sent. Once there is room in it again, no more
+/// events are lost, although the file has the same size.
 TEST_F(EventStoreTest, AFullFileLosesItsOldestEvents)
 {
     auto store = Open(200'000);

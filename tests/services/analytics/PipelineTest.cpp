@@ -186,7 +186,7 @@ TEST_F(PipelineTest, ADamagedRowOrFileStopsNobodyElse)
     EXPECT_EQ(Arrived().back(), "Four");
 }
 
-/// No file can grow, as on a full disk.
+/// If no file can grow, as on a full disk, no event may be lost.
 TEST_F(PipelineTest, AFullDiskLosesNothing)
 {
     Begin();
@@ -231,7 +231,8 @@ TEST_F(PipelineTest, DISABLED_Reports)
     RunFramesUntil([] { return false; }, 60.0);
 }
 
-/// 10,000 events in a minute. Only the main thread's own time counts, regardless of what else the machine does.
+/// Even 10,000 events in a minute must not slow the game's frames down. Only the main thread's own time counts,
+/// regardless of what else the machine does.
 TEST_F(PipelineTest, ManyEventsHoldUpNoFrame)
 {
     constexpr int frames = 1080, events = 3000;

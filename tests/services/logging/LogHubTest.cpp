@@ -141,7 +141,7 @@ TEST_F(Logging, TheFirstConfigurationStaysUntilShutdown)
 TEST_F(Logging, TakesInTheEnginesOwnLinesButNotThoseOfItsOwnSinks)
 {
     Mishaps::Expect();
-    // Contains the console sink, which itself writes lines to the engine's log.
+    // The default settings include the console sink, which itself writes lines to the engine's log.
     QVLogsConfig config = QVLogsConfig::CreateDefault();
     config.captureEngineLogs = true;
     config.sinks.push_back(sink);

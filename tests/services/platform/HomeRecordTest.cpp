@@ -10,7 +10,7 @@ namespace {
 struct Visit
 {
     std::string address;          // the server's address; empty: there is no server
-    std::string account = {};     // the account that the server lets in; empty: it doesn't know the player
+    std::string account = {};     // the account that the server lets in; empty if the server doesn't know the player
     bool hasProvenItself = false; // the server has proven that it knows the device from another address
 };
 
@@ -18,7 +18,7 @@ struct Visit
 std::string FolderAfter(const std::vector<Visit>& visits)
 {
     HomeRecord home;
-    std::map<std::string, std::string> accounts; // to which the data in each folder belongs
+    std::map<std::string, std::string> accounts; // the account to which the data in each folder belongs
     std::string used;
     for (const Visit& visit : visits) {
         const auto use = [&](const std::string& folder) {

@@ -6,8 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// The server's answers in their order, the last of which is repeated; how many requests are made, and the client's
-/// result.
+/// Each row has the server's answers in their order, how many requests are made, and the client's result. The last
+/// answer is repeated.
 TEST(OfferScores, AreAskedForUntilThereIsAnAnswer)
 {
     const std::string good =

@@ -9,7 +9,7 @@
 
 TEST(ProjectManager, ReadsTheLastPackagedFileAndKnowsItsPlatform)
 {
-    Services::Start(); // the device's type is known from then on
+    Services::Start(); // the device's type is known from this start on
     EXPECT_EQ(ProjectManager::GetInstance().GameId(), "kravix_android");
     EXPECT_EQ(ProjectManager::GetInstance().GetDefaultUrlToSendQVA(), "");
 

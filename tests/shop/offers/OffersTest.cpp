@@ -77,7 +77,7 @@ TEST_F(Offers, OfMoreProductsThanCanBeShownAreLeftOut)
     EXPECT_THAT(complaints.Heard(), testing::HasSubstr("Offer 3 is left out"));
 }
 
-/// Offers come every third time, even if the player closes the game in between.
+/// An offer comes back every third time that the player could see it, even if the player closes the game in between.
 TEST_F(Offers, ComeBackEveryThirdTime)
 {
     m_files.Deliver("Offers/ingame_offer_data.txt",

@@ -16,7 +16,7 @@ public:
     ~BadLink() override;
 
     uint16_t Port() const { return m_socket.LocalAddress().port; }
-    /// Hands over the packets that have arrived.
+    /// Hands the packets that have arrived over to the match.
     void Receive();
 
     bool IsHost() const override { return m_isHost; }

@@ -10,7 +10,8 @@ class BadRoad
 public:
     BadRoad(MemoryAir& air, uint16_t port);
 
-    /// A datagram that is sent to this port reaches the port at the other end. Answers go back to the sender.
+    /// The port to which tests send their datagrams. They come out at the real port, and the answers go back to the
+    /// sender.
     uint16_t Port() const { return m_near.LocalAddress().port; }
     void Pass();
 

@@ -11,7 +11,7 @@ class BreakingWire
 public:
     explicit BreakingWire(uint16_t port);
 
-    /// Connections to this port are passed on to the real one.
+    /// The port to which tests connect. Connections are passed on to the real one.
     uint16_t Port() const { return m_listener.Port(); }
     void Pass();
     /// Makes one of the connections break within its next bytes. Returns false if there is none.

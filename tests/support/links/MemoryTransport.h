@@ -22,9 +22,10 @@ struct MemoryAir
 {
     struct Weather
     {
-        double delaySeconds = 0.0; // seconds in one direction
+        double delaySeconds = 0.0; // seconds that a message takes in one direction
         double jitterSeconds = 0.0;
-        double lost = 0.0; // chances from 0 to 1; messages that must arrive are only delayed by a loss
+        // chance from 0 to 1 that a message gets lost; those that must arrive are only delayed by this
+        double lost = 0.0;
         double doubled = 0.0;
     };
     Weather weather;

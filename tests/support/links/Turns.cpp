@@ -11,7 +11,7 @@
 #include <thread>
 #include <unistd.h>
 
-// Stands for the frame count of a game for which the other one needn't wait.
+// Frame count of a game that isn't running, so that the other one needn't wait for it.
 constexpr int64_t isAway = std::numeric_limits<int64_t>::max();
 
 /// Memory that both processes share.

@@ -20,9 +20,10 @@ public:
     Turns(const Turns&) = delete;
     Turns& operator=(const Turns&) = delete;
 
-    /// Must be called before the other game starts.
+    /// Makes this game wait for the other one from now on, until `hasEnded`. Must be called before the other game
+    /// starts.
     void Expect(std::function<bool()> hasEnded);
-    /// Must be called after each frame.
+    /// Lets the other game run its frame, and waits for this game's next turn. Must be called after each frame.
     void Pass();
 
 private:

@@ -28,7 +28,8 @@ void TwoSessions::Pass(double seconds)
 
 const DiscoveredPeer* TwoSessions::FoundHost() const
 {
-    bool isAlone = host.Link().Kind() != LocalTransportKind::Wifi; // a real network may contain other hosts
+    // false on a real network, which may contain other hosts
+    bool isAlone = host.Link().Kind() != LocalTransportKind::Wifi;
     for (const DiscoveredPeer& peer : joiner.DiscoveredPeers())
         if (isAlone || peer.SessionId == host.Info().SessionId) return &peer;
     return nullptr;

@@ -13,7 +13,7 @@ class Liar
 {
 public:
     Liar();
-    /// Damages one of `one` answers on average.
+    /// Damages one in `one` answers, on average.
     StandInReply Spoil(StandInReply reply, unsigned one = 5);
 
 private:

@@ -16,7 +16,7 @@ struct RemoteDataServer : StandInServer
 {
     static std::string Packed(const std::string& text) { return *CryptoUtil::EncryptBytes(Compression::Deflate(text)); }
 
-    /// What the service answers from now on.
+    /// Sets what the service answers at this path from now on.
     void Answer(const std::string& json, const std::string& path = "/variables")
     {
         On(path, StandInReply{.body = *CryptoUtil::EncryptData(json)});

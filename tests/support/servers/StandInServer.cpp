@@ -74,7 +74,7 @@ void StandInServer::AcceptAll(const std::stop_token& stop)
             m_clients.push_back(
                 {client, std::jthread([this, client](const std::stop_token& stop) { Serve(stop, *client); })});
     }
-    m_clients.clear(); // asks each thread to stop and joins it
+    m_clients.clear(); // stops each client's thread, and waits for its end
 }
 
 static std::string LineOf(std::string& text)
@@ -182,7 +182,7 @@ bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, con
 
 struct StandInBetween::State
 {
-    std::shared_mutex inUse; // locked by all threads that run the function
+    std::shared_mutex inUse; // locked by each thread while it runs the function
     StandInServer::Between between;
 };
 

@@ -24,7 +24,7 @@ class Certificate;
 
 struct StandInRequest : HttpRequest
 {
-    std::vector<std::string> parts; // parts of the path that matched the route's stars
+    std::vector<std::string> parts; // the parts of the path for which the route has stars
 };
 
 struct StandInReply
@@ -36,7 +36,7 @@ struct StandInReply
     size_t breaksOffAfter = std::string::npos; // number of bytes of the body after which the connection closes
     // number of bytes after which no more is sent, though the connection stays open
     size_t fallsSilentAfter = std::string::npos;
-    bool trickles = false; // true: during the silence, a byte is still sent now and then
+    bool trickles = false; // true: after `fallsSilentAfter`, a byte is still sent now and then
 
     static StandInReply Json(std::string text)
     {
@@ -65,8 +65,8 @@ public:
 
     std::string Url(const std::string& path = "/") const;
 
-    /// Handlers run on the server's threads, several at once, until the server ends. Whatever a handler uses by
-    /// reference must be declared before the server. Requests without a route get a 404.
+    /// Answers a request. Handlers run on the server's threads, several at once, until the server ends. Whatever a
+    /// handler uses by reference must be declared before the server. Requests without a route get a 404.
     using Handler = std::function<StandInReply(const StandInRequest&)>;
     void On(const std::string& route, Handler handler);
     void On(const std::string& route, StandInReply reply);
@@ -90,7 +90,7 @@ private:
     void AcceptAll(const std::stop_token& stop);
     void Serve(const std::stop_token& stop, TcpConnection& client);
     StandInReply Answer(StandInRequest& request);
-    /// Returns false when the connection is over.
+    /// Sends the reply. Returns false when the connection is over.
     bool Send(const std::stop_token& stop, TcpConnection& client, const StandInRequest& request,
               const StandInReply& reply);
 

@@ -36,7 +36,7 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
         mouse.MoveTo(mouse.Position() + 50.0f);
         UiPlayer::RunFrames(3);
     };
-    moveMouse(); // the first move shows where the mouse is
+    moveMouse(); // only shows where the mouse is, as the first move does
     moveMouse();
     EXPECT_FALSE(cursor.IsShown());
 
@@ -122,7 +122,8 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     UiPlayer::Picture("ScreenKeyboardInArabic");
     EXPECT_EQ(name.Value(), "قoak") << "others have Latin names";
 
-    // sponsors ask for an e-mail address and a phone number, whose characters must all be there
+    // Checks the keyboard of each language: sponsors ask for an e-mail address and a phone number, whose characters
+    // must all be there.
     for (const std::string& language : Texts::Languages()) {
         Texts::SetLanguage(language);
         const std::string all = Texts::GetPlain("k_KEYBOARD_LETTERS") + Texts::GetPlain("k_KEYBOARD_CAPITALS");
@@ -133,7 +134,8 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     Input::RemoveAll();
 }
 
-/// The second thumb comes down before the first one has left, and small letters follow the first letter.
+/// A player writes with two thumbs: the second one comes down before the first one has left. After the first letter,
+/// small letters follow.
 TEST(GamepadInMenus, WritesWithTwoThumbs)
 {
     UiFramework::Start();

@@ -124,7 +124,7 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
 
 TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
 {
-    RegisterPlatformTypes(); // needed for the toast
+    RegisterPlatformTypes(); // registers the toast, a short message
     UiFramework::Start();
     TestLayouts layouts;
     layouts.Write("Map", R"(<screen><button name="done" size="200x100"/><button name="next" x="300" size="200x100"/>
@@ -200,7 +200,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     UiPlayer::RunSeconds(1.0f);
     int paid = 0;
     const Connection pays = button("price")->clicked.Connect([&] { ++paid; });
-    button("price")->Object().SetActive(false); // hidden while the screen shows what was bought
+    button("price")->Object().SetActive(false); // hides the price, as while the screen shows what was bought
     UiPlayer::RunFrames(2);
     button("price")->Object().SetActive(true);
     UiPlayer::RunSeconds(1.0f);

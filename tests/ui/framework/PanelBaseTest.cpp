@@ -127,7 +127,8 @@ TEST(PanelBase, TransitionsRunTheHooksInOrder)
     }
 }
 
-/// A hook may fail because a server's table lacks what the panel wants to show.
+/// A panel must open and close even if all of its hooks fail, for example because a server's table lacks what it wants
+/// to show.
 TEST(PanelBase, ComesAndGoesThoughAllOfItsHooksFail)
 {
     Mishaps::Expect();
@@ -182,7 +183,7 @@ TEST(PanelBase, MovesFadesOrJumps)
     moving.posOff = {0.0f, 1000.0f, 0.0f};
     moving.Initialize(false);
     moving.Enable(false);
-    UiPlayer::RunSeconds(0.2f); // includes a pause of 0.1 s
+    UiPlayer::RunSeconds(0.2f); // into the middle of the transition, which begins after a pause of 0.1 s
     EXPECT_GT(moving.Object().LocalPosition().y, 50.0f);
     EXPECT_LT(moving.Object().LocalPosition().y, 950.0f);
     UiPlayer::RunSeconds(0.2f);

@@ -65,7 +65,7 @@ protected:
         ComponentTypes::Register<PopupTwo>("PopupTwo");
         ComponentTypes::Register<Below>("Below");
         ComponentTypes::Register<PopupWithReveal>("PopupWithReveal");
-        RegisterPlatformTypes(); // needed for the toast
+        RegisterPlatformTypes(); // registers the toast, a short message
         UiFramework::Start();
         std::string buttons = R"(<button name="buttonLeft"/><button name="buttonCenter" y="100"/>
                                  <button name="buttonRight" y="-100"/>)";
@@ -145,7 +145,8 @@ TEST_F(PopupManagerTest, PriorityDecidesWhoIsShown)
         {"one a whole step lower waits", {{"A", 2}, {"B", 1}}, {"A", "B"}},
         {"half a step lower takes over", {{"A", 2}, {"B", 1.5f}}, {"B", "A"}},
         {"the highest comes first", {{"A", 1}, {"B", 5}, {"C", 3}}, {"B", "C", "A"}},
-        // The shown popup's priority counts one less, and those that wait keep their order.
+        // When another popup is shown, the last one counts as a little less important than equal ones that wait. These
+        // keep their order.
         {"equal ones take turns", {{"A", 1}, {"B", 1}, {"C", 1}}, {"A", "C", "B"}},
     };
     for (const Case& test : cases) {
@@ -357,7 +358,7 @@ TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
     EXPECT_THAT(m_reports, ElementsAre("SURE? LeftButtonClick"));
 }
 
-/// In a fight, the player taps with both thumbs when a question opens under them.
+/// In a fight, the player taps with both thumbs when a question opens under them. These taps must not answer it.
 TEST_F(PopupManagerTest, WhoeverGoesOnTappingAnswersNoQuestionThatComesBetween)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();
@@ -394,7 +395,7 @@ TEST_F(PopupManagerTest, ASecondQuickPressHitsNothingThatTheFirstHasUncovered)
     EXPECT_EQ(below.clicks, 1);
 }
 
-/// A player who presses at the moment in which a popup opens can't have read it.
+/// A popup that opens by itself must close if the player presses at that moment, since nobody can have read it yet.
 TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
 {
     SceneObject& object = *Templates::Make("03_UI_Assets/Prefabs/Popup/Below", UiRoot::Get().Object());

@@ -37,7 +37,7 @@ protected:
               "Menu/PanelMenuHome", "Menu/PanelMenuSquadInfo", "Menu/PanelMenuStore", "Menu/PanelMenuSettings",
               "Game/PanelGamePlayer", "Game/PanelGameSpecial", "Game/PanelGamePauseNew", "Game/PanelGameResultsOld"})
             m_layouts.Write(std::string("03_UI_Assets/Prefabs/") + panel, "<screen class=\"AnyPanel\"/>");
-        RegisterPlatformTypes(); // needed for the toast
+        RegisterPlatformTypes(); // registers the toast, a short message
         UiFramework::Start();
         GameManager::m_instance = &m_game;
     }
@@ -219,7 +219,7 @@ TEST_F(UIManagerTest, WhatIsClosedBeforeItStandsNeverOpens)
     PanelBase& mode = *Manager().GetMenuScreen();
     std::string opened;
     Manager().OpenOver(mode, "PanelMenuBuilder", [&](PanelBase&) { opened += "the event's "; });
-    Manager().CloseOver(mode); // as when the event has ended
+    Manager().CloseOver(mode); // closes what was opened over this mode, as when its event has ended
     Manager().OpenOver(mode, "PanelMenuBuilder", [&](PanelBase&) { opened += "the next one's"; });
     UiPlayer::RunSeconds(0.3f);
     EXPECT_EQ(opened, "the next one's");

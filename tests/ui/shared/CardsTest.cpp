@@ -70,7 +70,7 @@ TEST(Cards, ShowWhatBelongsToTheirState)
                              {HIDDEN, "card cover"},
                              {INACTIVE, "card"},
                              {SELECT, "card plate"},
-                             {PROGRESS, "card"}, // unchanged from the state before
+                             {PROGRESS, "card"}, // the same look as before, which this state leaves unchanged
                              {NONE, ""},
                              {INFO_TAG, "card plate"}}) {
         card->EnableSquad(step.state, *Somebody());

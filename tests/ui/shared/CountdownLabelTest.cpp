@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-/// The list shows the next offer, which may have ended in the same second.
+/// When an offer ends, the label shows the next one, which may have ended in the same second.
 TEST(CountdownLabel, MayBeFollowedByOneThatHasEndedToo)
 {
     SceneObject& object = SceneObject::Create("labelTime", &UiRoot::Get().Object());

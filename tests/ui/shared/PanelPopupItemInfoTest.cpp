@@ -16,7 +16,7 @@
 
 #include <gmock/gmock.h>
 
-/// The popup shows six items at a time, and goes on with the first after the last.
+/// The popup shows everything that is in a loot case: six items at a time, and the first ones again after the last.
 TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
 {
     UiFramework::Start();
