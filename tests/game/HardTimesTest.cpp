@@ -43,10 +43,11 @@ using UiPlayer::RunUntil;
 /// Closes every popup that is shown at the start.
 void CloseAllPopups()
 {
-    UiPlayer::RunSeconds(2.5f);
+    constexpr float aLook = 2.5f; // seconds; the daily gifts are only handed over a moment after their popup has opened
+    UiPlayer::RunSeconds(aLook);
     for (int i = 0; i < 30 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
         UIManager::GetInstance()->OnInput_Back();
-        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::RunSeconds(aLook);
     }
 }
 
