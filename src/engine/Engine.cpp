@@ -76,15 +76,15 @@ static void HeedRequestsToEnd()
     });
 }
 
-/// Pictures, and the driver's notes for each frame, take and free much memory all the time. The system clears each page
-/// that it hands out, which can take longer than drawing. So the game requests its first pages in the background, and
-/// never returns any. Small machines set aside fewer.
+/// Requests much memory from the system in the background, and never returns any: drawing takes and frees memory all
+/// the time, and the system clears each page that it hands out, which can take longer than drawing itself. Small
+/// machines set aside less.
 static void PrepareMemory()
 {
     constexpr size_t piece = 8 << 20, most = 40, page = 4096;
     const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
     const size_t pieceCount = std::min(machine / 16 / piece, most);
-    mallopt(M_ARENA_MAX, 1);             // all threads share one pool, so that each reuses what others have freed
+    mallopt(M_ARENA_MAX, 1); // all threads share one pool of memory, so that each reuses what others have freed
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest threshold that the system allows
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
@@ -109,8 +109,8 @@ static void BeginAnew()
     Log::Error("the game can't be started again; please start it yourself");
 }
 
-/// Graphics chips of old computers lack what the game needs. The processor can draw instead, which Mesa's drivers must
-/// be told before the program starts.
+/// Starts the program again, so that the processor draws instead of the graphics chip: those of old computers lack what
+/// the game needs. Mesa's drivers must be told this before the program starts.
 static void BeginWithoutGraphicsChip()
 {
     constexpr const char* variable = "LIBGL_ALWAYS_SOFTWARE";

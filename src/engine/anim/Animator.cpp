@@ -82,7 +82,7 @@ void Animator::Enter(int layer, NameHash state, const TransitionInfo& transition
         return;
     }
     Layer& playing = LayerAt(layer);
-    // A fade that interrupts another one starts from the state with the larger weight.
+    // If a fade is interrupted by another one, the new fade starts from whichever of the two states has more weight.
     if (playing.next.state >= 0 && playing.transition.progress >= 0.5f) playing.current = playing.next;
     if (transition.duration > 0.0f) {
         playing.next = {index, time};
@@ -196,7 +196,7 @@ void Animator::Advance(int index, float seconds)
         layer.transition.progress += whole > 0.0f ? std::abs(seconds) / whole : 1.0f;
         layer.transition.progress = std::min(layer.transition.progress, 1.0f);
     }
-    // Only the clip that was requested last fires events: an interrupted strike must not hit any more.
+    // Only the clip that was requested last fires events: a strike that is being faded out must not hit any more.
     moveOn(layer.current, 1.0f, !isFading);
     if (isFading) moveOn(layer.next, layer.transition.progress, true);
     if (index == 0) {

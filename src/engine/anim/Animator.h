@@ -14,7 +14,7 @@ NAMED_ENUM(AnimatorClock, Frame, FixedStep)
 class Animator final : public Component
 {
 public:
-    /// A disabled animator only moves when Step is called.
+    /// When the animator moves by itself; if it is disabled, it only moves when Step is called.
     AnimatorClock clock = AnimatorClock::Frame;
     float speed = 1.0f;
     // leaves the figure's travel out of the pose, so that the owner can move the object by it
@@ -47,8 +47,8 @@ public:
     Vec3 DeltaPosition() const { return m_deltaPosition; }
     Quat DeltaRotation() const { return m_deltaRotation; } // At rest: figures whose clips turn them
 
-    // The playing states. Together with speed, parameters and controller, they are the animator's whole state: another
-    // animator that gets them continues in exactly the same way.
+    // A playing state, and how far it is. If another animator gets all states, the speed, the parameters and the
+    // controller of this one, it continues in exactly the same way.
     struct StateInfo
     {
         NameHash state;
@@ -92,7 +92,7 @@ public:
     void OnFixedStep() override;
 
 private:
-    struct Playing // a state that plays
+    struct Playing // a state that plays, and its time
     {
         int state = -1;
         float time = 0.0f;
@@ -132,7 +132,8 @@ private:
     Quat m_deltaRotation{1.0f, 0.0f, 0.0f, 0.0f};
 
     Poser m_poser;
-    std::vector<std::vector<uint8_t>> m_masks; // each layer's joints; an empty mask stands for the whole figure
+    // for each layer, which joints it moves; an empty mask stands for the whole figure
+    std::vector<std::vector<uint8_t>> m_masks;
     std::vector<PassedEvent> m_passedEvents;
     Connection m_frames;
 };

@@ -6,19 +6,21 @@
 #include "engine/anim/WrapMode.h"
 #include "engine/base/Argument.h"
 
-/// Frames at even intervals; the last one lies at the clip's end.
+/// How a clip's joints move: frames at even intervals, of which the last one lies at the clip's end.
 struct ClipTracks
 {
     std::shared_ptr<const Joints> joints;
     int frames = 1;
-    float length = 0.0f;         // seconds
-    std::vector<Quat> rotations; // frame by frame, one for each joint; neighbours lie less than a half turn apart
+    float length = 0.0f; // seconds
+    // each joint's rotation, frame after frame; neighbouring frames differ by less than a half turn
+    std::vector<Quat> rotations;
     std::vector<int> movers;     // joints that also change their position
-    std::vector<Vec3> positions; // frame by frame, one for each joint in `movers`
+    std::vector<Vec3> positions; // positions of the joints in `movers`, frame after frame
     std::vector<Vec3> rest;      // each joint's position in its parent, on the figure for which the clip was made
     int root = -1;               // index of the joint "Root", by which the whole figure travels; -1: there is none
 
-    /// The root's movement since the clip's start. `place` is 0 at the clip's beginning, and 1 at its end.
+    /// How far the root has moved since the clip's start. `place` is the moment in the clip: 0 is its beginning, 1 its
+    /// end.
     Pose Travel(float place) const;
 };
 
@@ -40,14 +42,14 @@ struct ClipTouches
         std::string partnerSpot;
         float begin = 0.0f, end = 0.0f; // seconds
     };
-    struct Contact // the touch that places the whole body, until the next contact
+    struct Contact // a touch between the two figures that places the whole body, until the next such touch
     {
         float time = 0.0f;
         std::string partnerSpot;
         std::string ownSpot;
     };
     std::string figure; // name of the figure for which the clip was made
-    float apart = 0.0f; // metres between the two roots as the clips begin
+    float apart = 0.0f; // metres between the two figures' roots when their clips begin
     bool isAttacker = false;
     std::vector<Grip> grips;
     std::vector<Contact> contacts;
@@ -87,7 +89,8 @@ public:
     std::shared_ptr<Clip> Copy(std::string name) const;
 
     float Length() const { return m_tracks->length; }
-    /// The share from `ownSize` at `place`: 0 is the clip's beginning, 1 its end.
+    /// How far the hips follow the figure's own size at this place of the clip, see `ownSize`; 0 is the clip's
+    /// beginning, 1 its end.
     float OwnSizeAt(float place) const;
     /// The face's expression at `place` (0 to 1); empty if the face is calm.
     std::string_view FaceAt(float place) const;

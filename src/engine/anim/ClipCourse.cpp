@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-// Many small steps may miss the end by a rounding error, but events at the end must still happen.
+// Many small steps may miss the clip's end by a rounding error, but events at the end must still happen.
 constexpr float endTolerance = 1e-4f;
 
 float ClipCourse::MoveOn(float time, float seconds) const
@@ -63,7 +63,7 @@ void ClipCourse::CollectEvents(float before, float after, std::vector<PassedEven
             size_t index = isBackwards ? events.size() - 1 - i : i;
             float place = std::clamp(events[index].time / std::max(m_clip.Length(), 1e-6f), 0.0f, 1.0f);
             float time = static_cast<float>(round) + (isBackwards ? 1.0f - place : place);
-            // An event at the end of a round belongs to that round, not to the next.
+            // An event at the very end of a loop's round belongs to that round, not to the next.
             bool isAtEnd = time == static_cast<float>(round + 1);
             bool isPassed = isAtEnd ? before < time && time <= after : before <= time && time < after;
             if (isPassed) into.push_back({m_clip.Events(), index, (time - before) / (after - before)});

@@ -18,7 +18,7 @@ constexpr float longestSeconds = 120.0f;
 constexpr int mostJoints = 256;
 constexpr size_t mostKeys = 30'000; // most keys that a joint may have
 
-/// The nodes without a mesh, parents first.
+/// The file's nodes without a mesh, which become joints; parents first.
 struct Nodes
 {
     Joints joints;
@@ -29,7 +29,7 @@ struct Nodes
 void AddNode(const Gltf& file, const Json& index, int parent, Nodes& into)
 {
     const Json& node = file.At("nodes", index);
-    // Each node becomes a joint only once, even if it is its own ancestor.
+    // Adds a node as a joint, once only, even if a damaged file makes it its own ancestor.
     if (!node.IsObject() || node.Has("mesh") || into.joints.size() >= mostJoints) return;
     int& joint = into.jointOf[static_cast<size_t>(index.Int())];
     if (joint >= 0) return;
@@ -115,7 +115,8 @@ bool HasSoundTurns(const Track& track)
     return true;
 }
 
-/// A joint that stays at its own rest position belongs to the figure, not to the movement.
+/// Whether the clip moves the joint away from its rest position. If not, the joint keeps that of the figure which plays
+/// the clip.
 bool IsMoving(const Track& track, const Pose& rest)
 {
     for (size_t i = 0; i < track.values.size(); i += 3)
@@ -123,7 +124,7 @@ bool IsMoving(const Track& track, const Pose& rest)
     return false;
 }
 
-/// Clips with the same joints share one list, which is matched with a figure only once.
+/// Clips with the same joints share one list of them, so that it is matched with a figure only once.
 std::shared_ptr<const Joints> Shared(Joints joints)
 {
     static std::mutex lock;
@@ -167,7 +168,8 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
     Nodes nodes = ReadNodes(*file);
     const Json& animation = file->json["animations"][0];
     std::vector<Track> turns, moves;
-    // without this check, a small file could fill the memory by naming the same keys again and again
+    // which joints have got their rotations (true) and positions (false): without this check, a small file could fill
+    // the memory by naming the same keys again and again
     std::set<std::pair<int, bool>> isKnown;
     for (const Json& channel : animation["channels"].AllItems()) {
         size_t node = static_cast<size_t>(Gltf::Whole(channel["target"]["node"]));

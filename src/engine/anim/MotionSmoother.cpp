@@ -18,7 +18,7 @@ void MotionSmoother::Describe(Fields& f)
 
 void MotionSmoother::OnActivated()
 {
-    // Forgets the figure's last poses, unless it was switched off and on within one frame, as by a rewinding fight:
+    // Forgets the figure's last poses, unless it was switched off and on within one frame, as a rewound fight does:
     // nobody sees that.
     if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
     m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
@@ -155,7 +155,7 @@ void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
 {
     const SceneObject* hips = other.FindDeep("Hips");
     if (!hips) return;
-    if (m_parts.empty()) TakeStep(); // the figure has appeared since the last step
+    if (m_parts.empty()) TakeStep(); // the figure has just appeared, so there are no parts yet
     m_glideSeconds = m_glideSecondsLeft = seconds;
     for (Part& part : m_parts) {
         if (!part.object) continue;

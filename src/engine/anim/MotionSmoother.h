@@ -54,8 +54,9 @@ private:
     bool HasLeapt();
     void PutBack();
 
-    std::vector<Part> m_parts, m_before; // the parts, depth first, after the last step and after the one before it
-    Pose m_body;                         // the object's own pose, relative to its parent
+    // all parts of the figure, parents first: after the last step, and after the step before it
+    std::vector<Part> m_parts, m_before;
+    Pose m_body; // the object's own pose, relative to its parent
     float m_glideSeconds = 0.0f, m_glideSecondsLeft = 0.0f;
     int m_leftInFrame = -1;
     Connection m_stepped, m_drawn;

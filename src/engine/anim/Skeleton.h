@@ -20,8 +20,7 @@ struct Joint
 
 /// A figure's joints. Parents come before their children.
 using Joints = std::vector<Joint>;
-/// The index of each joint among the others; -1 if it is missing there. Topmost joints match by name, the others by
-/// path.
+/// For each joint, its index in `others`; -1 if it is missing there. Topmost joints match by name, all others by path.
 std::vector<int> Match(const Joints& joints, const Joints& others);
 
 class Skeleton final : public Asset

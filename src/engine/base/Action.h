@@ -77,7 +77,7 @@ public:
     }
 
 private:
-    // `m_kept` consists of places of 8 bytes: two for the method, and one for each argument.
+    // `m_kept` consists of units of 8 bytes: two for the method, and one for each argument.
     static constexpr size_t placeSize = 8, maxArguments = 3;
     template <class T> void Keep(size_t place, const T& value)
     {
@@ -122,7 +122,7 @@ private:
     AnyRef m_component;
     AnyPtr m_record;
     void (*m_call)(const Action&) = nullptr;
-    uint16_t m_pointers = 0; // a bit for each place that keeps a Ptr
-    uint16_t m_refs = 0;     // a bit for each place that keeps a Ref
+    uint16_t m_pointers = 0; // a bit for each unit of `m_kept` that holds a Ptr
+    uint16_t m_refs = 0;     // a bit for each unit of `m_kept` that holds a Ref
     std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
 };

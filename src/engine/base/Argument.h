@@ -75,8 +75,8 @@ private:
     };
     template <class Number> bool ToNumber(Number& out) const;
 
-    // m_kind says which of these members holds the value. A variant would be smaller, but half of the program would
-    // compile its parts.
+    // m_kind says which of these members holds the value. A std::variant would take less memory, but make half of the
+    // program slower to compile.
     Kind m_kind = Kind::Nothing;
     int64_t m_whole = 0;
     double m_real = 0.0;

@@ -10,7 +10,7 @@
 #include <type_traits>
 #include <utility>
 
-/// The handler is a method of the owner, or anything else that can be called.
+/// Returns a handler that calls a method of the owner, or any other function, and does nothing once the owner is gone.
 template <class Owner, class Handler> auto Bind(Owner* owner, Handler handler)
 {
     return [owner = Ref<Owner>(owner), handler = std::move(handler)]<class... Args>(Args&&... args) {

@@ -1,4 +1,4 @@
-// Whether a range contains a value, or a value is one of several.
+// Tells whether a range contains a value, or whether a value is one of several.
 #pragma once
 
 #include <algorithm>

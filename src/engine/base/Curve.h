@@ -18,6 +18,6 @@ struct Curve
 
     void Describe(Fields& f);
     bool IsEmpty() const { return points.empty(); }
-    /// The value at `time`. Before the first point and after the last one, their values count.
+    /// The value at `time`. Before the first point, it is that point's value; after the last one, the last one's.
     float At(float time) const;
 };

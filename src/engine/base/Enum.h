@@ -1,5 +1,5 @@
-// Names of enumerators, both ways, for every enumeration with a `const EnumTable& NamesOf(MyEnum);` beside it: see
-// NamedEnum.h.
+// Turns enumerators into their names, and names into enumerators, for every enumeration with a `const EnumTable&
+// NamesOf(MyEnum);` beside it: see NamedEnum.h.
 #pragma once
 
 #include <optional>

@@ -19,7 +19,7 @@ class EnumTable
 public:
     EnumTable(std::initializer_list<std::pair<std::string_view, int>> names) : m_names(names.begin(), names.end()) {}
     void Add(std::string_view name, int value) { m_names.emplace_back(name, value); }
-    /// Adds "PROFILE_01" to "PROFILE_90", with values that count on from `firstValue`.
+    /// Adds numbered names, such as "PROFILE_01" to "PROFILE_90", with values that count on from `firstValue`.
     EnumTable& AddNumbered(std::string_view prefix, int count, int firstValue, int digits = 1);
 
     /// The enumerator's name, or the decimal number if no enumerator has that value.

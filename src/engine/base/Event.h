@@ -25,8 +25,8 @@ public:
         bool isLive = true;
     };
 
-    /// Goes through the handlers that listened when the event was raised. It keeps all of them alive, even if one of
-    /// them destroys the event.
+    /// One round of calls to the handlers that listened when the event was raised. It keeps all of them alive, even if
+    /// one destroys the event.
     class Round
     {
     public:
@@ -51,7 +51,7 @@ public:
     void Clear();
     int Count() const { return m_live; }
 
-    /// Subscribers of all events in the program. Tests check that none is left at the end.
+    /// How many subscribers all events of the program have together. Tests check that none is left at the end.
     static inline std::atomic<int> totalSubscribers = 0;
 
 private:

@@ -96,8 +96,8 @@ static const FieldTable& LearnFields(Described& object)
 
 const FieldTable& FieldsOf(Described& object)
 {
-    // A cache entry for one class, found by the address of its type_info. Classes that share an entry overwrite each
-    // other.
+    // A cache entry for one class, found by the address of its type_info. If two classes fall on the same entry, the
+    // later one replaces the other.
     struct Seat
     {
         const std::type_info* type;
@@ -127,7 +127,7 @@ Field& Fields::Add(std::string_view name, const void* member, const FieldType& t
 
 void Fields::AddMethod(Method method)
 {
-    // A derived class may list its override again; the later entry counts.
+    // If a derived class lists a method that its base has listed, the derived one's entry replaces the other.
     std::erase_if(m_table.m_methods, [&](const Method& known) { return known.name == method.name; });
     m_table.m_methods.push_back(std::move(method));
 }

@@ -63,9 +63,9 @@ struct FieldType
     bool isSigned = false;
     bool isPlain = false; // the value is nothing but its own bytes: a number, vector, reference or action
     const char* typeName = "";
-    const EnumTable& (*names)() = nullptr;              // Int only: the names, if it is an enumeration
-    const StateLayout& (*layout)() = nullptr;           // where the parts of such a value lie, for saved states
-    const FieldTable& (*record)() = nullptr;            // the members of a Record
+    const EnumTable& (*names)() = nullptr;    // Int only: the names, if it is an enumeration
+    const StateLayout& (*layout)() = nullptr; // where the parts of a value of this type lie in memory, for saved states
+    const FieldTable& (*record)() = nullptr;  // the members of a Record
     void (*construct)(void* memory) = nullptr;          // creates a Record
     void (*destroy)(void* record) = nullptr;            // destroys a Record
     const FieldType& (*element)() = nullptr;            // type of the values in a List or Map
@@ -100,7 +100,7 @@ struct Field
     const FieldType* type = nullptr;
     bool isSkipped = false;
     bool isSetByCode = false;
-    bool isOwned = false; // Ptrs: what they point to is copied along with the object
+    bool isOwned = false; // for a Ptr: whether the object to which it points is copied along with this one
     bool isEachForItself = false;
     bool isRequired = false;
 
@@ -108,7 +108,7 @@ struct Field
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
 };
 
-/// A method that can be called by name. It takes as many of the arguments as it wants.
+/// A method that can be called by name. If there are more arguments than it has parameters, the last ones are left out.
 class Method
 {
 public:
@@ -140,8 +140,8 @@ private:
     bool m_isRoutine;
 };
 
-/// Where a type's values lie, for saved states: stretches of memory that can be copied as a whole, with many members
-/// each, and everything else. Skipped members are left out.
+/// Where a type's values lie in memory, for saved states: stretches that can be copied as a whole, with many members
+/// each, and the members that can't. Skipped members are left out.
 struct StateLayout
 {
     struct Stretch
@@ -154,7 +154,7 @@ struct StateLayout
         ptrdiff_t offset;
         const FieldType* type;
     };
-    std::vector<Stretch> plain; // numbers, vectors, references, actions
+    std::vector<Stretch> plain; // stretches of numbers, vectors, references and actions, which are copied byte by byte
     size_t plainSize = 0;       // bytes in all stretches together
     // offsets of the Ptrs, in declaration order: saved states may include what they point to
     std::vector<ptrdiff_t> pointers;
@@ -185,9 +185,9 @@ private:
 
 template <class T> const FieldType& FieldTypeOf();
 
-/// The table of the object's own class, made when first asked for. Offsets count from the Described.
+/// The members of the object's own class, made when first asked for. Their offsets count from the Described.
 const FieldTable& FieldsOf(Described& object);
-/// The table of a record type. Offsets count from the record.
+/// The members of a record type. Their offsets count from the record.
 template <class Record> const FieldTable& FieldsOf();
 
 /// Static members, listed by the class in a `static void DescribeStatics(Fields& f)`. Offsets count from Statics().
@@ -223,8 +223,8 @@ public:
             m_field.isOwned = true;
             return *this;
         }
-        /// Marks a list of which only bad items are dropped, and reported, when a file is read. Without this, one bad
-        /// item spoils the whole file.
+        /// Marks a list of which only the bad items are dropped and reported when a file is read. In other lists, one
+        /// bad item makes the whole file invalid.
         Options& EachForItself()
         {
             m_field.isEachForItself = true;
@@ -251,7 +251,8 @@ public:
     {
         AddMethod(Method(name, method));
     }
-    /// For MEMBERS and SKIPPED: `names` are the members' names as written in the code, separated by commas.
+    /// Lists several members, for MEMBERS and SKIPPED. `names` are their names as written in the code, separated by
+    /// commas.
     template <class... Members> void AddAll(std::string_view names, Members&&... members)
     {
         ((*this)(NextName(names), std::forward<Members>(members)), ...);

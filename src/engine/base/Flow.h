@@ -1,5 +1,5 @@
-// The log scope of a piece of work. A routine keeps it across its waits, and work that is handed to another thread
-// takes it along.
+// The log scope of a piece of work: a name that stands in its log lines. A routine keeps the scope while it waits, and
+// work that is handed to another thread takes it along.
 #pragma once
 
 #include <memory>
@@ -7,12 +7,13 @@
 
 namespace Flow {
 
-/// The log scope of the running flow; empty until a scope is set.
+/// The name of a log scope, which stands in its log lines; null until a scope is set.
 using Scope = std::shared_ptr<const std::string>;
 const Scope& CurrentScope();
 void SetScope(Scope scope);
 
-/// Sets the log scope for a block. Runners use it to resume a piece of work within its own scope.
+/// Sets the log scope until the end of a block. The code that resumes routines uses this, so that each runs in its own
+/// scope.
 class Within
 {
 public:

@@ -73,7 +73,7 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
         return copy;
     };
     HeapObject* whole = copyOf(original);
-    for (size_t i = first; i < m_objects.size(); ++i) // The list grows while this loop runs.
+    for (size_t i = first; i < m_objects.size(); ++i) // by index, since this loop adds objects to the list
         ForEachPtrOf(*m_objects[i], true, [&](AnyPtr& owned) {
             if (owned) owned.SetTarget(copyOf(*owned.Target()));
         });

@@ -100,7 +100,7 @@ template <class T> struct std::hash<Ptr<T>>
     size_t operator()(const Ptr<T>& ptr) const { return ptr ? ptr.Target()->Serial() : 0; }
 };
 
-/// Owns its objects and frees them together. A heap belongs to a fight, a character or a dealt deck.
+/// Owns heap objects and frees them together. A fight, a character or a dealt deck of cards has a heap of its own.
 class Heap
 {
 public:
@@ -130,11 +130,12 @@ public:
             };
         return object;
     }
-    /// Copies an object that was made on a heap, with everything it owns: the targets of fields marked Owned, and so
-    /// on. The copies point to each other; all other objects are shared.
+    /// Copies a heap object with everything that it owns: the objects to which its fields marked Owned point, and what
+    /// those own. The copies point to each other; all other objects are shared.
     template <class T> Ptr<T> Copy(const Ptr<T>& original) { return static_cast<T*>(CopyWhole(*original)); }
     size_t Count() const { return m_objects.size(); }
-    /// Freezes all objects. Used for definitions once they are loaded.
+    /// Marks all objects as unchangeable, so that saved states only refer to them. Used for definitions once they are
+    /// loaded.
     void Freeze();
 
 private:

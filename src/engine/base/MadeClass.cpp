@@ -11,7 +11,7 @@ const std::vector<MadeClass>& MadeClass::All() { return Classes(); }
 
 bool MadeClass::Add(const MadeClass& added)
 {
-    // A class that is created with several sets of arguments is listed for each of them, but kept only once.
+    // A class that the code creates with different arguments is listed several times, but kept only once.
     bool isKnown = std::any_of(Classes().begin(), Classes().end(),
                                [&](const MadeClass& known) { return *known.type == *added.type; });
     if (!isKnown) Classes().push_back(added);

@@ -18,8 +18,8 @@ struct MadeClass
 
     static const std::vector<MadeClass>& All();
     static bool Add(const MadeClass& added);
-    /// Lists a class, at the program's start, for each call in the code that creates an object. Classes whose
-    /// constructors need more than numbers and references are left out.
+    /// Lists a class when the program starts. Every piece of code that creates an object does this for its class,
+    /// unless the constructor needs more than numbers and references.
     template <class T, class... Args> static bool List()
     {
         if constexpr (std::is_default_constructible_v<T>)

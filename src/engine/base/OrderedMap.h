@@ -17,7 +17,7 @@ template <class Key, class T> class OrderedMap
 public:
     using key_type = Key;
     using mapped_type = T;
-    using value_type = std::pair<Key, T>; // the key is not to be changed in place
+    using value_type = std::pair<Key, T>; // the key must not be changed
     using iterator = typename std::vector<value_type>::iterator;
     using const_iterator = typename std::vector<value_type>::const_iterator;
 
@@ -111,7 +111,8 @@ private:
     }
     void Enter(size_t index) const
     {
-        if (m_buckets.size() < 2 * size()) return; // the buckets are too few; the next search makes new ones
+        // there are too few buckets for a search by hash; the next search makes new ones
+        if (m_buckets.size() < 2 * size()) return;
         size_t at = BucketOf(m_entries[index].first);
         while (m_buckets[at] != 0) at = (at + 1) % m_buckets.size();
         m_buckets[at] = static_cast<uint32_t>(index + 1);

@@ -9,7 +9,8 @@ static std::mt19937_64& Source()
     return source;
 }
 
-static std::atomic<uint64_t> s_lastSeed = 0; // 0: no seed was set
+// the last seed that Start or NewSeed has set; 0: Start was never called, so seeds are random
+static std::atomic<uint64_t> s_lastSeed = 0;
 
 void Random::Start(uint64_t seed)
 {

@@ -9,8 +9,8 @@
 #include <functional>
 #include <typeinfo>
 
-/// Whatever a Ref can point to. From its destruction on, every Ref to it reads as absent, although
-/// its memory lives on until the end of the frame.
+/// The base of everything to which a Ref can point. Once it is destroyed, every Ref to it reads as empty, although its
+/// memory lives on until the end of the frame.
 class Tracked : public Described
 {
 public:
@@ -23,7 +23,7 @@ public:
     /// address.
     uint32_t Serial() const { return m_serial; }
     bool IsDestroyed() const;
-    /// Takes the object away, or brings it back. While it is away, references to it read as if it were destroyed; only
+    /// Hides the object, or brings it back. While it is hidden, references to it read as if it were destroyed; only
     /// AnyRef::TargetEvenAway still finds it.
     void SetAway(bool isAway);
 
@@ -37,7 +37,8 @@ private:
     uint32_t m_serial;
 };
 
-/// The untyped half of Ref. Three states: never set, set to something since destroyed, live.
+/// What all Refs share, whatever their type. A reference was never set, points to a living object, or to one that was
+/// destroyed.
 class AnyRef
 {
 public:
@@ -71,7 +72,7 @@ private:
         uint32_t serial = 0;
     };
     static Slot s_nobody;
-    static Slot* s_slots; // the slot of every live Tracked; the first slot is unused
+    static Slot* s_slots; // one slot for each living Tracked; the first slot is unused
 };
 
 template <class T> class Ref : public AnyRef

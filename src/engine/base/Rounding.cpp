@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// The nearest whole number, if `value` misses it only by a rounding error.
+/// Returns the whole number next to `value` if they differ only by a rounding error; otherwise `value`.
 static float Meant(float value)
 {
     // largest rounding error after a few steps: `error` as a part of the value, but never more than `most`

@@ -3,8 +3,7 @@
 
 namespace Resources {
 
-/// False if the content isn't there. Then it logs where it should be: the program was probably copied or moved without
-/// it.
+/// Whether the content is there. If not, logs where it should be: the program was probably copied or moved without it.
 bool AreFound();
 
 }

@@ -13,7 +13,7 @@ class DataAsset : public Asset
 public:
     /// Called once, after the members have come from the file.
     virtual void OnLoaded() {}
-    /// Whether the asset can be used. If not, an earlier package's version counts.
+    /// Whether the asset can be used. If not, the same file of an earlier package is used.
     virtual bool IsFit() const { return true; }
 
     template <class... Types>

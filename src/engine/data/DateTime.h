@@ -45,7 +45,7 @@ public:
     DateTime Date() const;
 
     int64_t Ticks() const { return m_ticks; }
-    /// Returns the time that the date's own clock shows, as ticks.
+    /// Returns the date and time as they are shown, with the offset from UTC included, in ticks of 100 ns.
     int64_t ClockTicks() const;
     int64_t UnixSeconds() const; // rounded down
     int64_t UnixMilliseconds() const;

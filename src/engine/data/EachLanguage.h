@@ -1,4 +1,4 @@
-// Writes texts in every language, for texts that are kept: the player may change the language before reading them.
+// Writes texts in every language, for texts that are stored: the player may change the language before reading them.
 #pragma once
 
 #include <functional>

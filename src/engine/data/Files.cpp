@@ -51,7 +51,8 @@ Result<std::string> Files::Read(const std::string& path, size_t maxBytes)
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return Failure{path + ": there is no such file"};
     std::ifstream file(path, std::ios::binary | std::ios::ate);
-    const std::streamoff size = file.tellg(); // size of the opened file: another file may take its path at any time
+    // size of the file that was opened; asking by path could give that of another file, which has just replaced it
+    const std::streamoff size = file.tellg();
     if (size < 0) return Failure{path + ": can't be read"};
     if (static_cast<size_t>(size) > maxBytes)
         return Failure{path + ": larger than " + std::to_string(maxBytes) + " bytes"};

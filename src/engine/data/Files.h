@@ -26,8 +26,8 @@ bool Delete(const std::string& path);
 /// overwritten. `problem` goes into the log.
 void SetAside(const std::string& path, std::string_view problem);
 
-/// For files that are written in several steps: a temporary name beside the file, and the step that puts the finished
-/// file in place, as Write does.
+/// For files that are written in several steps: returns a temporary path beside the file. PutInPlace then replaces the
+/// file by the finished one, as Write does.
 std::string TemporaryFor(const std::string& path);
 [[nodiscard]] bool PutInPlace(const std::string& temporary, const std::string& path);
 /// Deletes the temporary files that killed runs of the game have left below the folder.

@@ -20,7 +20,7 @@ size_t SizeOf(int partType)
     case floatType:
         return 4;
     default:
-        return 0; // other types, such as signed bytes, aren't read
+        return 0; // values of other types, such as signed bytes, aren't read
     }
 }
 
@@ -103,7 +103,7 @@ std::optional<Gltf::Values> Gltf::Find(const Json& accessorIndex, size_t width) 
     if (offset < 0 || offset > std::ssize(bytes) || count <= 0 || values.stride < size) return std::nullopt;
     bytes.remove_prefix(static_cast<size_t>(offset));
     values.count = static_cast<size_t>(count);
-    // Divided, not multiplied: the product of two numbers from a file may overflow.
+    // Tests by dividing, since the product of two numbers from a file may overflow.
     if (bytes.size() < size || (bytes.size() - size) / values.stride < values.count - 1) return std::nullopt;
     values.first = bytes.data();
     return values;

@@ -244,7 +244,7 @@ private:
     Json m_root;
     std::vector<Container> m_open;
     int m_maxDepth;
-    int m_left; // values that may still be read
+    int m_left; // how many values may still be read before the limit is reached
     std::string m_problem;
 };
 
@@ -295,7 +295,8 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     rapidjson::Reader reader;
     constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag,
                        checking = flags | rapidjson::kParseValidateEncodingFlag;
-    // The reader only checks characters to find the line of an invalid one, since this takes several times as long.
+    // The reader checks characters only if the text has an invalid one, to find its line: this check takes several
+    // times as long.
     const rapidjson::ParseResult result =
         Text::IsValidUtf8(text) ? reader.Parse<flags>(stream, builder) : reader.Parse<checking>(stream, builder);
     if (result) return builder.Take();

@@ -25,7 +25,7 @@ struct JsonLimits
 
     size_t bytes = size_t{32} << 20;
     int depth = 100;
-    int values = 2'000'000; // a value takes up to twenty times the memory of its text
+    int values = 2'000'000; // most values that are read, since each takes up to twenty times the memory of its text
 };
 
 class Json
@@ -68,7 +68,8 @@ public:
 
     /// The value if it has that type, else `otherwise`.
     bool Bool(bool otherwise = false) const;
-    /// Doubles lose their fraction; what lies outside the range becomes the nearest value inside.
+    /// Returns the value as an integer: a double loses its fraction, and what lies outside the range becomes the
+    /// nearest value inside.
     int64_t Int64(int64_t otherwise = 0) const;
     int Int(int otherwise = 0) const;
     double Double(double otherwise = 0.0) const;
@@ -76,7 +77,7 @@ public:
     const std::string& Text() const; // empty if it isn't a text
     std::string Text(std::string_view otherwise) const;
 
-    /// Items of a list or members of an object; 0 for anything else.
+    /// How many items a list has, or members an object; 0 for anything else.
     size_t Count() const;
     const Items& AllItems() const;     // empty if it isn't a list
     const Members& AllMembers() const; // empty if it isn't an object
@@ -91,7 +92,7 @@ public:
 
     /// Adds an item to a list; null becomes a list.
     Json& Add(Json item);
-    /// Replaces or adds a member of an object; null becomes an object. Returns the member's value.
+    /// Sets a member of an object, which is added if it is missing; null becomes an object. Returns the member's value.
     Json& Set(std::string_view key, Json value);
     bool Remove(std::string_view key);
 

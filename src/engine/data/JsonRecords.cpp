@@ -48,7 +48,7 @@ private:
     bool Refuse(std::string_view reason);
 
     const KeyMatch m_keys;
-    const bool m_isWritten; // whether a person wrote the file: then probable mistakes are reported
+    const bool m_isWritten; // whether a person wrote the file, so that probable mistakes are reported
     // unknown members that were reported; each is reported once, however many records have it
     std::set<std::pair<const FieldTable*, std::string>> m_unknown;
     std::string m_path;
@@ -137,7 +137,7 @@ bool Reader::ReadWhole(const Json& json, const FieldType& type, void* value)
     if (!m_isWritten) return true;
     const int64_t number = IntOf(type, value);
     if (type.names) return IsAmong(type.names(), number) || Refuse(json.Write() + " is no " + TypeName(type.typeName));
-    constexpr int64_t none = -1; // -1 stands for "none" in files; other numbers below 0 are slips
+    constexpr int64_t none = -1; // -1 stands for "none" in files; other numbers below 0 are mistakes
     return number >= none || Refuse(json.Write() + " is too little");
 }
 
@@ -174,7 +174,7 @@ bool Reader::ReadFloats(const Json& json, const char* const* names, size_t count
     return true;
 }
 
-/// False for objects that can't be created from JSON. They stay as they are, alone or in a list.
+/// Whether objects of this type can be created from JSON. Others stay as they are, alone or in a list.
 bool Reader::CanRead(const FieldType& type)
 {
     return type.kind != FieldKind::Ptr || PtrReaders().contains(type.typeName);
@@ -183,7 +183,8 @@ bool Reader::CanRead(const FieldType& type)
 bool Reader::ReadList(const Json& json, const FieldType& type, void* list)
 {
     if (!CanRead(type.element())) return true;
-    (void)type.resize(list, 0); // new items start with default values; those of a std::array keep theirs
+    // empties the list, so that its items start with default values; a std::array stays as it is
+    (void)type.resize(list, 0);
     if (!type.resize(list, json.Count())) return Refuse("a list of another length");
     bool fits = true;
     size_t filled = 0;
@@ -339,7 +340,7 @@ Json MapToJson(const FieldType& type, void* map, EnumStyle style)
 
 Json ToJson(const FieldType& type, const void* value, EnumStyle style)
 {
-    // the type's functions also serve readers, so they don't take a const value; here, it isn't changed
+    // the type's functions don't take a const value, since some of them change it; those called here don't
     void* place = const_cast<void*>(value);
     switch (type.kind) {
     case FieldKind::Bool:
@@ -371,7 +372,7 @@ void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json
     PtrReaders()[typeName] = read;
 }
 
-/// The result of reading, once everything has been read.
+/// Returns whether the value fits the JSON, and why not. Passes all remarks on to the caller, or logs them.
 static Result<void> Outcome(const Reader& reader, bool fits, Remarks* remarks)
 {
     if (remarks)

@@ -32,7 +32,7 @@ using Remarks = std::vector<std::string>;
 Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys = KeyMatch::Exact);
 /// Reads the JSON into the value. If any part doesn't fit, the whole value stays unchanged.
 Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value, Remarks* remarks = nullptr);
-/// For objects that list their members in a virtual Describe.
+/// Converts an object to JSON by the members that it lists in its virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
 Result<void> FromJson(const Json& json, Described& object, Remarks* remarks = nullptr);
 Result<void> ReplaceFromJson(const Json& json, Described& object, Remarks* remarks = nullptr);

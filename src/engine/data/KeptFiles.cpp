@@ -27,7 +27,7 @@ struct State
     std::map<std::string, std::string> waiting; // texts to be written, by path
     std::set<std::string> inHand;               // paths of the files that are being written
     std::map<std::string, size_t> known;        // hashes of the texts that this program last read or wrote, by path
-    std::string unreadable, replaced;           // see KeptFiles::Unreadable and Replaced
+    std::string unreadable, replaced;           // what KeptFiles::Unreadable and Replaced return
     bool IsOver() const { return !unreadable.empty() || !replaced.empty(); }
     std::thread thread;
     bool isEnding = false;
@@ -49,7 +49,7 @@ bool IsAbsent(const std::string& path)
     return type == std::filesystem::file_type::not_found || type == std::filesystem::file_type::directory;
 }
 
-/// Stops all writing. `reason` is the state's `unreadable` or `replaced`, which receives the path.
+/// Stops all writing. `reason` is what Unreadable or Replaced returns from now on; it receives the path.
 void WriteNoMore(std::string& reason, const std::string& path, const std::string& problem)
 {
     Log::Error("Nothing is written any more: " + problem);
@@ -201,7 +201,7 @@ std::string KeptFiles::ReadBefore(const std::string& path)
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     if (const std::optional<std::string> refused = FinishThat(path); refused && take(*refused)) return;
-    Know(path, {}); // counts as empty until a text is found there
+    Know(path, {}); // until its text has been read, the file counts as empty
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);

@@ -37,12 +37,12 @@ std::string Replaced();
 /// Writes everything that waits, and joins the thread. Called by the engine.
 void End();
 
-/// Returns the previous copy unchanged; empty if there is none.
+/// Returns the text of the file's previous copy; empty if there is none.
 std::string ReadBefore(const std::string& path);
 
 using Take = std::function<Result<void>(const std::string& text)>;
-/// Offers the file's text to `take`, then the previous copy. A text that was read but isn't accepted is set aside, see
-/// Files::SetAside.
+/// Passes the file's text to `take`; if it isn't accepted, also that of the previous copy. A text that isn't accepted
+/// is set aside, see Files::SetAside.
 void ReadNewest(const std::string& path, const Take& take);
 
 /// Returns the result of `parse` for the newest text that it accepts; absent if there is none. `parse` returns a

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// 0.d1d2d3... times ten to the power of `point`: rounding and grouping happen on decimal digits.
+/// A decimal number: 0.d1d2d3... times ten to the power of `point`. Rounding and grouping happen on these digits.
 struct Decimal
 {
     bool isNegative = false;
@@ -107,7 +107,8 @@ std::string General(const Decimal& number, const NumberStyle& style)
     return (number.isNegative ? "-" : "") + Joined(number.Whole(1), number.Fraction(0), false, style);
 }
 
-/// A picture such as "#,##0.0#%": which digits are required, which are optional, and the text around them.
+/// A number format such as "#,##0.0#%", called a picture: which digits are required, which are optional, and the text
+/// around them.
 class Picture
 {
 public:
@@ -176,7 +177,8 @@ std::string Picture::Draw(Decimal number, const NumberStyle& style) const
            Joined(number.Whole(m_wholeRequired), number.Fraction(m_fractionRequired), m_hasGroups, style) + m_after;
 }
 
-/// Shows the number by a format of up to three pictures: for positive numbers, negative ones and zero.
+/// Shows the number by up to three formats, which are separated by semicolons: for positive numbers, negative ones and
+/// zero.
 std::string Drawn(Decimal number, std::string_view format, const NumberStyle& style)
 {
     size_t first = format.find(';');
@@ -189,7 +191,7 @@ std::string Drawn(Decimal number, std::string_view format, const NumberStyle& st
     return Picture(format.substr(first + 1, second - first - 1)).Draw(number, style);
 }
 
-/// The number behind the letter of a format such as "F2"; absent when the format is a picture.
+/// The number behind the letter of a format such as "F2"; absent for formats without such a letter, such as "0.0#".
 std::optional<int> Precision(std::string_view format, int usual)
 {
     if (format.size() == 1) return usual;
@@ -234,7 +236,8 @@ std::string ShowDecimal(const Decimal& number, std::string_view format, const Nu
     return Drawn(number, format, style);
 }
 
-/// "D4" and "X8" exist for integers only. The digits come without a sign.
+/// Shows an integer, for which "D4" and "X8" exist, too. `size` is the number without its sign, `bits` the number as it
+/// is stored.
 std::string ShowInteger(bool isNegative, uint64_t size, uint64_t bits, std::string_view format,
                         const NumberStyle& style)
 {

@@ -26,7 +26,8 @@ public:
 private:
     std::mutex m_lock;
     std::function<T()> m_make;
-    std::vector<std::unique_ptr<T>> m_made; // earlier values stay, since others may still point to them
+    // every value made so far: other code may still point to those that are out of date
+    std::vector<std::unique_ptr<T>> m_made;
     int m_madeAfter = 0;
 };
 

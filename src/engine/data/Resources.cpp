@@ -27,9 +27,9 @@ struct Ending
 
 struct State
 {
-    std::mutex lock; // locked only to look something up, since a loader may load the other assets that its own needs
+    std::mutex lock; // held for look-ups only, not while an asset is loaded: its loader may load further assets
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
-    std::atomic<int> changes = 0; // how often the roots have changed
+    std::atomic<int> changes = 0; // how often folders with packages were added or removed
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
     int holds = 0;
@@ -172,7 +172,7 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
 
 Resources::WarmFiles Resources::WarmUp(const std::string& folder)
 {
-    // checksums by path: of the game's own files, and of the files that count with all packages
+    // checksums by path: `own` of the files that ship with the game, `all` of those that are used with all packages
     std::map<std::string, uint32_t> own, all;
     for (const std::string& root : Roots()) { // the game's own folder comes last
         own.clear();

@@ -29,7 +29,7 @@ struct State
     std::vector<std::string> last; // files of the last start; constant while threads read it
     std::atomic<size_t> next = 0;
     std::vector<std::jthread> readers;
-    std::mutex lock; // guards the notes
+    std::mutex lock; // held while the notes about read files are used
     Notes notes;
 };
 State& Get()
@@ -70,7 +70,7 @@ void StartFiles::Keep()
     Notes notes;
     {
         std::lock_guard guard(state.lock);
-        // the notes are taken out, so that reading threads needn't wait while they are written
+        // takes the notes out first, so that threads that read files needn't wait while they are written
         std::swap(notes, state.notes);
     }
     if (notes.areTaken && notes.files != state.last)

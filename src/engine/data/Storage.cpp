@@ -27,7 +27,7 @@ struct ClaimedFolder
 {
     std::string path;
     int lock = -1;
-    bool isSubstitute = false; // replaces the user's own folder, which another running game has claimed
+    bool isSubstitute = false; // whether the folder replaces the user's own one, which another running game has claimed
 };
 ClaimedFolder& Claimed()
 {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t widestAlignment = 1000;
 
-/// {index,alignment:format}
+/// A placeholder in a format: {index,alignment:format}.
 struct Placeholder
 {
     size_t index = 0;
@@ -302,8 +302,8 @@ std::string Text::Substring(std::string_view text, size_t start, size_t length)
     return std::string(text.substr(0, text.size() - rest.size()));
 }
 
-/// Returns the length of a beginning that only has ASCII characters. It is a multiple of eight, since eight bytes are
-/// tested at once.
+/// Returns how many bytes at the text's beginning are ASCII characters, rounded down to a multiple of eight, since
+/// eight bytes are tested at once.
 static size_t AsciiLength(std::string_view text)
 {
     size_t length = 0;

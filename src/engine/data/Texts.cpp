@@ -22,7 +22,7 @@ constexpr const char* ending = ".json";
 constexpr const char* fallback = "English";
 constexpr const char* preference = "Language";
 
-/// How a language is written.
+/// The writing direction of a language, and how it writes numbers.
 struct Style
 {
     bool isRightToLeft = false;

@@ -33,8 +33,8 @@ std::string Listed(const std::vector<std::string>& parts);
 std::string FixRightToLeft(std::string_view text, int lineLength = 0);
 bool IsRightToLeft();
 
-/// Languages by their English names: "English", "German". At first it is the device's language; the player's choice is
-/// remembered.
+/// The player's language by its English name, such as "German". At first it is the device's language; the player's
+/// choice is remembered.
 const std::string& Language();
 std::vector<std::string> Languages();
 /// Chooses the language. False if there are no texts in it.

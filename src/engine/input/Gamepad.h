@@ -6,7 +6,7 @@
 class Gamepad : public InputDevice
 {
 public:
-    /// The layout names the family if it is known, such as "DualShockGamepad".
+    /// `layout` names the kind of gamepad if it is known, such as "DualShockGamepad".
     explicit Gamepad(std::string layout = "Gamepad", DeviceDescription description = {});
 
     const InputControl& leftStick;

@@ -34,7 +34,7 @@ struct State
     GestureSettings settings;
     std::function<bool(Vec2)> isBlocked;
     std::vector<FingerTrack> fingers;
-    double lastTapSeconds = -1.0; // below 0: the next tap counts as a first one
+    double lastTapSeconds = -1.0; // time of the last tap; below 0: the next tap counts as a first one
     Vec2 lastTapPosition{0.0f};
     Connection afterUpdate, sizeChanged;
 };

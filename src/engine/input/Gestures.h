@@ -26,7 +26,7 @@ struct Gesture
     int fingerCount = 1;
     Vec2 position{0.0f}; // pixels from the bottom left
     Vec2 movement{0.0f}; // since the last frame
-    // Measured from where the touch began.
+    // Direction from where the touch began to the finger.
     float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
     SwipeDirection direction = SwipeDirection::None;
     float heldSeconds = 0.0f;
@@ -42,7 +42,7 @@ struct GestureSettings
     // how far a swipe may be off one of the eight directions, in degrees; further counts as Other
     float swipeTolerance = 22.5f;
     float longTapSeconds = 0.25f;
-    float doubleTapSeconds = 0.3f; // longest time between the ends of both taps
+    float doubleTapSeconds = 0.3f; // longest time between the ends of two taps that count as a double tap
 };
 
 namespace Gestures {
@@ -55,7 +55,7 @@ void SetBlocker(std::function<bool(Vec2)> isBlocked);
 float AngleOf(Vec2 movement);
 SwipeDirection DirectionOf(Vec2 movement);
 
-/// Begins to follow the pointers, once in each frame.
+/// From now on, reads the pointers in each frame and recognises gestures.
 void Start();
 
 }

@@ -83,7 +83,8 @@ private:
     {
         const InputControl* control = nullptr;
         bool isPressed = false;
-        bool isIgnored = false; // held since before the action was enabled
+        // whether the control was held before the action was enabled, so that it must be released first
+        bool isIgnored = false;
     };
     void FindSources();
     void Read();

@@ -28,7 +28,7 @@ public:
 
     void Enable();
     void Disable();
-    /// Whether any action of the map is enabled.
+    /// Whether any of these actions is enabled.
     bool IsEnabled() const;
 
 private:

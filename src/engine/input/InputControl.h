@@ -49,7 +49,7 @@ private:
     int m_group;
     Vec2 m_value{0.0f}; // the control's value; buttons and axes only use x
     bool m_isPressed = false;
-    int m_pressUpdate = -1; // update in which it was last pressed or released
+    int m_pressUpdate = -1; // number of the update in which the control was last pressed or released
     int64_t m_pressNumber = 0;
     InputControl* m_stick = nullptr;
     Vec2 m_direction{0.0f}; // for "up", "down", "left" and "right": their direction on the stick

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Specific layouts and the general ones from which they derive.
+/// Kinds of devices (layouts), each with the more general kind from which it derives.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 3> parentLayouts{{
     {"DualSenseGamepadHID", "DualShockGamepad"},
     {"DualShockGamepad", "Gamepad"},

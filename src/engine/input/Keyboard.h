@@ -20,7 +20,7 @@ public:
     /// Raised when a key is pressed, and again at the system's rate while it is held.
     Event<Key> struck;
 
-    // Report what happens to the keyboard. Called by SystemDevices and by tests.
+    // These functions report what happens to the keyboard. SystemDevices and tests call them.
     void Press(Key key);
     void Release(Key key);
     void Type(std::string_view utf8);

@@ -21,7 +21,7 @@ public:
     Vec2 Scroll() const { return m_scroll.Vector(); }
     const InputControl& Button(MouseButton button) const { return *m_buttons[static_cast<int>(button)]; }
 
-    // Report what happens to the mouse. Called by SystemDevices and by tests.
+    // These functions report what happens to the mouse. SystemDevices and tests call them.
     void MoveTo(Vec2 position);
     void Press(MouseButton button = MouseButton::Left);
     void Release(MouseButton button = MouseButton::Left);
@@ -32,7 +32,7 @@ protected:
     void OnEvent(const InputEvent& event) override;
 
 private:
-    int m_hand; // group of the position and the buttons, so that a press is seen where it happened
+    int m_hand; // number of the group of controls with the position and the buttons: a press is seen where it happened
     InputControl& m_position;
     InputControl& m_delta;
     InputControl& m_scroll;

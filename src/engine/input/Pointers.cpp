@@ -36,7 +36,8 @@ void AddMouse(const Mouse& mouse)
 
 void AddFingers(const Touchscreen& screen)
 {
-    if (screen.IsSimulated()) return; // the mouse plays this touchscreen, and is in the list already
+    // the mouse acts as this touchscreen's finger, and is in the list of pointers already
+    if (screen.IsSimulated()) return;
     for (const Touch& touch : screen.Touches()) Add(touch.finger, touch.position, touch.phase != TouchPhase::Ended);
 }
 

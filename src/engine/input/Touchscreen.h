@@ -38,7 +38,7 @@ public:
     const InputControl& Press() const { return *m_fingers[0].press; }
     Vec2 Position() const { return m_fingers[0].position->Vector(); }
 
-    // Report what fingers do. Called by SystemDevices and by tests.
+    // These functions report what fingers do. SystemDevices and tests call them.
     void Put(int finger, Vec2 position);
     void Move(int finger, Vec2 position);
     void Lift(int finger);

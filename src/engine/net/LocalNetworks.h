@@ -14,7 +14,7 @@ struct LocalNetwork
     bool isLoopback = false;
 };
 
-/// The networks that are up.
+/// The networks to which this machine is connected now.
 std::vector<LocalNetwork> LocalNetworks();
 /// Whether this machine has an IPv6 address that is valid beyond its own cable or wireless network.
 bool HasIpv6Network();

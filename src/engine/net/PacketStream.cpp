@@ -108,7 +108,8 @@ void PacketStream::TakeReliable(uint32_t number, std::string_view message)
 {
     m_owesReceipt = true;
     bool isNew = number >= m_expected && number - m_expected <= Window;
-    if (!isNew || m_received.size() >= MostWaiting) return; // dropped; the sender will repeat it
+    // drops the message; if it is needed, the sender will repeat it
+    if (!isNew || m_received.size() >= MostWaiting) return;
     m_early.emplace(number, message);
     for (auto next = m_early.begin(); next != m_early.end() && next->first == m_expected; ++m_expected) {
         m_received.push_back(std::move(next->second));

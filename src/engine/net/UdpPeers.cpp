@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-constexpr double ConnectSeconds = 1.0; // seconds from one attempt to the next
+constexpr double ConnectSeconds = 1.0; // seconds between two attempts to connect
 constexpr double AnswerSeconds = 0.25;
 constexpr double GiveUpSeconds = 60.0;
 constexpr double MoveSeconds = 2.0; // seconds of silence after which a peer may continue from another address
@@ -117,9 +117,9 @@ void UdpPeers::Disconnect(Id id)
     if (!peer) return;
     ByteWriter end;
     end.Write(peer->stream.NextNumber());
-    // also tells a peer that was silent, since its device may only have been asleep
+    // a peer is told of the connection's end even if it was silent: its device may only have been asleep
     const bool mayListen = peer->key != 0 && !peer->endsAt;
-    // Sends the message three times, since this side can't repeat it later.
+    // Sends the message about the connection's end three times, since this side can't repeat it later.
     for (int copy = 0; copy < 3 && mayListen; ++copy) {
         peer->stream.FlushLast([&](std::string_view datagram) { PutTalk(*peer, Talk, datagram); });
         PutTalk(*peer, Leave, end.Bytes());
@@ -193,7 +193,8 @@ void UdpPeers::PutTalk(const Peer& peer, uint8_t kind, std::string_view rest)
     datagram.Write(peer.key);
     datagram.WriteBytes(rest);
     datagram.Write(Digest::Crc32(datagram.Bytes()));
-    const bool isHeard = m_now - peer.lastHeardAt < MoveSeconds; // the way to a silent peer may no longer work
+    // if the peer was silent for a while, the address at which it reached this device may no longer work
+    const bool isHeard = m_now - peer.lastHeardAt < MoveSeconds;
     [[maybe_unused]] Result<void> sent = m_socket.Send(peer.address, datagram.Bytes(), isHeard ? peer.way : "");
 }
 

@@ -64,7 +64,9 @@ private:
         Id id = 0;
         NetAddress address;
         std::vector<NetAddress> elsewhere; // other addresses where the host may be
-        std::string way;    // Datagram::way of the peer's latest datagram, if the peer has called this device
+        // this device's address at which the peer's latest datagram came in (see Datagram::way), if it was the peer who
+        // connected
+        std::string way;
         uint64_t nonce = 0; // random number of the program that connects; 0 on the host's side
         uint64_t key = 0;   // key of the connection; 0 until the other side has sent it
         State state = State::Connecting;

@@ -17,7 +17,7 @@ struct WebAddress
     bool IsThisMachine() const;
     /// For addresses from tables, servers and settings: the address, or an empty text if it isn't https.
     static std::string OnlySafe(std::string url);
-    /// Whether nobody on the way can read what is sent to it: https, or this machine.
+    /// Whether nobody on the way can read what is sent to this address: it is https, or this machine.
     static bool KeepsSecrets(const std::string& url);
     /// The address with these fields added as its query, escaped where needed.
     static std::string WithQuery(const std::string& url, const std::vector<std::pair<std::string, std::string>>& query);

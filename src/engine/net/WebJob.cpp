@@ -97,7 +97,7 @@ void WebJob::SetLimits()
     curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(m_handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t{m_request.mostBytes});
     curl_easy_setopt(m_handle, CURLOPT_TIMEOUT_MS, static_cast<long>(m_request.timeoutSeconds * 1000.0f));
-    // an hour, since the stall time-out covers connecting, too
+    // an hour, which is never reached, since the stall time-out covers connecting, too
     curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT_MS, 3'600'000L);
     curl_easy_setopt(m_handle, CURLOPT_NOSIGNAL, 1L);
     // With this, a name look-up that hangs delays neither other requests nor the end of the game.
@@ -157,8 +157,8 @@ float WebJob::LongestSilence() const
     return m_request.stallSeconds > 0.0f ? std::min(longest, m_request.stallSeconds) : longest;
 }
 
-/// A request without a limit on its total time must keep up a minimum speed, or a server that sends a byte now and then
-/// would never end it.
+/// Notes that bytes have moved. A request without a limit on its total time must keep up a minimum speed, or a server
+/// that sends a byte now and then would never end it.
 void WebJob::NoteMoved(int64_t bytes)
 {
     constexpr float slowestBytesPerSecond = 1000.0f;

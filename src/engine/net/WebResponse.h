@@ -8,7 +8,7 @@ NAMED_ENUM(WebFailure, None,
            Unfinished,   // still running
            BadRequest,   // the address, a redirect or a header isn't allowed
            NoConnection, // no network, an unknown host, or no server at the address
-           NotSecure,    // the server's certificate doesn't hold
+           NotSecure,    // the server's certificate isn't valid
            TimedOut,     // the whole request took too long
            Stalled,      // nothing moved for too long
            TooLarge,

@@ -52,8 +52,8 @@ void WebThread::Run()
     while (StartWaiting()) {
         int stillRunning = 0;
         curl_multi_perform(m_multi, &stillRunning);
-        // Comes before FinishEnded, which may wait for the disk: during that time nothing moves, so other requests
-        // would seem to have stalled.
+        // Drops stalled requests before FinishEnded, which may wait for the disk: after such a wait, all requests would
+        // seem to have stalled.
         DropDead();
         FinishEnded();
         curl_multi_poll(m_multi, nullptr, 0, MillisecondsToRest(), nullptr);

@@ -32,7 +32,7 @@ private:
     static void HandOver(std::shared_ptr<WebJob> job);
 
     std::mutex m_lock;
-    // requests that wait for a slot; used under the lock, like the next three members
+    // requests that wait for a slot. The lock guards them, and also m_mostAtOnce, m_isEnding and m_thread.
     std::deque<std::shared_ptr<WebJob>> m_waiting;
     size_t m_mostAtOnce = 16;
     bool m_isEnding = false;

@@ -13,7 +13,7 @@ static int LargestOf(Vec3 v) { return v.x >= v.y && v.x >= v.z ? 0 : v.y >= v.z 
 Shape::Surface Shape::NearestTo(Vec3 point) const
 {
     Vec3 local = glm::conjugate(rotation) * (point - center);
-    Vec3 beyond = glm::abs(local) - halfSize; // on each axis, how far outside the box
+    Vec3 beyond = glm::abs(local) - halfSize; // on each axis, how far the point lies outside the box; below 0: inside
     Vec3 side(std::copysign(1.0f, local.x), std::copysign(1.0f, local.y), std::copysign(1.0f, local.z));
 
     Vec3 outside = glm::max(beyond, Vec3(0.0f));

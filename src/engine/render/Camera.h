@@ -44,7 +44,7 @@ public:
     int order = 0;                // cameras with a higher order draw later, over the others
     float shift = 0.0f;           // moves the picture to the right, in halves of its width
     float zoom = 1.0f;            // enlarges the picture without changing the field of view
-    Rect viewport;                // fractions of the screen or target
+    Rect viewport;                // the part of the screen or target that the picture takes, as fractions
     // the visible part of the viewport's width, from here to seenRight; the rest is behind something and isn't drawn
     float seenLeft = 0.0f;
     float seenRight = 1.0f;
@@ -58,7 +58,7 @@ public:
     Color outline{0.0f, 0.0f, 0.0f, 0.0f};
     bool isMirrored = false; // mirrors the picture between left and right, but not positions on the screen
 
-    // Raised around the drawing of this camera's picture, for objects that look different to it.
+    // Raised before and after this camera draws its picture, for objects that look different to it.
     Event<> beforeDraw, afterDraw;
 
     void Describe(Fields& f) override;

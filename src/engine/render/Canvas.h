@@ -35,7 +35,7 @@ enum class CanvasEffect : uint8_t
 struct CanvasBatch
 {
     std::shared_ptr<Texture> texture;   // null: plain colour
-    std::vector<CanvasVertex> vertices; // four a quad, counter-clockwise
+    std::vector<CanvasVertex> vertices; // four for each quad, counter-clockwise
     CanvasBlend blend = CanvasBlend::Normal;
     CanvasEffect effect = CanvasEffect::None;
     int layer = 0;
@@ -50,8 +50,7 @@ struct CanvasBatch
 
 namespace Canvas {
 
-/// Adds quads, which are kept until the next Clear. The widgets call both functions between Loop::BeforeDraw and
-/// Loop::Draw.
+/// Adds quads, which are kept until the next Clear. The widgets call this between Loop::BeforeDraw and Loop::Draw.
 void Submit(const CanvasBatch& batch);
 void Clear();
 std::span<const CanvasBatch> Batches();

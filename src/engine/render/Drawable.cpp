@@ -15,7 +15,7 @@ static std::vector<Drawable*>& Drawables()
 void Drawable::OnActivated() { Drawables().push_back(this); }
 void Drawable::OnDeactivated()
 {
-    // The last drawable takes the place of this one, since the order of the list doesn't matter.
+    // The last drawable in the list takes the place of the removed one, since the order doesn't matter.
     auto self = std::find(Drawables().begin(), Drawables().end(), this);
     if (self == Drawables().end()) return;
     *self = Drawables().back();

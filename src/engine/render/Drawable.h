@@ -24,7 +24,7 @@ struct DrawItem
     int part = 0;
     const Material* material = nullptr;
     Mat4 toWorld{1.0f};
-    Vec4 tint{1.0f};                   // colour on the screen, with alpha
+    Vec4 tint{1.0f}; // colour and alpha by which the item is multiplied; as seen on the screen, not linear
     const SkinnedMesh* skin = nullptr; // the mesh whose bones place the vertices; null if it has no bones
     bool isInsideOut = false;          // the item is mirrored: an odd number of its scales is below 0
     bool castsShadow = true;

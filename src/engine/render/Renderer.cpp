@@ -132,7 +132,8 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         float scale = framebuffer ? 1.0f : std::min(Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f), most);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
-        Vec2 seen(1.0f, 0.0f); // the part of the width that any camera shows
+        // left and right end of what the cameras show, as fractions of the picture's width; nothing so far
+        Vec2 seen(1.0f, 0.0f);
         std::for_each(cameras.begin(), flat, [&](Camera* camera) {
             Draw(*camera, scale);
             const Rect& part = camera->viewport;
@@ -162,7 +163,7 @@ void FramePainter::DrawShadows(const Camera& camera)
 }
 
 /// Prepares the next frame's shadows when the processor draws: this thread has time for the figures' many vertices
-/// while the others draw the picture.
+/// while the other threads draw the picture.
 void FramePainter::PrepareShadows()
 {
     const Camera* seenBy = std::exchange(m_seenBy, nullptr);

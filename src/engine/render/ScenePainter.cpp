@@ -29,7 +29,7 @@ ScenePainter::~ScenePainter() { glDeleteBuffers(1, &m_instanceBuffer); }
 
 namespace {
 
-/// The ball in which an item lies.
+/// A ball that encloses a drawn item.
 struct Ball
 {
     Vec3 center;
@@ -72,7 +72,8 @@ void ScenePainter::MakeGroups(Vec3 eye)
     m_groups.clear();
     m_instances.clear();
     for (const DrawItem* item : m_chosen) {
-        // Figures can't share a call, since each has its own bones, nor can transparent objects, whose order matters.
+        // Figures can't share a draw call, since each has its own bones; nor can transparent objects, whose order
+        // matters.
         bool joins = !m_groups.empty() && key(m_groups.back().like) == key(item) && !item->skin &&
                      item->crowd.empty() && !item->material->isTransparent;
         if (!joins) m_groups.push_back({item, m_instances.size(), 0, 1e9f, false});

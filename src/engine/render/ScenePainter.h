@@ -41,7 +41,7 @@ private:
     void SetLights(Shader& shader, bool isForFigures) const;
 
     SceneShaders m_shaders;
-    std::bitset<SceneShaders::Count> m_isSet; // programs whose values are set for this pass
+    std::bitset<SceneShaders::Count> m_isSet; // shader programs whose values were already set in this pass
     std::vector<const DrawItem*> m_chosen;
     std::vector<Group> m_groups;
     std::vector<MeshInstance> m_instances;

@@ -1,4 +1,5 @@
-// The programs that draw meshes: one for each combination of looks, made when first needed. Internal to rendering.
+// Shader programs that draw meshes: one for each combination of features, made when first needed. Internal to
+// rendering.
 #pragma once
 
 #include "engine/render/Shader.h"

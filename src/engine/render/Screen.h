@@ -15,7 +15,7 @@ void SetSceneScale(float scale);
 /// Call this in each frame in which scenes lie behind a dark cover: a processor that draws may then halve their
 /// resolution.
 void DimScenes();
-/// Whether DimScenes was called since the last call. For the renderer.
+/// Whether DimScenes was called since this function was last called. For the renderer.
 bool TakeDimmed();
 /// Without a window, the program's options set the size.
 void SetSize(int width, int height);

@@ -180,7 +180,7 @@ bool IsTooLarge(const EngineOptions& options)
            (options.width > room.w || options.height + frameHeight > room.h);
 }
 
-/// False for SDL's off-screen driver, which draws without a display.
+/// Whether the window is on a display. False for SDL's off-screen driver, which draws without one.
 bool IsSeenBySomebody()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -197,7 +197,7 @@ bool Window::Open(const EngineOptions& options)
 
     bool isOffscreen = !options.screenshotPath.empty();
     if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    // input methods show by themselves the letters that they haven't joined yet
+    // input methods, such as those for Chinese, show unfinished words by themselves
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
     SDL_StopTextInput();

@@ -1,5 +1,5 @@
-// A piece of behaviour on a scene object, which owns it. The engine calls its moments in this order:
-// created, activated, started (before the first frame), fixed step, frame, late frame, deactivated, destroyed.
+// A piece of behaviour on a scene object, which owns it. The engine calls its handlers in this order: created,
+// activated, started (before the first frame), fixed step, frame, late frame, deactivated, destroyed.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -62,7 +62,7 @@ public:
     virtual void OnFocus(bool hasFocus) {}
     virtual void OnQuit() {}
 
-    /// Components with lower values get their moments first. The value is the same for all components of a class.
+    /// Components with lower values are called first. The value is the same for all components of a class.
     virtual int ExecutionOrder() const { return 0; }
 
 private:
@@ -76,6 +76,6 @@ private:
     bool m_wasCreated = false;
     bool m_wasActivated = false; // activated and not yet deactivated
     bool m_wasStarted = false;
-    bool m_isListed = false; // whether it is in the list of components that get frames
+    bool m_isListed = false; // whether the component is among those that are called in each frame
     bool m_isGoing = false;  // its destruction has begun
 };

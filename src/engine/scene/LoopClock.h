@@ -1,4 +1,4 @@
-// The loop's side of Time. Internal to the scene system.
+// Moves the clocks of Time forward. Only for the loop; internal to the scene system.
 #pragma once
 
 namespace LoopClock {

@@ -138,7 +138,7 @@ void Moments::Wake(Component& component)
     if (!component.m_isListed)
         Kept().newcomers.push_back(entry);
     else if (!component.m_wasStarted)
-        Kept().unstarted.push_back(entry); // it was inactive when the others started
+        Kept().unstarted.push_back(entry); // the component was inactive when the others got their OnStarted
     component.m_isListed = true;
     GuardedMoment(component, [](Component& activated) { activated.OnActivated(); });
 }

@@ -41,7 +41,7 @@ private:
     uint64_t m_id = 0;
 };
 
-/// A flow that can be resumed, however it keeps its state. It is all that the runner knows of a routine.
+/// What the code that runs routines knows of each: it can be resumed, however it keeps its state.
 class Resumable
 {
 public:
@@ -160,5 +160,5 @@ private:
     Frame m_frame;
 };
 
-/// Makes a routine resumable, for runners and for code that wraps a routine.
+/// Wraps a routine so that the code that runs routines can resume it.
 std::shared_ptr<Resumable> MakeResumable(Routine routine);

@@ -77,8 +77,8 @@ struct State
     std::vector<EntryPtr> entries;
     std::vector<DelayedCall> calls; // delayed calls, in order of their ids
     uint64_t lastId = 0;
-    uint64_t pass = 0; // counts the walks over the entries
-    int depth = 0;     // how many loops over the entries are running; entries are only removed while there are none
+    uint64_t pass = 0; // how many loops over the routines have begun so far
+    int depth = 0;     // how many loops over the routines are running; routines are only removed while there are none
 };
 State& Get()
 {
@@ -177,7 +177,7 @@ void AdvanceRested(Wait::Kind phase)
 
 EntryPtr FindEntry(RoutineHandle handle)
 {
-    const auto& entries = Get().entries; // in order of their ids
+    const auto& entries = Get().entries; // the routines are sorted by their ids
     auto found = std::lower_bound(entries.begin(), entries.end(), handle.Id(),
                                   [](const EntryPtr& entry, uint64_t id) { return entry->id < id; });
     return found != entries.end() && (*found)->id == handle.Id() ? *found : nullptr;

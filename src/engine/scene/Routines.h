@@ -20,7 +20,7 @@ RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
 /// Starts a routine that lies on a heap, which must exist as long as the owner.
 RoutineHandle Start(Component& owner, Ptr<StepRoutine> routine, std::string name = {});
-/// Takes over a waiting routine that another runner has run until now.
+/// Takes over a waiting routine that other code has run until now.
 RoutineHandle Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, std::string name = {});
 bool IsRunning(RoutineHandle handle);
 void Stop(RoutineHandle handle);
@@ -40,7 +40,7 @@ bool IsCallPending(const Component& owner, std::string_view method);
 void CancelCalls(const Component& owner, std::string_view method);
 void CancelCalls(const Component& owner);
 
-// Called by the loop.
+// The loop calls each of these functions at its moment of the frame, to run the routines and calls that are due then.
 void AfterFrame();
 void AfterFixedStep();
 void AtEndOfFrame();

@@ -195,7 +195,7 @@ void SceneObject::DestroyNow() { Moments::DestroyNow(*this); }
 
 namespace {
 
-/// The copy of each object and component of the original, by serial.
+/// For each object and component of the original, by its serial number: the copy.
 using Twins = std::unordered_map<uint32_t, Tracked*>;
 
 void CopyTree(const SceneObject& original, SceneObject& copy, Twins& twins)

@@ -46,7 +46,7 @@ public:
     /// How often any object was moved within a tree. Cached orders of objects are out of date when this number has
     /// changed.
     static uint32_t MoveCount();
-    bool IsBelow(const SceneObject& ancestor) const; // true for the object itself
+    bool IsBelow(const SceneObject& ancestor) const; // also true for the object itself
     /// Finds an object by its path, such as "Spine/Chest/Head", even if it is inactive. Null if there is none.
     SceneObject* Find(std::string_view path) const;
     /// Finds an object by its name anywhere below.

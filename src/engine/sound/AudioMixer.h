@@ -56,6 +56,6 @@ private:
 
     std::vector<Group> m_groups;
     std::map<std::string, std::map<std::string, float>, std::less<>> m_snapshots;
-    double m_blendStart = 0.0; // on the clock of Time::UnscaledNow
+    double m_blendStart = 0.0; // when the blend began, on the clock of Time::UnscaledNow
     float m_blendSeconds = 0.0f;
 };

@@ -42,7 +42,7 @@ public:
     /// True from the start of a clip until its end, even while it is paused.
     bool IsPlaying() const { return m_voice && !m_voice->hasEnded; }
     float Seconds() const { return m_voice ? m_voice->seconds : 0.0f; }
-    /// Fades in real time. With `stopsThen`, the source stops at the end of the fade.
+    /// Changes the volume gradually, in real time. With `stopsThen`, the source stops at the end of the fade.
     void FadeTo(float volume, float seconds, bool stopsThen = false);
 
 private:

@@ -84,7 +84,7 @@ struct SoundDeviceState
     std::shared_ptr<Mixer> mixer; // keeps the clips, even while there are no speakers
     std::unique_ptr<Loudspeakers> speakers;
     std::future<Opened> opening; // the speakers that are being opened in the background; valid until they are used
-    double lostAt = 0.0;         // on the clock of Time::UnscaledNow
+    double lostAt = 0.0;         // when the speakers were lost, on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
     std::vector<ALuint> ready; // channels that begin to sound together at the next start
 

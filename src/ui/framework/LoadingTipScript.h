@@ -30,6 +30,6 @@ public:
     std::vector<LoadingTipData> m_loadingTipList;
 
     void Describe(Fields& f) override;
-    /// Returns the category that contains this level; null if there is none.
+    /// Returns the tips for players of this level; null if there are none.
     const LoadingTipData* CategoryFor(int level) const;
 };

@@ -18,17 +18,18 @@ namespace MenuScreens {
 
 struct Row
 {
-    // the state that shows the screen; NULL_: it opens over others
+    // the menu's state that shows the screen; NULL_: the screen opens over others
     UIManager::MenuState state = UIManager::MenuState::NULL_;
     // whether the screen has a button in the bar below; otherwise the button of the previous screen stays highlighted
     bool isPlace = true;
-    // whether it is created together with the menu, rather than when it is first needed
+    // whether the screen is created together with the menu, rather than when it is first needed
     bool isMadeWithMenu = false;
     std::string layout; // the layout's name, below "03_UI_Assets/Prefabs/Menu/"; empty: the name of the class
     // units from the top bar down to the place at the left edge where a notification covers nothing; absent if there is
     // no such place
     std::optional<float> freeBelowBar = {};
-    std::vector<UIManager::MenuState> freeIn = {}; // the menu states in which that place is free; empty: all
+    // the menu states in which a notification covers nothing below the top bar; empty: all
+    std::vector<UIManager::MenuState> freeIn = {};
 };
 void List(Row row);
 template <class T> void List(Row row)

@@ -42,8 +42,8 @@ public:
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
-    /// Must be called once by the code that creates the panel. If screens contain further panels, they call it for
-    /// these in InitializePanel, with `full` false.
+    /// Prepares the panel. The code that creates a panel must call this once; a screen does so for the panels inside
+    /// it, in its InitializePanel, with `full` false.
     void Initialize(bool full);
     /// Shows the panel. `instant` leaves out animations and delays; the hooks run in any case.
     void Enable(bool instant);

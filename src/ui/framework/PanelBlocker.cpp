@@ -14,7 +14,7 @@ static int s_blockerHolds = 0;
 static struct
 {
     Ref<SceneObject> button;
-    double wishedAt = 0.0; // when the player pressed the button, in unscaled seconds
+    double wishedAt = 0.0; // when the player pressed a button that the panel covers, in unscaled seconds
 } s_wish;
 
 /// The surface that receives the touches instead of the buttons below.
@@ -38,7 +38,8 @@ static void Block(bool isOn)
     if (isOn) {
         s_wish = {};
         manager->_pnlBlocker->Enable(true);
-        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew(); // touches that began before are dropped
+        // drops touches that began before the panel covered the screen
+        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew();
     } else
         manager->_pnlBlocker->Disable(true);
 }

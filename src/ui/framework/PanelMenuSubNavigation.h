@@ -19,14 +19,14 @@ public:
     using Labels = std::vector<std::string>; // the tabs' texts; an empty one hides its tab
 
     [[clang::no_destroy]] static inline constinit Event<int, int>
-        OnRefreshSubNavigationBadgeCount; // the tab's index, and the number on its mark; -1: a dot
+        OnRefreshSubNavigationBadgeCount; // the arguments are the tab's index and the number on its mark; -1: a dot
     [[clang::no_destroy]] static inline constinit Event<int, const Labels&, const SubNavigationCallback&>
         OnSubNavigationNavEvent;
     static void ShowNoTabs() { OnSubNavigationNavEvent(-1, {}, {}); }
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptSubNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptChildNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowLowNetworkWarning;
-    // the tab's index; 1: the tab is locked, 0: it isn't
+    // the arguments are the tab's index, and whether the tab is locked (1) or not (0)
     [[clang::no_destroy]] static inline constinit Event<int, int> OnEnableLockEvent;
     [[clang::no_destroy]] static inline constinit Event<int, bool, const Labels&> InitChildNavigation;
     [[clang::no_destroy]] static inline constinit Event<bool> ShowHideChildNavigation;

@@ -16,7 +16,8 @@ class TabStrip : public Component
 {
 public:
     void Describe(Fields& f) override;
-    /// Must be called once, with the keys of the tabs' texts. A press on the chosen tab does nothing.
+    /// Prepares the tabs; must be called once. `captions`: the keys of their texts; `onTab`: receives the index of a
+    /// pressed tab, unless it is the chosen one.
     void Init(const std::vector<std::string>& captions, std::function<void(int)> onTab);
     void Highlight(int tab);
     int Highlighted() const { return m_highlighted; }

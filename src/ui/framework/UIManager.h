@@ -77,7 +77,7 @@ public:
 
     static UIState GetState() { return _state; }
     static MenuState GetStateMenu() { return _stateMenu; }
-    /// The previous screen that is a place of its own in the bar below. NULL_ if there is none.
+    /// The previous screen that has a button of its own in the bar below. NULL_ if there is none.
     static MenuState GetStateMenuPrev();
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
@@ -91,7 +91,8 @@ public:
     /// Unloads all panels, and begins again with the first screen. Must be called before the game restarts.
     static void Reset();
 
-    // The screen's size in units: left, top, right and bottom from its middle; width and height.
+    // GetRelativeBounds returns the screen's left, top, right and bottom edge, measured from its middle;
+    // GetRelativeSize its width and height. All in units.
     static Vec4 GetRelativeBounds();
     static Vec4 GetRelativeSize();
     static bool GetLowWidth();
@@ -121,7 +122,7 @@ public:
     /// since.
     PanelBase* GetOver(const PanelBase& below, const std::string& layout) const;
     void HideOver(const PanelBase& below, bool instant);
-    /// Closes everything over `below`, and cancels what hasn't been created yet.
+    /// Closes all screens that were opened over `below`, and cancels those that haven't been created yet.
     void CloseOver(const PanelBase& below);
     /// Unloads all panels at once, including those that stay when the scene changes.
     void ForceUnloadPanels();
@@ -137,7 +138,7 @@ public:
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
     bool NavigationActive() const;    // for tests
-    PanelBase* GetNavigation() const; // null during fights
+    PanelBase* GetNavigation() const; // the bar at the lower edge of the menu; null during fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
     /// Leads to the screen from which the player has come. Called again, it leads to the screen before that one.
@@ -183,7 +184,7 @@ private:
     void OnLevelLoad(Scene& scene, LoadMode mode);
 
     static std::string TemplateOf(Panel panel);
-    /// Creates those of the given panels that don't exist yet.
+    /// Creates these panels, except those that exist already.
     void Load(std::initializer_list<Panel> panels);
     void Enter(UIState state);
     Routine DelayedLoadIntro();

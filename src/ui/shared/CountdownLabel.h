@@ -12,7 +12,7 @@
 class CountdownLabel : public Component
 {
 public:
-    std::string captionKey; // key of a text before the time
+    std::string captionKey; // key of the text that stands before the remaining time
     bool isShort = false;   // whether long times are shown in days only, to save room
 
     void Describe(Fields& f) override;

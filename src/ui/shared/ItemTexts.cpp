@@ -301,7 +301,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return TextOf(KeyOfCurrency(item.Subtype1), "_desc");
     case HEAL_REVIVE_KIT:
     case ALLIANCE_HEAL_REVIVE_KIT: {
-        const int plain = item.Subtype1 / kitSizes * kitSizes; // larger kits have the same texts as the smallest one
+        // larger kits, which heal more, have the same texts as the smallest one
+        const int plain = item.Subtype1 / kitSizes * kitSizes;
         std::string key = KeyOfKit(plain, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
         if (key.empty()) return {};
         return Texts::Format(key + "_desc", Texts::Fill(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
@@ -379,7 +380,8 @@ static std::string SourceOf(const ItemInfo& item)
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
     case MGR_CONTRACT_MATERIAL:
         return item.Subtype1 <= static_cast<int>(eMgrContractMatTier::CONTRACT_XL) ? "Store" : "GachaMain";
-    case OVERDRIVE_MATERIAL: // stones for one class come with further copies of a wrestler, others from the store
+    // overdrive stones for one class come with further copies of a wrestler, the others from the store
+    case OVERDRIVE_MATERIAL:
         return item.Subtype2 > 0 ? "Playing" : "Store";
     case CURRENCY:
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Gold";

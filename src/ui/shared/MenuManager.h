@@ -35,7 +35,7 @@ enum class CameraState : int
     LOOT,          // shows the vault, and beside it the loot cases that can be opened
     DEFAULT,
     LOOT_OUTER,  // before the vault's door
-    LOOT_SCREEN, // the reel above the door
+    LOOT_SCREEN, // the reel above the vault's door, on which the possible contents of a loot case run past
     LOOT_INNER   // behind the vault's door, where loot cases are opened
 };
 const EnumTable& NamesOf(CameraState);
@@ -112,7 +112,7 @@ struct LootPlace
 /// Opens loot cases. A single one is opened with an animation; several cases, or one of a series (true), are opened at
 /// once.
 [[clang::no_destroy]] inline constinit Event<const std::vector<GachaType>&, bool> OnLootOpenEvent;
-/// The player has tapped, to stop the reel or to go on.
+/// The player has tapped, to stop the reel of possible contents or to go on.
 [[clang::no_destroy]] inline constinit Event<> OnLootSkipEvent;
 
 }

@@ -155,7 +155,8 @@ std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
 }
 
 /// Returns the badge of the tile, which has room for one. For loot cases, this is the first that applies: the player's
-/// VIP pass if it improves the case, a key if the case is opened with keys, or the sign for redraws.
+/// VIP pass if it improves the case, a key if the case is opened with keys, or the sign that a drawn item can be
+/// exchanged for another one.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);

@@ -46,7 +46,7 @@ public:
     bool Leaf(int by) override;
 
 protected:
-    /// Returns how many pages a subclass adds. It has to show them itself.
+    /// Returns how many pages the subclass adds, which it must show by itself.
     virtual int MorePages() const { return 0; }
     virtual void ShowPage(int page);
 

@@ -95,7 +95,8 @@ static std::string CaptionOf(const ItemInfo& info)
     return Text::Format("{0}/{1}", std::min(owned, title->m_AsscociatedCount), title->m_AsscociatedCount);
 }
 
-/// Shows how long redraws can be used, which is as long as the season pass with which they came.
+/// Shows how long redraws, which exchange an item from a loot case for another one, can be used: as long as the season
+/// pass with which they came.
 void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
 {
     const SeasonPass* pass =

@@ -23,7 +23,7 @@ std::vector<std::string> CallingFunctions()
         std::string name = FunctionNear(frames[static_cast<size_t>(i)], false);
         if (name.empty()) continue;
         functions.push_back(std::move(name));
-        // drops this function and the ones it called
+        // leaves out this function and those that it has called
         if (functions.back().starts_with("CallingFunctions")) functions.clear();
     }
     return functions;

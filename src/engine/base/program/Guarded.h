@@ -1,5 +1,5 @@
-// Runs a piece of work whose failure should end only that work, with a line in the log. It is meant for absent
-// references, but other exceptions end there, too.
+// Runs a piece of work. If it throws an exception, mostly because of an empty reference, only this work ends, and the
+// log gets a line.
 #pragma once
 
 #include "engine/base/program/Log.h"

@@ -27,8 +27,8 @@ void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 using Listener = std::function<void(LogKind kind, std::string_view message, std::string_view stack)>;
 int AddListener(Listener listener);
 void RemoveListener(int id);
-/// Lines for which the filter returns false are dropped. It is called on the writing thread, as listeners are; an empty
-/// function removes it.
+/// Decides which lines are logged: those for which it returns false are dropped. Called on the thread that writes the
+/// line; an empty function removes the filter.
 using Filter = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
 void SetFilter(Filter filter);
 /// Switches the lines on the console on or off. Listeners get all lines in either case.

@@ -20,7 +20,8 @@ struct Recording
 {
     std::mutex lock;
     std::vector<Stretch> all;
-    std::vector<Stretch> frame, lastFrame; // stretches of the thread that started recording
+    // measured stretches of the present frame and of the last one, on the thread that started recording
+    std::vector<Stretch> frame, lastFrame;
     std::thread::id frameThread;
 };
 Recording& Get()
@@ -84,11 +85,11 @@ std::vector<TimeScopes::Line> TimeScopes::LastFrame()
     std::vector<Stretch> stretches = Get().lastFrame;
     std::ranges::stable_sort(stretches, {}, &Stretch::began);
     std::vector<Line> lines;
-    std::vector<size_t> around; // indexes of the lines that are still open, outermost first
+    std::vector<size_t> around; // indexes of the lines inside which the current stretch lies, outermost first
     for (const Stretch& stretch : stretches) {
         around.resize(static_cast<size_t>(stretch.depth));
         size_t at = around.empty() ? 0 : around.back() + 1;
-        // Stretches of the same name within the same parent share a line.
+        // Stretches with the same name and the same parent share a line.
         while (at < lines.size() && lines[at].depth >= stretch.depth &&
                (lines[at].depth > stretch.depth || lines[at].name != stretch.name))
             ++at;

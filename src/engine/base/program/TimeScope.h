@@ -19,7 +19,7 @@ inline std::atomic<bool> isRecording = false;
 struct Line
 {
     std::string name;
-    int depth = 0; // number of stretches around this one
+    int depth = 0; // number of stretches inside which this one lies
     int count = 0; // how often the stretch ran in this frame
     double milliseconds = 0.0;
 };

@@ -8,7 +8,7 @@
 
 namespace Cipher {
 
-/// What fills the last block. Only Pkcs7, AnsiX923 and Iso10126 can be taken off again.
+/// What fills the last block of the encrypted bytes. Only Pkcs7, AnsiX923 and Iso10126 can be removed again.
 enum class Padding : int
 {
     None,

@@ -138,14 +138,14 @@ std::string Compression::PackLzma(std::string_view bytes)
         state = lzma_code(&stream, LZMA_FINISH);
     }
     packed.resize(stream.total_out);
-    // Adds the length, which the encoder doesn't write, but some readers need.
+    // Adds the length of the unpacked bytes, which the encoder doesn't write, but some readers need.
     for (size_t i = 0; i < 8; ++i) packed[5 + i] = static_cast<char>(uint64_t{bytes.size()} >> 8 * i);
     return packed;
 }
 
 Result<std::string> Compression::UnpackLzma(std::string_view packed, size_t maxBytes)
 {
-    // if the file's header asks for more memory than this, it is refused
+    // a file whose header asks for more memory than this is refused
     constexpr uint64_t mostMemory = uint64_t{256} << 20;
     LzmaStream stream;
     if (lzma_alone_decoder(&stream, mostMemory) != LZMA_OK) return Failure{"no memory"};

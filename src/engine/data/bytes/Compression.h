@@ -33,7 +33,8 @@ Result<void> InflateFile(const std::string& path, size_t maxBytes, const Taker& 
 std::string PackLzma(std::string_view bytes);
 Result<std::string> UnpackLzma(std::string_view packed, size_t maxBytes = usualLimit);
 
-/// Very fast, for data that is packed and unpacked often. It has no header, so the caller keeps the length if needed.
+/// Packs bytes very fast, for data that is packed and unpacked often. There is no header, so the caller keeps the
+/// length if needed.
 std::string PackLzf(std::string_view bytes); // At rest: a server or a stored file that packs data in this way
 Result<std::string> UnpackLzf(std::string_view packed, size_t maxBytes = usualLimit);
 

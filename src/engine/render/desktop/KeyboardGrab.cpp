@@ -2,7 +2,8 @@
 
 #include "engine/scene/Time.h"
 
-// X11 also has names such as None and Time. So this one is renamed, and the file has a folder of its own.
+// X11's headers also define a type Time, so that one gets another name. Since X11 has more such names, this file has a
+// folder of its own.
 #define Time X11Time
 #include <SDL.h>
 #include <SDL_syswm.h>

@@ -10,7 +10,7 @@ class KeyboardGrab
 {
 public:
     void Read(const SDL_SysWMEvent& event);
-    /// Whether the keys have been taken for longer than by a hotkey. To be asked in each frame.
+    /// Whether another program has taken the keys for longer than a hotkey does. To be asked in each frame.
     bool IsLong();
 
 private:

@@ -1,4 +1,4 @@
-// A band of light or colour along points in the world, always turned to the camera: bolts, aims, and what trails draw.
+// A band of light or colour along points in the world, always turned to the camera: lightning, aiming lines and trails.
 #pragma once
 
 #include "engine/base/Color.h"

@@ -20,6 +20,6 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
 
-    /// Null if no scene has one.
+    /// The atmosphere that counts now; null if no scene has one.
     static const Atmosphere* Current();
 };

@@ -10,7 +10,7 @@ class TautSheet : public MeshRenderer
 public:
     /// Replaces a flat mesh, which is hidden.
     void Replace(MeshRenderer& flat);
-    /// Something falls on the sheet below that point of the world, and presses it down by `depth` metres.
+    /// Presses the sheet down by `depth` metres below that point of the world, as if something fell on it.
     static void StrikeAt(Vec3 worldPoint, float depth);
 
     void Describe(Fields& f) override;

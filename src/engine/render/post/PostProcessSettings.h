@@ -13,7 +13,7 @@ class PostProcessSettings : public DataAsset
 public:
     // Bloom: bright light glows
     bool m_bBloom = false;
-    float m_fBloomThreshold = 0.7f; // from what brightness on, 0 to 1
+    float m_fBloomThreshold = 0.7f; // things glow from this brightness on, 0 to 1
     float m_fBloomIntensity = 0.6f;
     int m_iBloomIterations = 2; // the more rounds, the farther the glow reaches
     // Lens flares: bright light is mirrored in the lens, in paler and paler copies
@@ -32,7 +32,7 @@ public:
     // What is far away is out of focus
     bool m_bDOF = false;
     float m_fFocusDistance = 6.0f; // distance up to which the picture is sharp, in metres
-    float m_fApature = 0.15f;      // how much softer the picture gets per metre behind that
+    float m_fApature = 0.15f;      // how much softer the picture gets with each metre behind the focus distance
     // Colours of the picture
     float m_fBrightness = 1.0f;
     float m_fContrast = 1.0f;

@@ -16,7 +16,7 @@ public:
     /// Called before each frame is drawn: anchored widgets follow their targets, and if anything visible has changed,
     /// the canvas gets new batches. If `isDrawn` is false, only the anchors are updated.
     static void Update(bool isDrawn);
-    /// Drops everything it holds, textures included.
+    /// Forgets all widgets and batches, and releases their textures.
     static void Clear();
 
 private:

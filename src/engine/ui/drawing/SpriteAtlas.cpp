@@ -32,7 +32,8 @@ Vec4 ReadBorder(const Json& border)
     return {border[0].Float(), border[1].Float(), border[2].Float(), border[3].Float()};
 }
 
-/// Loads the game's own atlases. They stand before those that were added, which therefore count first.
+/// Loads the game's own atlases, and puts them before those that were added: if several atlases have a name, the last
+/// one counts.
 void LoadOwn()
 {
     Atlases& state = Kept();

@@ -287,7 +287,7 @@ void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, 
         const LayoutNode* figure = named.empty() ? LayoutScope::FindByModel(node, field.name) : nullptr;
         if (figure) *static_cast<AnyRef*>(value) = Acceptable(*field.type, *m_objects.at(figure)->FindDeep(field.name));
     }
-    // A list takes every element of its name.
+    // A member that is a list refers to all elements with its name.
     if (isList && !named.empty()) {
         field.type->resize(value, named.size());
         size_t count = std::min(named.size(), field.type->count(value));

@@ -100,7 +100,7 @@ void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parame
 
 // --- Which object is on top
 
-/// Places in the drawing order: higher ones lie in front.
+/// A place in the drawing order: higher ones lie in front.
 struct Rank
 {
     const SceneObject* object;

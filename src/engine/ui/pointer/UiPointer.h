@@ -26,7 +26,7 @@ void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act)
 /// The object that would take a touch at that point of the screen. If `isPointed` is false, objects that disappear by
 /// themselves are left out.
 SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
-/// Whether a pointer's handler is running, and not one called by Tap.
+/// Whether a handler is running because of a real pointer, not because of Tap.
 bool IsPointing();
 /// Whether the player is pressing, or did a moment ago and may press again without looking.
 bool IsBusy();

@@ -22,7 +22,7 @@ struct Family
     std::string files[4]; // the files for regular, bold, italic, and bold italic letters; empty if missing
 };
 
-/// False for invisible characters, which only affect their neighbours and use the same font.
+/// Whether the character is visible. Invisible ones only affect their neighbours, and use the same font.
 bool IsSeen(char32_t character)
 {
     const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);

@@ -46,8 +46,9 @@ struct Page
     {
         texture = Texture::Create(pageSize, pageSize, TextureFormat::Alpha);
         stbrp_init_target(&packer, pageSize, pageSize, nodes.data(), pageSize);
-        stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0}; // with a free pixel beside it, like all glyphs
-        stbrp_pack_rects(&packer, &white, 1);                       // reserves the corner for the white pixel
+        // a white square on the atlas, with a free pixel beside it, as all glyphs have
+        stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0};
+        stbrp_pack_rects(&packer, &white, 1); // reserves the corner for the white pixel
         std::vector<uint8_t> full(whiteSize * whiteSize, 255);
         texture->Update(0, 0, whiteSize, whiteSize, full.data());
     }

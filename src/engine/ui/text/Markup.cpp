@@ -139,7 +139,7 @@ private:
 
     StyledText& m_into;
     TextStyle m_style;
-    std::vector<TextStyle> m_colors; // the style before each open colour
+    std::vector<TextStyle> m_colors; // for each colour that isn't closed yet, the style before it
     uint16_t m_index = 0;
     bool m_isNew = false;
 };

@@ -31,7 +31,7 @@ struct StyledText
 
 namespace Markup {
 
-/// Fills `into`, whose memory is reused. Without markup, everything is plain.
+/// Fills `into` with the text's characters and their styles; its memory is reused. Without markup, everything is plain.
 void Parse(std::string_view text, bool usesMarkup, StyledText& into);
 /// The text without its markup.
 std::string Strip(std::string_view text);

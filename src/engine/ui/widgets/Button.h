@@ -33,7 +33,7 @@ public:
     // Objects that show the button's look; each may be absent.
     Ref<SceneObject> body; // swells under the pointer and gives way to a press
     Ref<Widget> shine;     // lies over the button: a little light, or shade while pressed
-    Ref<Sprite> plate;     // shows the sprites below if they are set, and turns grey while the button is disabled
+    Ref<Sprite> plate; // shows normalSprite, hoverSprite and so on, if they are set; grey while the button is disabled
     std::string normalSprite, hoverSprite, pressedSprite, disabledSprite;
 
     void Describe(Fields& f) override;

@@ -70,8 +70,8 @@ void CenterOnChild::TurnPage()
     SceneObject* before = m_centered.Get();
     Recenter();
     if (!scroll || !before || before != m_centered.Get()) return;
-    // If a drag leaves the same child nearest to the middle, but was at least nextPageThreshold long, it turns to the
-    // child's neighbour.
+    // If a drag was at least nextPageThreshold long, it turns to the neighbouring child, even if the old one is still
+    // nearest to the middle.
     Vec3 dragged = scroll->Object().LocalPosition() - m_dragStart;
     bool isSideways = std::abs(dragged.x) > std::abs(dragged.y);
     float distance = isSideways ? -dragged.x : dragged.y; // above 0: towards the following children

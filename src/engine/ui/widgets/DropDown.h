@@ -20,7 +20,7 @@ public:
     Ref<Label> label;      // shows the chosen text
     Ref<SceneObject> list; // shown while the drop-down is open, in front of everything around it
     Ref<Widget> window;    // the list's visible part: as high as its rows, or as the room allows; then they scroll
-    Ref<Grid> rows;        // below the list; its first child is copied for every item
+    Ref<Grid> rows;        // contains the list's rows; its first child is copied for every item
     MethodCall change;     // called after a choice; the method may take the new index
     Event<int> changed;
 

@@ -27,7 +27,7 @@ public:
         int perLine = 0;
         Vec2 size{200.0f};
     };
-    /// Lays out any objects, for callers that choose them.
+    /// Lays out these objects in cells, even if they belong to no grid.
     static void Arrange(const std::vector<SceneObject*>& children, const Cells& cells);
 
     GridArrangement arrangement = GridArrangement::Horizontal;

@@ -86,7 +86,8 @@ float Label::TextTop() const
     return bounds.w - room * (1.0f - PivotOffset(m_pivot).y);
 }
 
-/// Right-to-left text is aligned as the layout says, but its lines start at the same right edge.
+/// Returns the x position of a line's left end. Right-to-left text is aligned as the layout says, but its lines start
+/// at the same right edge.
 float Label::LineLeft(float lineWidth) const
 {
     Vec4 bounds = LocalBounds();

@@ -39,7 +39,7 @@ void ScrollView::OnActivated()
     FitParent();
 }
 
-/// By now, lists that are laid out in their first frame have their size, so the content can be measured.
+/// Lays out the lists in the content, then shows the content from its beginning, unless it was moved already.
 void ScrollView::OnStarted()
 {
     for (Table* table : Object().GetAllInChildren<Table>())
@@ -49,7 +49,7 @@ void ScrollView::OnStarted()
     if (!m_hasMoved && !Spring::IsRunning(Object())) ResetPosition();
 }
 
-/// If the player has dragged the content beyond its end, it will be back in place when the view shows again.
+/// Stops the content. If the player has dragged it beyond its end, it is back in place when the view shows again.
 void ScrollView::OnDeactivated()
 {
     std::erase(ScrollViews(), this);

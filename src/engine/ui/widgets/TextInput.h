@@ -21,7 +21,7 @@ public:
     Ref<Widget> caret;
     Ref<Widget> glow; // shows while the input is selected
     /// How many letters the player may type; 0: no limit. A new limit only counts for text that is typed later. Without
-    /// any, a whole pasted book would take seconds to lay out.
+    /// a limit, a whole pasted book would take seconds to lay out.
     int characterLimit = 200;
     bool isPassword = false;
     MethodCall change; // called after a change; the method may take the text
@@ -62,7 +62,7 @@ private:
     bool m_isSelected = false;
     bool m_isNotifying = false;
     float m_blinkSeconds = 0.0f;
-    std::string m_measured; // the text to which m_ends belongs
+    std::string m_measured; // the text whose letters were measured last
     // for each letter of m_measured, how far its right edge is from the text's left edge, in font sizes
     std::vector<float> m_ends;
     std::vector<Connection> m_keyboards;

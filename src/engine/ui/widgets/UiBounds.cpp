@@ -24,7 +24,7 @@ struct Extent
         if (!object.IsSetActive()) return;
         Mat4 transform = parentTransform * ToMatrix(object.LocalPose());
         auto* group = object.Get<DrawGroup>();
-        // Only a scroll view's window counts, since its content moves below that.
+        // Of a scroll view, only the window counts, since its content moves behind that.
         if (group && group->IsClipping()) return Add(transform, group->ClipBounds());
         if (auto* widget = object.Get<Widget>()) Add(transform, widget->LocalBounds());
         AddChildren(transform, object);

@@ -181,7 +181,8 @@ static Vec4 RectangleFor(const Widget& widget, const SceneObject& target)
 
 Vec4 Widget::SidesByAnchors() const
 {
-    const SceneObject* measured = nullptr; // measured once, since most widgets anchor all sides to one target
+    // the target that was measured last, since most widgets anchor all sides to one target
+    const SceneObject* measured = nullptr;
     Vec4 rectangle(0.0f), sides(0.0f);
     auto place = [&](const Anchor& anchor, int side) {
         const SceneObject* target = anchor.target.Get();

@@ -53,8 +53,8 @@ public:
     float FinalAlpha() const;
     /// The product of the alphas of all widgets and draw groups on an object and above it.
     static float AlphaUnder(const SceneObject* object);
-    /// A gradient from the top colour to the bottom one, multiplied with the widget's own; labels apply it to every
-    /// line.
+    /// A gradient from the top colour to the bottom one, by which the widget's own colour is multiplied; labels apply
+    /// it to every line.
     bool HasGradient() const { return m_hasGradient; } // for tests
     void SetGradient(bool isOn);
     void SetGradient(Color top, Color bottom);

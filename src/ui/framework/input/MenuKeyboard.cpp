@@ -211,7 +211,7 @@ bool MenuKeyboard::IsBelowPopup() const
     return Framed() && PopupManager::GetInstance()->GetPopupActive() && !Framed()->GetInParents<PopUpBase>();
 }
 
-/// Notices popups that the player's click opens. Those that open by themselves soon after one don't count.
+/// Notices popups that the player's click opens. Those that open by themselves soon after the click don't count.
 void MenuKeyboard::FollowPopups()
 {
     const Ref<PopupManager> popups = PopupManager::GetInstance();

@@ -9,8 +9,8 @@
 class UIGridWrap : public WrappingRows
 {
 public:
-    /// Fills a row of cards. `wrapRow` is the index of its first card in the pool, `realRow` the row of the list that
-    /// it must show now.
+    /// Fills a row of cards. `wrapRow` is the index of the row's first card among the grid's objects, `realRow` the row
+    /// of the list that it must show now.
     using OnInitializeRow = std::function<void(int wrapRow, int realRow)>;
 
     GridArrangement arrangement = GridArrangement::Horizontal;
@@ -20,10 +20,10 @@ public:
     float cellHeight = 200.0f;
 
     void Describe(Fields& f) override;
-    /// Prepares the grid. `rows`: number of rows in the pool; `windowSize`: height of the visible part of the grid, in
-    /// units.
+    /// Prepares the grid. `rows`: number of rows that exist as objects; `windowSize`: height of the visible part of the
+    /// grid, in units.
     void Init(int rows, float windowSize, OnInitializeRow callback);
-    /// Sets the number of cards. The first `ignoreCount` cards of the pool aren't used.
+    /// Sets how many cards the whole list has. The first `ignoreCount` of the grid's objects aren't used.
     void Reposition(int total, int ignoreCount = 0);
     /// Makes the scroll bar also count another grid that stands below this one.
     void AppendScrollbar(float extraTotal, int extraRows, float gap);

@@ -10,7 +10,7 @@
 class UIListWrap : public WrappingRows
 {
 public:
-    /// Fills an object. `index` is its place in the pool, `indexReal` the entry that it must show now.
+    /// Fills an object. `index` is its place among the list's objects, `indexReal` the entry that it must show now.
     using OnWrapItem = std::function<void(int index, int indexReal)>;
 
     float cellSize = 100.0f; // distance between entries; below 0, the list grows downwards

@@ -49,7 +49,7 @@ void WrappingRows::ServeRows(int count, float step)
     scrollTotal = length - scrollSize;
     if (scrollbar) scrollbar->SetSize(length > 0.0f ? scrollSize / length : 1.0f);
 
-    // Tells the scroll view the length of the whole list, since it only knows the rows of the pool.
+    // Tells the scroll view the length of the whole list, since it only knows the few rows that exist as objects.
     scrollView->SetWholeContent({});
     scrollView->InvalidateBounds();
     Vec4 whole = scrollView->Bounds();
@@ -80,8 +80,8 @@ void WrappingRows::WrapContent()
     for (int first = 0; first < static_cast<int>(mChildren.size()); first += m_perLine) {
         float place = mChildren[static_cast<size_t>(first)]->LocalPosition()[axis];
         int row = static_cast<int>(std::lround((place - m_origin) / m_step));
-        // Moves the row to the place that is nearest to the middle of the window. All its possible places are as far
-        // apart as the pool is long.
+        // Moves the row to the place that is nearest to the middle of the window. Its possible places are as far apart
+        // as all existing rows are long together.
         auto lengths = std::lround((middle - static_cast<float>(row)) / static_cast<float>(rows));
         int wrapped = row + static_cast<int>(lengths) * rows;
         while (wrapped >= m_rowCount && wrapped - rows >= 0) wrapped -= rows;

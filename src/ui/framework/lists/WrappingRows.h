@@ -25,13 +25,14 @@ protected:
     /// Finds the scroll view. False if it scrolls in both directions, or is moved by code.
     bool CacheScrollView();
     bool IsHorizontal() const { return mHorizontal; }
-    /// Collects the children, sorted by their names, without an incomplete last row.
+    /// Collects the children that show the rows, sorted by their names, without the first `ignored` ones and without an
+    /// incomplete last row.
     void GatherPool(size_t ignored, int perLine);
-    /// Must be called after the pool was arranged. `step` is the distance between rows along the scroll view's axis, in
-    /// units.
+    /// Must be called after the children were arranged. `count`: number of rows in the whole list; `step`: distance
+    /// from row to row along the scroll view's axis, in units.
     void ServeRows(int count, float step);
     void Follow();
-    /// Fills a row. `index`: the row's first child in the pool; `indexReal`: what the row must show now.
+    /// Fills a row. `index`: the row's first child among the list's objects; `indexReal`: what the row must show now.
     virtual void UpdateItem(int index, int indexReal) = 0;
 
     std::vector<Ref<SceneObject>> mChildren; // the objects that show the list's entries in turn

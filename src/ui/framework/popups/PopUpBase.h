@@ -18,7 +18,7 @@ public:
     bool restrictBackbutton = false;   // whether the back key leaves the popup open
     bool isQuiet = false;              // whether the popup opens without a sound
     std::string callbackTag;
-    int creationOrder = 0; // a number that grows with each popup, from 1
+    int creationOrder = 0; // number of the popup: each new one gets the next number, beginning with 1
     PopupManagerButtonDelegate callback;
 
     void Describe(Fields& f) override;

@@ -10,7 +10,8 @@
 template <class Card> class ListCard : public Card
 {
 public:
-    Ref<SceneObject> widgetUpgrade; // contains the three signs below
+    // contains three signs, of which one shows: the person can be improved now, not yet, or not any more
+    Ref<SceneObject> widgetUpgrade;
     Ref<SceneObject> objUpgradeMaxed, objUpgradeAvailable, objUpgradeUnavailable;
     Ref<SceneObject> widgetDefense, widgetRivals;
     Ref<SceneObject> widgetNewBadge;

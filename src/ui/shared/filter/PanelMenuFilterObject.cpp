@@ -155,7 +155,7 @@ void PanelMenuFilterObject::PlaceFilters()
         case eFilterMode::SQUAD_SELECT:
             return {50.0f - half, 819, -421.0f};
         default:
-            // this place is above the bar below the screens, and leaves the list's last row free
+            // the panel lies above the bar at the screen's lower edge, and leaves the list's last row free
             return {half + 17.0f, 684, -369.0f};
         }
     }();
