@@ -68,7 +68,8 @@ std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
     return differences;
 }
 
-/// Lists the values that differ in the last pair of dumps before the runs differ, or else in the first pair after that.
+/// Lists the values that differ between both runs' dumps of one frame: the last such frame before the runs differ, or
+/// else the first one after that.
 void FillFieldDiffs(const RunLogData& a, const RunLogData& b, int targetRel, CompareResult& result)
 {
     std::map<int, std::pair<const Dump*, const Dump*>> pairs;
@@ -181,7 +182,7 @@ CompareResult DeterminismLogComparer::Compare(const RunLogData& a, const RunLogD
     const HashesByRel hashesA = ByRelative(a), hashesB = ByRelative(b);
     if (hashesA.empty() || hashesB.empty())
         return Without(result, CompareVerdict::NoOverlap, "no frames at or after round start in both runs");
-    // frame 0 isn't compared between two devices, since each has its own
+    // skips frame 0 when two devices are compared, since it differs on each
     const int first = a.IsLockstep() && b.IsLockstep() ? 1 : 0;
     for (const auto& [rel, lineA] : hashesA) {
         auto lineB = hashesB.find(rel);

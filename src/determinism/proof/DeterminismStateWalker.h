@@ -13,7 +13,7 @@
 class DeterminismStateWalker final : public IRootCapture
 {
 public:
-    int MaxDepth = 7;         // how many steps from a root values are written down
+    int MaxDepth = 7;         // values are written down up to this depth below a root object
     size_t MaxElements = 512; // number of entries of each list or map that are written down
     bool KeepLines = false;   // whether the lines are kept; otherwise there is only their hash
 
@@ -51,7 +51,7 @@ private:
     std::string TextOf(const AnyPtr& ptr);
     struct Met
     {
-        int id; // number of the object, in the order in which the walk meets them
+        int id; // the object's number; objects are numbered in the order in which the walk meets them
         bool isWalked = false;
     };
     Met& Meet(const void* object)

@@ -24,7 +24,8 @@ namespace {
 
 using Difference = std::optional<std::string>;
 
-constexpr int definitionsEvery = 50; // number of tests between two checks of the definitions
+// number of tests between two checks of the definitions, which are objects that no step changes
+constexpr int definitionsEvery = 50;
 
 struct Timing
 {
@@ -297,7 +298,7 @@ static Difference Lost(int frame)
     const Difference lost = test.WitnessOf(frame).FirstChange();
     if (lost || test.tests % definitionsEvery != 1) return lost;
     const Difference changed = test.definitions.FirstChange();
-    test.definitions.Look(); // from now on, the definitions of a new stance are checked, too
+    test.definitions.Look(); // also remembers the definitions of a new stance, so that they are checked from now on
     return changed;
 }
 
@@ -334,7 +335,7 @@ static void GoOnFrom(int frame)
     DeterminismSyncTest::IsResimulating = false;
     DeterminismMode::ClearFixedStepFlag();
     DeterminismMode::SyncTestSetFixedFrame(frame);
-    // If the failure happened while the state was saved, there is none to restore.
+    // Restores nothing if the failure happened while the state was saved, since there is no state then.
     GoOnAfterFailure("going on after the synctest", [frame] { (void)DeterminismStateRing::Restore(frame); });
 }
 

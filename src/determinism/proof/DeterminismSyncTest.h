@@ -1,6 +1,6 @@
-// After a replayed step, restores the state some steps back, runs them again and compares: this proves that saved
-// states are complete. Two smaller checks use the same states: they find what changes between two steps, and what a
-// rollback restored differently.
+// Tests that saved states are complete: after a replayed step, restores the state of some steps ago, runs these steps
+// again and compares the results. Two smaller checks find what changes between two steps, and what a rollback restored
+// differently.
 #pragma once
 
 #include <optional>
@@ -19,7 +19,8 @@ public:
     static inline bool IsOn = false;
     static inline bool IsResimulating = false; // whether the test is running steps again
 
-    /// Does nothing unless the arm file asks for the test. Both parameters may be null.
+    /// Does nothing unless the arm file, which says how to run the fight, asks for the test. Both parameters may be
+    /// null.
     static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log);
     static void Reset();
     static void OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter);

@@ -37,7 +37,7 @@ struct BetweenSteps
 
     // The frame of the last step, whose state is stored until the next step begins.
     std::optional<int> frame;
-    int restores = 0; // how many states had been restored when this one was stored
+    int restores = 0; // number of states that the run had restored before this one was stored
     std::map<std::string, std::string, std::less<>> values;
 };
 BetweenSteps& Between()

@@ -27,7 +27,7 @@ bool IsAnimatorLine(std::string_view line);
 /// Whether the line is a value that the baked motion tables replace.
 bool IsTableAsideLine(std::string_view line);
 Lines Without(bool (*isLeftOut)(std::string_view line), const Lines& lines);
-/// How many lines of a kind differ from the line at the same index.
+/// Counts the lines for which `isCounted` is true and that differ from the line at the same index of the other list.
 int CountDiffering(bool (*isCounted)(std::string_view line), const Lines& first, const Lines& second);
 
 struct Tolerance

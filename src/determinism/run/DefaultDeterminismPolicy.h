@@ -1,4 +1,5 @@
-// The usual policy: runs begin in fights with an arm file, and in matches in lockstep.
+// The usual policy: runs begin in fights for which there is an arm file, which says how to run them, and in matches in
+// lockstep.
 #pragma once
 
 #include "determinism/run/IDeterminismPolicy.h"

@@ -37,8 +37,9 @@ bool DeterminismMode::IsResimulating() { return DeterminismSyncTest::IsResimulat
 
 bool DeterminismMode::ShowsNow(std::string_view what, int player)
 {
-    constexpr int sameMoment = 20; // steps by which a guessed event and the real one may differ in time
-    constexpr int longAgo = 100;   // steps after which no step can run again
+    // up to this many steps apart, an event that was guessed and the real one count as the same event
+    constexpr int sameMoment = 20;
+    constexpr int longAgo = 100; // a step that is this many steps old never runs again
     if (!IsLockstep()) return !IsResimulating();
     using Shown = DeterminismRun::Shown;
     std::vector<Shown>& all = _run->shown[{Fnv1a::Hash64(what), player}];
@@ -57,8 +58,8 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
 }
 
 bool DeterminismMode::MayRunAgain() { return IsLockstep() && Match->MayRunAgain(); }
-/// Stores a report until its step is final. Final steps before a wrong guess run again, too: their reports were made
-/// already.
+/// Stores a report until its step is final. Drops it if the step was final before and only runs again: then the report
+/// was made already.
 void DeterminismMode::Keep(std::function<void()> tell)
 {
     if (FixedFrame > _run->certainThrough) _run->uncertain.emplace_back(FixedFrame, std::move(tell));

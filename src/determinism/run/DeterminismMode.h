@@ -28,7 +28,7 @@ class DeterminismMode
 {
 public:
     static inline bool IsActive = false;
-    // This value and those below keep their last values after a run.
+    // The state of the run, which is kept after the run has ended.
     static inline int FixedFrame = -1;   // fixed steps of this run so far; -1 before the first
     static inline int RoundBeganAt = -1; // the fixed frame in which the first round began; -1 before it
     static inline uint64_t Seed = 0;

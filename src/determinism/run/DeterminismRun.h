@@ -31,10 +31,12 @@ struct DeterminismRun
     std::map<std::string, int, std::less<>> eventLastFrame;
     struct Shown
     {
-        int frame = 0;        // the fixed frame in which this was shown
-        bool isGuess = false; // shown before a rollback, and not confirmed yet by the steps that run again
+        int frame = 0; // the fixed frame in which the effect was shown
+        // the effect was shown before a rollback, and the steps that run again haven't confirmed it yet
+        bool isGuess = false;
     };
-    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // what was shown, by its hash and by player
+    // effects that were shown, by their hash and by player
+    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown;
     std::vector<std::pair<int, std::function<void()>>> uncertain; // reports that wait until their fixed frame is final
     int certainThrough = -1;                                      // no frame up to this one can run again
 

@@ -23,12 +23,12 @@ public:
 
     // --- The fight's state
 
-    /// Passes on the roots, from which all other objects of the fight's state can be reached. Their names and order
-    /// never change.
+    /// Passes the roots to `state`: the objects from which all others of the fight's state can be reached. Their names
+    /// and order never change.
     virtual void CaptureRoots(IRootCapture& state) {}
     /// Writes the state from which the hash of a step is made.
     virtual void WriteState(FightStateWriter& writer) {}
-    /// Definitions that no step changes. Saved states leave them out.
+    /// Returns the definitions: objects that no step changes, and that saved states therefore leave out.
     virtual std::vector<HeapObject*> Definitions() { return {}; }
     /// A fighter's position, joints and clip, which belong to the state, too. Null if the fighter isn't there.
     struct Figure
@@ -38,7 +38,8 @@ public:
         Animator* animator = nullptr;
     };
     virtual std::vector<Figure> Figures() { return {}; }
-    /// Everything that steps may change, whether saved states include it or not, so that missing values can be found.
+    /// A part of the fight that steps may change, whether saved states include it or not. Tests look here for values
+    /// that saved states miss.
     struct Part
     {
         std::string owner; // name of the fighter to whom the part belongs: "p1", and so on
@@ -59,8 +60,8 @@ public:
 
     // --- The fight's runs
 
-    /// Throws InvalidOperation if the fight can't begin as asked. From here on it reports its first round and its end
-    /// to DeterminismMode.
+    /// Prepares the fight for a run: from here on, it reports its first round and its end to DeterminismMode. Throws
+    /// InvalidOperation if it can't begin as asked.
     virtual void BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log) {}
     /// The players' names and their fighters.
     struct LineUp

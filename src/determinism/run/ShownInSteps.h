@@ -27,7 +27,7 @@ public:
     /// Shows the value at once. While steps run again, only the last value is shown, and only if it differs.
     void Set(Value value)
     {
-        constexpr size_t most = 16; // number of kept values; the steps of a guess never set more
+        constexpr size_t most = 16; // number of earlier values that are kept; steps that may be undone never set more
         if (m_told.size() == most) m_told.erase(m_told.begin());
         m_told.push_back({std::move(value), DeterminismMode::FixedFrame});
         if (!DeterminismMode::IsResimulating()) m_show();
@@ -38,7 +38,7 @@ public:
     Value Now() const { return Last().value; }
     /// Seconds since the value was set, counted in steps.
     float Age() const { return static_cast<float>(DeterminismMode::FixedFrame - Last().frame) * Time::FixedDelta(); }
-    /// Whether the value was shown before the steps that run again, which haven't set it yet.
+    /// Whether the value is still shown from before a rollback, and the steps that run again haven't set it yet.
     bool IsGuess(const Value& value) const
     {
         return IsRecent(m_before) && !IsRecent(Last()) && m_before.value == value;

@@ -12,5 +12,6 @@ public:
     bool IsScheduled(Ref<Component> owner, std::string_view key) const override;
     void CancelAll(Ref<Component> owner) override;
     bool TryDeferToFightLiveFrame(std::string_view, const Action&) override { return false; }
-    bool TryDeferOnFixedStep(Ref<Component>, const Action&, float) override { return false; } // At rest: a caller
+    // At rest: nothing calls this function yet
+    bool TryDeferOnFixedStep(Ref<Component>, const Action&, float) override { return false; }
 };

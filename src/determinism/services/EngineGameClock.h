@@ -7,7 +7,7 @@ class EngineGameClock final : public IGameClock
 {
 public:
     EngineGameClock() = default;
-    /// Continues from another clock's times, so that delays of a fight that began with it end when they should.
+    /// Continues from another clock's times, so that delays that a fight began by that clock end on time.
     explicit EngineGameClock(const IGameClock& before);
 
     float DeltaTime() const override;

@@ -36,7 +36,7 @@ public:
 
     /// Starts a routine and runs its first segment at once. Returns false if the runner is off or something is missing.
     [[nodiscard]] static bool TryStart(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key);
-    /// Also stops routines that the engine has taken over.
+    /// Stops a routine by its key, even if the engine has taken it over.
     static void Stop(Ref<Component> owner, std::string_view key);
     static void Tick(int frame);
 
@@ -71,7 +71,7 @@ private:
     template <class Matches> static void StopWhere(Matches matches);
     static void RemoveDone();
 
-    static inline std::vector<Routine> Active; // in the order of their start
+    static inline std::vector<Routine> Active; // the running routines, in the order of their start
     static inline std::function<int()> _frame;
     static inline float _fixedDeltaTime = 0.02f;
     static inline int _depth = 0; // above 0 while routines run, during which no entry of `Active` may be moved

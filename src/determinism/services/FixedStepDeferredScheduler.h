@@ -23,7 +23,8 @@ public:
     Event<int> FightLiveFired;
     Event<int> FightLiveRequested;
 
-    /// If `timerFallback` is given, it keeps all delays, and only the fight's beginning depends on the fixed steps.
+    /// If `timerFallback` is given, it runs all delayed actions, and only the fight's beginning depends on the fixed
+    /// steps.
     FixedStepDeferredScheduler(std::function<int()> fixedFrame, std::function<int()> roundBeganAt, float fixedDeltaTime,
                                int fightLiveOffsetFrames, std::shared_ptr<IDeferredScheduler> timerFallback = {});
 
@@ -52,7 +53,7 @@ private:
         Action Do;
         int DueFrame = 0;
         bool BeginsFight = false;
-        bool Cancelled = false; // also set when the action is taken out to be run
+        bool Cancelled = false; // the action was cancelled, or was taken out of the list to be run
 
         void Describe(Fields& f);
     };
@@ -76,6 +77,6 @@ private:
     std::shared_ptr<IDeferredScheduler> _timerFallback;
     std::vector<Entry> _entries;
     std::vector<Entry> _running; // the actions of the tick in progress
-    // Set outside of the fixed steps, so a rewind must not undo this request.
+    // The request for the fight's beginning. It is made outside of the fixed steps, so a rewind must not undo it.
     std::optional<FightLiveRequest> _fightLiveRequest;
 };

@@ -6,7 +6,7 @@ class IGameClock
 public:
     virtual ~IGameClock() = default;
 
-    virtual float DeltaTime() const = 0; // At rest: a caller
+    virtual float DeltaTime() const = 0; // At rest: nothing calls this function yet
     virtual float FixedDeltaTime() const = 0;
     virtual float Time() const = 0;
     virtual float RealtimeSinceStartup() const = 0;

@@ -53,7 +53,7 @@ private:
         const StateLayout* layout;
     };
     void Capture(void* place, const StateLayout& layout);
-    void CaptureMet(); // saves all objects to which the saved values refer, and so on
+    void CaptureMet(); // saves all objects to which saved values refer, and those to which these objects refer
     void CaptureNamed(std::string_view path, void* owner, const FieldTable& table, std::string_view name);
 
     HeapWalk m_walk;

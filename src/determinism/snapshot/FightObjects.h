@@ -39,8 +39,8 @@ public:
         void Save();
         void Clear();
 
-        // First brings back all objects, so that each finds its parent. Then removes those that the state doesn't
-        // include: the fight will create similar ones again.
+        // Brings back all removed objects, so that each finds its parent. Restore then removes those that the state
+        // doesn't include: the fight will create similar ones again.
         static void BringAllBack();
         void Restore() const;
 

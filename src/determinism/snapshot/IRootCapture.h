@@ -12,7 +12,7 @@ class IRootCapture
 public:
     virtual ~IRootCapture() = default;
 
-    /// Captures the object and everything it refers to. Null objects are ignored, here and below.
+    /// Captures the object and everything it refers to. Does nothing if it is null.
     virtual void CaptureRoot(std::string_view path, Described* object) = 0;
     /// Captures one static member of a class, or all of them. The class's table is StaticsOf<T>().
     virtual void CaptureStatic(std::string_view path, const FieldTable& statics, std::string_view name) = 0;

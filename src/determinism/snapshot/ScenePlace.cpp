@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-/// Calls the function for each component that has a bit in the saved activity.
+/// Calls the function for each component that can be saved as active or not, with its bit.
 template <class Function> static void ForEachBit(SceneObject& object, Function function)
 {
     uint32_t bit = 1;

@@ -137,7 +137,7 @@ void StateColumns::ReadItems(void* items, size_t count, const FieldType& type)
     for (size_t i = 0; i < count; ++i) Read(At(items, static_cast<ptrdiff_t>(i * type.size)), type.layout());
 }
 
-/// All keys first, then all values, so that a map whose keys haven't changed isn't rebuilt.
+/// Writes all keys first, then all values, so that a map whose keys haven't changed isn't rebuilt.
 void StateColumns::WriteMap(const void* map, const FieldType& type, HeapWalk& walk)
 {
     ASSERT(type.key().isPlain || type.key().kind == FieldKind::Text,

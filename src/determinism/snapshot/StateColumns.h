@@ -14,7 +14,7 @@ class StateColumns
 public:
     /// Drops the values, but keeps the memory for the next ones.
     void Clear();
-    /// Passes every heap object to which the value points to the walk.
+    /// Writes a value, and passes every heap object to which it refers to `walk`.
     void Write(const void* value, const StateLayout& layout, HeapWalk& walk);
 
     void StartReading() { m_readBytes = m_readAssets = 0; }

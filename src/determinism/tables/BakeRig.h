@@ -25,7 +25,7 @@ public:
 
     // Fills a table that was made for the clip. Throws Missing if there is no figure or clip.
     void Bake(ClipTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip);
-    /// With root motion, the figure's travel is left out of the bones' places.
+    /// Fills a table with the places of the clip's bones. With root motion, the figure's travel is left out of them.
     void BakeBones(BoneTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip,
                    bool mirror, bool rootMotion, const std::vector<std::string>& bonePaths);
 

@@ -9,7 +9,7 @@ namespace FightContent {
 struct Hashes
 {
     uint64_t shipped = 0; // hash of the game's own files, which differ between versions
-    uint64_t all = 0;     // hash of these and of all downloaded files
+    uint64_t all = 0;     // hash of the game's own files and of all downloaded ones
 };
 /// Returns the hashes. Only the first call after packages have changed reads the files. Callable from any thread.
 const Hashes& Get();

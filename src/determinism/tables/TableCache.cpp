@@ -32,7 +32,8 @@ struct CacheCounts
     double loadMs = 0.0;
 };
 CacheCounts cacheCounts;
-std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // numbers of files, which background threads change, too
+// numbers of files that were written, couldn't be written, or were deleted; background threads count, too
+std::atomic<int> written = 0, writeFailures = 0, evicted = 0;
 
 bool isOn = false;
 bool wasSwept = false; // the folder is only swept once in a run of the program

@@ -19,7 +19,7 @@ constexpr double XTimeoutSeconds = 35.0;
 constexpr double peerDoneSeconds = 40.0;
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;
-constexpr int XDoneBurst = 5; // number of "done" messages, so that at least one arrives
+constexpr int XDoneBurst = 5; // how often the message "done" is sent, so that at least one arrives
 
 /// How many packets may be on their way at a time.
 static int WindowOf(const TableRoad& road)
@@ -70,7 +70,8 @@ bool TableExchange::Read(const TableLink::Packet& packet)
     return true; // a message of a later version is ignored
 }
 
-/// Both devices must know each other's list exactly: with different tables their fights would differ.
+/// Handles the peer's message that it needs nothing more. Both devices must know each other's list of tables exactly:
+/// with different tables their fights would differ.
 bool TableExchange::OnDone(ByteReader done)
 {
     auto ours = done.Read<uint64_t>(), theirs = done.Read<uint64_t>();

@@ -17,13 +17,13 @@
 namespace {
 
 std::map<std::weak_ptr<Clip>, std::shared_ptr<Clip>, std::owner_less<>> clipSources;
-size_t sweepAtCount = 1024; // number of entries at which those of destroyed clips are removed
+size_t sweepAtCount = 1024; // at this number of entries, those of destroyed clips are removed
 int sourcesNoted = 0;
 
 std::string Bits(float value) { return Text::Format("{0:x8}", std::bit_cast<uint32_t>(value)); }
 std::string StripClone(std::string_view name) { return Text::Trim(Text::Replace(name, "(Clone)", "")); }
 
-/// Everything but letters, digits and the given marks becomes an underscore.
+/// Returns the name, with an underscore for everything but letters, digits and these marks.
 std::string Sanitize(std::string_view name, std::u16string_view marks)
 {
     std::u32string clean;
@@ -78,7 +78,8 @@ std::optional<std::string> TableKeys::BoneKey(const TableFigure& figure, const s
 std::string TableKeys::ModelKey(const Animator& live)
 {
     const std::string& figure = live.Object().Name();
-    // A figure without a skeleton asset gets one with the figure's name in its first step.
+    // Without a skeleton asset, the figure's name is used: the skeleton that the figure gets in its first step has this
+    // name.
     const std::string& avatar = live.FigureSkeleton() ? live.FigureSkeleton()->Name() : figure;
     return Sanitize(StripClone(figure) + "__" + avatar, u"-");
 }

@@ -13,7 +13,8 @@ struct TableFigure;
 
 namespace TableKeys {
 
-/// Fighters play copies of clips, with other names. A table's key contains the name of the clip that was copied.
+/// Notes from which clip a copy was made: fighters play copies with other names, and a table's key contains the
+/// original's name.
 void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 int SourcesNoted();
 
@@ -24,7 +25,7 @@ std::optional<std::string> RootKey(const Animator& live, const AnimatorControlle
 std::optional<std::string> BoneKey(const TableFigure& figure, const std::shared_ptr<Clip>& clip, int variant);
 
 std::string ModelKey(const Animator& live);
-/// A key's number in the exchange with the other device.
+/// Returns the number that stands for a key in messages to the other device.
 uint64_t Fnv(std::string_view key);
 /// A tag for the version of the game, of all files that affect fights, and of the tables' format.
 const std::string& VersionTag();

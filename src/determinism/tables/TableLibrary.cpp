@@ -56,7 +56,7 @@ struct Order
     const Animator& live;
     std::shared_ptr<MotionTable> table;
     TableCache::Key key;
-    std::string name; // name in the log
+    std::string name; // the table's name in the log
     std::function<void(BakeRig&)> bake;
 };
 
@@ -78,7 +78,8 @@ bool Bake(const Order& order)
     if (!isPrebaking && DeterminismMode::RoundBeganAt >= 0) ++counts.lazyBakesInRound;
 
     bool isRoot = order.table->kind == TableKind::Root, isBaked = false;
-    int64_t draws = Det::Rng().DrawCount(); // a bake must not draw any of the fight's random numbers
+    // to log how many of the fight's random numbers the bake draws: it must draw none
+    int64_t draws = Det::Rng().DrawCount();
     double start = Time::RealSinceStart();
     try {
         order.bake(*rig);

@@ -12,16 +12,18 @@ struct TableFigure;
 
 namespace TableLibrary {
 
-// Null if there is no table and none can be made. The pointer stays valid until Clear.
+// Returns the clip's table of root motion; null if there is none and none can be made. The pointer stays valid until
+// Clear.
 const ClipTable* TableFor(const Animator& live, const std::shared_ptr<AnimatorController>& baseController,
                           const std::shared_ptr<Clip>& clip);
 const BoneTable* BoneTableFor(const TableFigure& figure, const std::shared_ptr<Clip>& clip, bool mirror,
                               bool rootMotion);
 
-/// Bones lie elsewhere when a clip plays mirrored, and when the figure's travel is left out of its pose.
+/// Returns which of a clip's four bone tables is meant: bones lie elsewhere when the clip plays mirrored, and when the
+/// figure's travel is left out of its pose.
 constexpr int Variant(bool mirror, bool rootMotion) { return (mirror ? 2 : 0) + (rootMotion ? 1 : 0); }
 
-// For the exchange with the other device. Root tables have no variants.
+// Returns the clip's table of this kind, for the exchange with the other device. Root tables have no variants.
 std::shared_ptr<const MotionTable> Find(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<const MotionTable> table);
 /// Whether the table exists, or can't be made.

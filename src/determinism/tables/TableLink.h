@@ -13,7 +13,7 @@ enum class TableMessage : uint8_t
     Manifest = 1, // lists the sender's tables
     Want,         // lists the tables that the sender still needs, and how much of them has arrived
     Data,         // a piece of a table
-    Done          // the sender needs nothing more; contains hashes of both lists
+    Done          // the sender needs nothing more; contains hashes of both devices' lists of tables
 };
 
 class TableLink
@@ -22,7 +22,8 @@ public:
     static constexpr uint8_t packetType = 41; // type of these packets among all messages between two devices
     static constexpr size_t headerBytes = 6;
     static constexpr size_t XChunkBytes = 1000; // bytes of a table in one packet; the last one may be shorter
-    static constexpr uint16_t XNoTotal = 65535; // in a manifest: the total isn't known yet
+    // stands in a manifest for the number of all tables, while this isn't known yet
+    static constexpr uint16_t XNoTotal = 65535;
 
     /// The seed distinguishes the packets of this run from those of earlier ones.
     explicit TableLink(int32_t seed) : m_seed(seed) {}

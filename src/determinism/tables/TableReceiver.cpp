@@ -136,7 +136,7 @@ void TableReceiver::ForgetList()
     m_isListSettled = m_isDone = false;
 }
 
-/// Once the list is complete, clips that it doesn't contain must be baked.
+/// Called once the peer's list is complete: clips that it doesn't contain must be baked on this device.
 void TableReceiver::SettleRest()
 {
     m_isListSettled = true;

@@ -21,7 +21,7 @@ public:
     // Reads a part of the peer's list. Returns false if the message is invalid.
     [[nodiscard]] bool OnManifest(ByteReader manifest);
     [[nodiscard]] bool OnData(ByteReader data, double now);
-    /// Looks through what the manifest has added, for a few milliseconds.
+    /// Checks the tables that the peer has newly listed, for a few milliseconds.
     void SettleListed();
     /// A hash of the peer's whole list as received; 0 until it is complete.
     uint64_t ListHash() const;
@@ -51,7 +51,7 @@ public:
     const Counts& GetCounts() const { return m_counts; }
 
 private:
-    struct Target // a table that is needed here
+    struct Target // a table that this device needs
     {
         BakeJob job;
         TableKind kind;
@@ -87,7 +87,7 @@ private:
     std::set<uint64_t> m_listedKeys;
 
     std::vector<Table> m_tables; // the peer's list; messages name a table by its index
-    size_t m_settled = 0;        // number of tables that have been looked through
+    size_t m_settled = 0;        // number of the peer's listed tables that have been checked
     bool m_hasNews = false;
     int m_total = -1;
     bool m_isListSettled = false;

@@ -118,7 +118,8 @@ void TableSender::MarkOvertaken(Table& table, const Gaps& gaps) const
     }
 }
 
-/// No later chunk shows that one of the last got lost, so after a while without an answer they are sent again.
+/// Sends a table's last chunks again after a while without an answer, since no later chunk could show that one of them
+/// got lost.
 void TableSender::TailRepair(const std::vector<Gaps>& gaps, double now)
 {
     for (size_t i = 0; i < gaps.size(); ++i)

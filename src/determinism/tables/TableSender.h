@@ -39,7 +39,7 @@ public:
     struct Counts
     {
         int firstChunks = 0, repairs = 0, tailRepairs = 0;
-        double stallMs = 0.0; // milliseconds spent waiting for the window
+        double stallMs = 0.0; // milliseconds spent waiting because too many packets were on their way
     };
     const Counts& GetCounts() const { return m_counts; }
     int Window() const { return m_window; }

@@ -172,7 +172,7 @@ void TableStore::StoreResetCounters() { storeCounts = {}; }
 std::string TableStore::StoreDescribe()
 {
     std::string text = Text::Format("store: files={0} loadMs={1:0.0} rootHits=0 rootMisses=0 boneHits=0 boneMisses=0 "
-                                    "bonePermuted=0", // always 0, since tables aren't looked up here
+                                    "bonePermuted=0", // these counters are always 0, since tables aren't looked up here
                                     storeCounts.files, storeCounts.loadMs);
     return storeCounts.notes.empty() ? text : text + " notes=" + storeCounts.notes;
 }

@@ -20,7 +20,8 @@ struct StoreModel
     Vec3 Scale{1.0f};
     std::vector<std::string> BonePaths; // paths of the bones, in the order of the bone tables' columns
     std::map<std::string, std::shared_ptr<const ClipTable>> Roots;
-    std::map<std::string, std::array<std::shared_ptr<const BoneTable>, 4>> Bones; // by variant
+    // the four bone tables of each clip: mirrored or not, with root motion or without
+    std::map<std::string, std::array<std::shared_ptr<const BoneTable>, 4>> Bones;
 };
 
 namespace TableStore {

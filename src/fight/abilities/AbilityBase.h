@@ -53,7 +53,7 @@ public:
     bool m_isManagerAbility = false;  // comes from the team's manager
     bool isPassive = false;           // begins with the fight
     bool m_IsDefaultPassiveAbility = false;
-    bool isPowerAbility = false;     // grows during the fight
+    bool isPowerAbility = false;     // the ability's strength follows a value of the fight, such as a fighter's health
     bool isCharTypeTrigger = false;  // begins at the start of the fight, against certain kinds of opponents
     bool m_IsSigMoveAbility = false; // comes with a signature move
     eMyButton m_SigMoveAbilityBtn{};
@@ -64,7 +64,7 @@ public:
 
     // --- Conditions for the beginning
 
-    Ptr<AbilityBase> m_ParentAbility;                        // the ability that this one follows
+    Ptr<AbilityBase> m_ParentAbility;                        // the ability that must begin before this one may
     bool m_StartChildAbility = false;                        // the ability that follows this one may begin
     eCharacterAbility m_StackType = eCharacterAbility::NONE; // the kind whose stacks this ability waits for, or uses up
     int m_StackCount = 0;
@@ -77,7 +77,7 @@ public:
     float m_SigProbabilityMax = 0.0f;
     float m_probabilityCalc = 0.0f; // the ability's probability, fitted to this character
     float m_probabilityMaxCalc = 0.0f;
-    int TempMaxStackCount = 0; // number of starts so far, for designs that limit them
+    int TempMaxStackCount = 0; // number of starts so far, since some abilities may only begin a few times
 
     // --- Current values, before the factors
 
@@ -87,7 +87,7 @@ public:
     AbilityFactors enhance;
     AbilityFactors synergy;
     float m_durationModifer = 1.0f; // factor on the duration, set by abilities that shorten others
-    // Whether talents have changed the ability's duration. The value below is the duration before that.
+    // Whether talents have changed the ability's duration, and the duration before that.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
     float m_raisedByTalents = 1.0f; // factor on the parameter by the talents of the ability's own player
@@ -214,7 +214,7 @@ public:
 
     // --- Beginning and each step (AbilityTrigger.cpp)
 
-    /// The ability's event has happened: draws whether the ability begins.
+    /// Called when the ability's event has happened: draws whether the ability begins.
     void CheckForAbilityTrigger(int player);
     void DoFixedUpdate();
     void ResetPityValue() { pityValue = 0.0f; }
@@ -229,7 +229,7 @@ public:
 
     void StartAbility();
     void StartAbilityForced(int player);
-    /// Adds one more stack.
+    /// Adds one more stack: another start while the ability still runs.
     void ReStartAbility();
     /// Applies effects that begin and end at once, such as a burst of energy. Some abilities do this only at an event
     /// of their own.
@@ -239,7 +239,7 @@ public:
 
     // --- Stacks (AbilityStacks.cpp)
 
-    /// Removes the newest stacks first. If there are fewer than `count`, it removes none and returns false.
+    /// Removes this many stacks, the newest first. If there are fewer, removes none and returns false.
     bool RemoveAbilityStacks(int count);
     void CheckAbilityStacks();
 
@@ -247,7 +247,7 @@ public:
 
     /// Draws the index of one of `count` abilities; -1 if there are none. For a single one, no random number is drawn.
     static int GetRandomAbilityIndex(int count);
-    /// Makes this ability the mask of `masked`, which hides behind it.
+    /// Lets this ability stand for `masked`, which hides behind it as behind a mask.
     void SetMaskVariables(Ptr<AbilityBase> masked);
     /// Tells the computer opponent that a fighter is stunned, so that it can act.
     static void TellOfStun(int player);
@@ -325,7 +325,8 @@ private:
     static Ptr<AbilityBase> Join(ControlsScript& fighter, const AbilityDefinition& definition);
     /// Whether this ability changes the probability of `other`.
     bool Reaches(const AbilityBase& other) const;
-    /// All abilities that this one's design has given to the character; only this one if it has no design.
+    /// Returns all of the character's abilities that come from the same design, a record that may list several; only
+    /// this one if it has no design.
     Abilities OfSameDesign();
 
     bool IsStun() const;

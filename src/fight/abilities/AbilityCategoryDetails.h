@@ -49,7 +49,7 @@ struct AbilityCategoryParams
     eModifyParamType enhancementType = eModifyParamType::NONE;
     eModifyParamType synergyType = eModifyParamType::NONE;
     eAbilityColors abilityColor = eAbilityColors::RED; // colour of the ability's name in texts
-    // colour of the frame of the category's icon; the one below is for its filling
+    // colours of the category's icon: of its frame, and of its filling
     eAbilityColors frameColor = eAbilityColors::RED;
     eAbilityColors fillColor = eAbilityColors::RED;
 

@@ -24,7 +24,8 @@ struct Rule
     bool isOwnerFirst;
 };
 
-/// The first rule that holds for an ability of either side decides; the opponent's abilities are checked first.
+/// The rules by which one side's abilities begin before the other's. The first rule that holds for an ability of either
+/// side decides; the opponent's abilities are checked first.
 constexpr Rule rules[] = {
     {[](const AbilityBase& a) { return a.m_IsResistAbility; }, true},
     {[](const AbilityBase& a) {

@@ -14,7 +14,8 @@ namespace {
 using Category = eAbilityCategoryType;
 using Kind = eCharacterAbility;
 
-/// A kind of ability that turns into another one. A kind without a list uses the pool in its own design.
+/// A kind of ability that turns into another one, and the kinds that it may become. Without such a list, the ability's
+/// own design names them.
 struct RandomKind
 {
     Kind kind;
@@ -66,7 +67,7 @@ const std::vector<RandomKind>& RandomKinds()
     return all;
 }
 
-/// A kind that doesn't run for the character yet; NONE if all of them run.
+/// Draws one of the kinds that don't run for the character yet; NONE if all of them run.
 Kind DrawFrom(std::vector<Kind> kinds, const CharacterDetails& character)
 {
     std::erase_if(kinds, [&](Kind kind) { return CharacterAbilities::GetAbilityActive(character, kind); });

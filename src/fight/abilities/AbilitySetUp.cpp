@@ -91,7 +91,8 @@ float ProbabilityFactorOf(eRarity rarity)
 
 bool IsAtFightStart(Trigger trigger) { return trigger >= Trigger::START_1STAR && trigger <= Trigger::START_SHOWMAN; }
 
-/// The balancing variable of a trigger has the trigger's name; a few triggers share the variable of another.
+/// Returns the name of the balancing variable for a trigger: the trigger's own name, except for a few that share a
+/// variable.
 std::string VariableOf(Trigger trigger)
 {
     if (trigger >= Trigger::START_1STAR && trigger <= Trigger::START_PLOVAN) return "START_CHAR_RARITY";

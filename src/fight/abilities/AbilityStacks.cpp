@@ -15,7 +15,8 @@ bool AbilityBase::IsStun() const
            m_eAbility == eCharacterAbility::STUN_OPP_CLASS;
 }
 
-/// Talents shorten the opponent's buffs and change how long stuns last. This is applied once, for any number of stacks.
+/// Applies the talents that shorten the opponent's buffs and change how long stuns last: once, for any number of
+/// stacks.
 void AbilityBase::ApplyDurationTalents()
 {
     const bool isBuff = GetIsBuff() && !isPassive;

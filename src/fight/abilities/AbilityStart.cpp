@@ -109,7 +109,8 @@ void AbilityBase::ReStartAbility()
 
 // --- Reasons that keep the ability from beginning
 
-/// An opponent with a peacemaker ability keeps this fighter from having more buffs, or more debuffs, than the opponent.
+/// Whether the opponent's peacemaker ability stops this one: it keeps the fighter from having more buffs, or more
+/// debuffs, than the opponent.
 bool AbilityBase::IsKeptByPeace()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
@@ -296,7 +297,7 @@ bool AbilityBase::IsPinRule() const
            m_eAbilityType == Category::PIN_NO_LAST_CHANCE || m_eAbilityType == Category::NO_PIN;
 }
 
-/// Some abilities begin when another one has begun.
+/// Triggers the fighter's abilities that wait until another one has begun.
 void AbilityBase::TriggerOthers()
 {
     if (m_eAbility == Kind::ENERGY_GAIN_TAUNT || m_eAbility == Kind::HEALTH_REGEN_SIGNATURE ||

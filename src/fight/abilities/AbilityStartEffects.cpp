@@ -259,7 +259,8 @@ void AbilityBase::FlipPassives()
     }
 }
 
-/// The opponent can't play this kind of special as long as this ability, or another one like it, runs.
+/// Bans one kind of the opponent's specials when this ability begins, and allows it again at the end, unless another
+/// ability like it still runs.
 void AbilityBase::BanMoves(bool isStart)
 {
     static const std::map<Kind, eMoveType> banned{{Kind::DISABLE_SUPER, eMoveType::SUPER},

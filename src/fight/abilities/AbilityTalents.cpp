@@ -56,8 +56,8 @@ float AbilityBase::ParamWithTalents(int player, float param) const
     return WorksBitByBit(m_eAbility) ? Talents::Raised(player, INCREASE_BLEED_HEALTHSTEAL_REGEN, param) : param;
 }
 
-/// A talent makes the opponent's healing weaker as long as debuffs run. The healing that is left is multiplied by the
-/// number of debuffs, so a single debuff weakens healing most.
+/// Makes the opponent's healing weaker as long as debuffs run, if the player has the talent for it. The healing that is
+/// left is multiplied by the number of debuffs, so a single debuff weakens healing most.
 void AbilityBase::WeakenHealing(bool isStart)
 {
     constexpr auto talent = eTalentType::REDUCE_ACTIVE_DEBUFF_HEALING;

@@ -20,7 +20,7 @@ namespace {
 
 using Cause = eAdvanceAbilityTriggerType;
 
-/// The event as which the opponent's abilities get this action; NONE: they don't get it.
+/// Returns the event as which the opponent's abilities get this action; NONE if they don't get it.
 Cause AsOpponents(Cause done)
 {
     static const std::map<Cause, Cause> twins{{Cause::BLOCK, Cause::OPP_BLOCK},
@@ -50,7 +50,8 @@ bool Matches(Cause wanted, Cause done)
            (wanted == Cause::OPP_TAP_SWIPE && (done == Cause::OPP_TAP || done == Cause::OPP_SWIPE));
 }
 
-/// The abilities of the whole team, in its order: partners outside the ring follow the fight too.
+/// Calls `use` for the abilities with sequences of the whole team, in its order: partners outside the ring follow the
+/// fight, too.
 template <class Use> void ForEachOf(int player, Use use)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(player);

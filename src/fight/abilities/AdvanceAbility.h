@@ -10,8 +10,8 @@ class AdvanceAbility : public AbilityBase
 {
 public:
     AdvanceAbility() = default;
-    /// Makes the ability at `place` in the design's list. The design belongs to the character's record and outlives the
-    /// ability.
+    /// Makes the ability with the index `place` from a design, a record that lists several. The design belongs to the
+    /// character's record and outlives the ability.
     AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition);
 
     const AdvanceAbilityData& Design() const { return *m_design; }
@@ -29,7 +29,7 @@ public:
     bool SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const;
     int index = 0; // number of completed events of the sequence
 
-    /// Sets the values of the character's rank.
+    /// Sets the ability's values to those for the character's rank.
     void SetAdvanceProbabilities();
 
     // --- Events of the fight
@@ -39,9 +39,9 @@ public:
     /// Reports an action like Capture, but by the name that all kinds of abilities use for their triggers.
     static void CaptureTrigger(eAbilityTriggerType done, int player);
     static void CaptureHit(int struckPlayer);
-    /// Raised with the action and its player, for other observers of the fight.
+    /// Raised with a fighter's action and the fighter's player, for other observers of the fight.
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int> OnCapturedMoveEvent;
-    /// Raised with the action, its player, and the kind and number of stacks that run.
+    /// Raised with a fighter's action, the fighter's player, and the kind and number of the ability stacks that run.
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int, eCharacterAbility, int>
         OnCapturedStackEvent;
 

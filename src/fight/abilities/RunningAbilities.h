@@ -10,7 +10,8 @@ template <class Use>
 void ForEachRunning(const CharacterDetails& character, eAbilityCategoryType category, Use use, bool withResting = false)
 {
     for (const auto* list : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities})
-        for (size_t i = 0; i < list->size(); ++i) { // a loop by index, since the list may grow meanwhile
+        // a loop by index, since abilities may be added to the list during the loop
+        for (size_t i = 0; i < list->size(); ++i) {
             AbilityBase& ability = *(*list)[i];
             if (ability.m_eAbilityType == category && ability.IsActive() && (withResting || !ability.IsPaused()))
                 use(ability);

@@ -19,7 +19,7 @@ constexpr float parryPityStep = 0.22f;
 void TindraRandomAI::MLUpdateMethods(float seconds)
 {
     if (!DecisionsTakenOverByML || Own().IsTagging()) return;
-    // The rules don't fear reversals here: they propose every special that the fighter can pay for.
+    // The rules propose every special that the fighter can pay for, even if the opponent could reverse it.
     tuning.m_avoidReversalPercent = 0.0f;
     tuning.m_spAttemptPercentage = 1.0f;
     if (KRN::IsInCinematicMode()) {

@@ -34,7 +34,8 @@ void ComputerVerdicts::OnStarted()
 {
     m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
     m_begins = QuickTimeEvents::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
-        if (KRN::GetCPU(1)) Begin(type, value); // otherwise a person decides the event on the screen
+        // only if the computer plays for the player; otherwise a person decides the event on the screen
+        if (KRN::GetCPU(1)) Begin(type, value);
     });
     m_takesOver = QuickTimeEvents::OnQTEHandOverEvent.Connect([this](int counted) {
         if (KRN::GetCPU(1)) Begin(QuickTimeEvents::_running.type, QuickTimeEvents::_running.value, counted);

@@ -21,7 +21,7 @@ namespace {
 
 constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
-constexpr float partOfWindow = 0.8f; // the part of the parry's window in which the computer begins it
+constexpr float partOfWindow = 0.8f; // the part of the time window for a parry in which the computer begins the parry
 
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
 
@@ -108,7 +108,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     m_decisionTime = delay + afterCounterSeconds;
 }
 
-/// Breaks out of a repetition of the same blows.
+/// Lets the fighter break out when the opponent repeats the same blows.
 void TindraRandomAI::BreakOut()
 {
     spamExploitCheck = false;
@@ -164,7 +164,7 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }
 
-/// If a swipe wouldn't reach the opponent, uses a tap a moment later.
+/// Lets the computer tap a moment later if a swipe wouldn't reach the opponent.
 void TindraRandomAI::CheckForPerfectTaunt()
 {
     constexpr float untilTapSeconds = 0.15f;
@@ -173,7 +173,7 @@ void TindraRandomAI::CheckForPerfectTaunt()
 
 // --- When
 
-/// A block that is meant to parry begins just before the blow.
+/// Returns the seconds until a block begins. A block that is meant to parry begins just before the blow.
 float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float delay)
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
@@ -184,7 +184,7 @@ float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float de
         return inWindow(variables.parryChargeTime);
     }
     if (!IsLightAttack(card) || (Chance() >= tuning.parryAttemptPercent && !stopSpam))
-        return m_isInBlock ? 0.0f : delay; // a fighter who blocks already continues at once
+        return m_isInBlock ? 0.0f : delay; // a fighter who blocks already needn't wait
     stopSpam = false;
     ResetBlock();
     parryAttempted = true;

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float fullHealth = 100.0f; // in percent, as all healths here
+constexpr float fullHealth = 100.0f; // full health in percent
 constexpr float perfectBelowHealth = 75.0f;
 constexpr float perfectAboveHealth = 15.0f;
 
@@ -176,7 +176,7 @@ void TindraRandomAI::InitializeMoveMapAI()
     UpdateAI(0);
 }
 
-/// The synergies of the player's team weaken the computer opponent.
+/// Sets how much the synergies of the player's team weaken the computer opponent.
 void TindraRandomAI::WeakenBySynergies(const CharacterDetails& player)
 {
     m_aiBlockSynergyPercent = player.m_AIBlockReduceSynergy;

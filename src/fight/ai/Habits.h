@@ -9,7 +9,7 @@
 class Habits
 {
 public:
-    /// The other side has begun this charge or special.
+    /// Remembers a charge or special that the other side has begun.
     void Remember(eMoveType attack);
     /// How well the latest attack could be foreseen, from 0 to 1.
     float Strength() const;

@@ -7,7 +7,7 @@ constexpr eMoveType lightAttacks[] = {eMoveType::TAP, eMoveType::SWIPE};
 
 bool IsBlock(eMoveType move) { return move == eMoveType::BLOCK || move == eMoveType::DASH_BACKWARD; }
 
-/// `rate` times `factor`, in percent and rounded down.
+/// Returns `rate` times `factor` in percent, rounded down.
 float Part(float rate, float factor) { return static_cast<float>(static_cast<int>(rate * factor * 100.0f)); }
 
 }

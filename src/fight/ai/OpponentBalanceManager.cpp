@@ -15,7 +15,7 @@ namespace {
 constexpr size_t mostBytes = 1 << 20;
 constexpr float longestSeconds = 600.0f;
 
-/// The root of the remote file.
+/// The outermost object of the remote file with the balance table.
 struct Wrapper
 {
     std::vector<OpponentBalanceInfo> m_OppBalInfoList;

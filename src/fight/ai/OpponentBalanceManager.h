@@ -13,7 +13,7 @@ public:
 
     std::vector<OpponentBalanceInfo> m_OppBalInfoList;
 
-    /// A behaviour without a row uses that of the normal behaviour.
+    /// Returns a behaviour's row of the balance table; that of the normal behaviour if it has none.
     OpponentBalanceInfo GetBalanceInfo(eAiBalanceInfo key) const;
     void Load();
 

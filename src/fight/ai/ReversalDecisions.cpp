@@ -29,8 +29,8 @@ void TindraRandomAI::DelayReverseTillEnd()
     Later(0.0f, &TindraRandomAI::SetReversal, isTried);
 }
 
-/// The computer doesn't reverse a move if its opponent could reverse it again. Desperate fighters always reverse, but
-/// not twice in a row: otherwise a fighter who comes into the ring with wounds would be harder to beat than a fresh
+/// Whether the computer reverses a move: not if its opponent could reverse it again. Desperate fighters always reverse,
+/// but not twice in a row: otherwise a fighter who comes into the ring with wounds would be harder to beat than a fresh
 /// one.
 bool TindraRandomAI::WantsReversal()
 {

@@ -32,7 +32,7 @@ bool MayBeSpecial(eAiCustEnum situation)
     return IsOneOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
 }
 
-/// In some matches a great special ends the match, so the computer doesn't prefer specials there.
+/// Whether the computer may prefer specials: not in lessons, nor in matches that a great special ends.
 bool AllowsSpecials()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -86,7 +86,8 @@ void TindraRandomAI::TakeDecisionForRegularAttack()
 void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float delay)
 {
     if (DeterminismMode::SilencesAi()) return;
-    if (situation != HitSuccess && situation != GotHit) Report(situation); // hits were reported when they happened
+    // not for hits, which were reported when they happened
+    if (situation != HitSuccess && situation != GotHit) Report(situation);
     if (!IsAwake() || !KRN::GetCPU(GetPlayer())) return;
     if (m_continuousBlockCheat) return SetBlock();
     if (!IsOpenFor(situation)) return;

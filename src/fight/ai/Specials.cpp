@@ -67,8 +67,8 @@ int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
     return noRank;
 }
 
-/// The computer rarely waits until its opponent can't reverse a special: if both sides waited, neither would ever
-/// begin.
+/// Whether a special comes before all other attacks. The computer rarely waits until its opponent can't reverse it: if
+/// both sides waited, neither would ever begin.
 bool TindraRandomAI::BeginsWithSpecial()
 {
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
@@ -141,8 +141,8 @@ void TindraRandomAI::PlaySpecial(int)
     ExecuteDecision(special);
 }
 
-/// A beginner has to learn to save energy for reversals: the computer doesn't play two signatures or supers in a row
-/// that can't be reversed for the lack of it.
+/// Whether the special would be the second signature or super in a row that a beginner has no energy to reverse. The
+/// computer then doesn't play it, so that beginners can learn to save energy.
 bool TindraRandomAI::IsOverwhelming(eButton special) const
 {
     const int untilLevel = GameVariables::Instance().GameplayVariables.AIReversalLevel;

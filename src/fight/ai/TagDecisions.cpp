@@ -47,7 +47,8 @@ bool TindraRandomAI::CanTagNow() const
 /// Decides whether the fighter tags a partner, whenever the computer has nothing else to do.
 void TindraRandomAI::ConsiderTag()
 {
-    if (!m_shouldTag || !CanTagNow()) return; // m_shouldTag stays set, so the computer tries again later
+    // if no tag is possible now, m_shouldTag stays set, so that the computer tries again later
+    if (!m_shouldTag || !CanTagNow()) return;
     m_shouldTag = false;
     const GAMEPLAY_VARIABLES& v = Variables();
     const float health = std::clamp(Self().m_healthManager->FactorHealth(), 0.0f, 1.0f);

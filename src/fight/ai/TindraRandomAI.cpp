@@ -73,8 +73,8 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.special.isInSpecialMoveFlow;
 }
 
-/// The computer decides nothing before the bell, in a pause, while its fighter is dazed, or while an ability forces the
-/// opponent to attack.
+/// Whether the computer decides anything now: not before the bell, in a pause, while its fighter is dazed, or while an
+/// ability forces the opponent to attack.
 bool TindraRandomAI::IsAwake() const
 {
     const LevelManager* level = KRN::MyLevelManager.Get();
@@ -91,8 +91,8 @@ bool TindraRandomAI::IsFree() const
 
 int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
 
-/// Finds the button without drawing one of its cards, since drawing belongs to the fight. If the deck has no card for
-/// the far version of a move, the button of the near version is taken.
+/// Returns the button for this kind of move, without drawing one of its cards, since drawing belongs to the fight. If
+/// the deck has no card for the far version of a move, the button of the near version is taken.
 eButton TindraRandomAI::ButtonFor(eMoveType move) const
 {
     for (const auto& [button, slot] : Moves().m_inputMap)
@@ -215,7 +215,7 @@ void TindraRandomAI::ExecuteDecision(eButton button)
     PressLater(button);
 }
 
-/// A special waits for the end of a light attack that hasn't hit.
+/// Presses the button now, or a special once a running light attack that hasn't hit is over.
 void TindraRandomAI::PressLater(eButton button)
 {
     if (IsSpecial(button) && m_DEBUG_disableSpecialMoves) return;

@@ -316,7 +316,7 @@ private:
     bool m_isForeseen = false;     // whether the computer has expected the opponent's last charge or special
 
     eMoveType abilityMove = eMoveType::MAX; // the move that an ability makes stronger now
-    // the opponent can't reverse the fighter's signature now; likewise specials and charges, below
+    // whether the opponent can't reverse these moves of the fighter now: signatures, specials, charges
     bool signatureVulnerableActive = false;
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;

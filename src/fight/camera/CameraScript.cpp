@@ -86,7 +86,8 @@ void CameraScript::DoFixedUpdate()
         FollowFighters(Time::FixedDelta());
 }
 
-/// A blow has pushed the camera off its place on the rig of a move: moves it back.
+/// Moves the camera back to its place on the rig (the object that carries it during a move) after a blow has pushed it
+/// away.
 void CameraScript::ReturnToRig(float seconds)
 {
     constexpr float pace = 9.0f;
@@ -103,7 +104,7 @@ void CameraScript::FollowMove(float seconds)
     camera.SetLocalRotation(glm::slerp(camera.LocalRotation(), targetRotation, share));
 }
 
-/// If the fighters are close, the camera follows player 1; otherwise the middle between them.
+/// Lets the camera follow player 1 if the fighters are close, otherwise the middle between them.
 void CameraScript::FollowNearAndFar(float seconds)
 {
     const CameraOptions& o = Options();
@@ -173,8 +174,8 @@ void CameraScript::OnLateFrame()
     if (practiceIntroAnim) LeadOverFromIntro();
 }
 
-/// The camera stays close to the fighter who gets up, then shows the whole ring again, so that the change of partners
-/// can't be seen.
+/// Shows the fighter who gets up from close by, and then the whole ring again, so that the change of partners can't be
+/// seen.
 void CameraScript::LookAtRising(const ControlsScript& fighter)
 {
     const SceneObject* head = fighter.character->FindDeep("Head");
@@ -200,7 +201,8 @@ void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
     }
 }
 
-/// The intro poses the camera in every frame; its influence fades with time.
+/// Leads the camera over from the intro to the fight: the intro still poses it in every frame, but with less and less
+/// influence.
 void CameraScript::LeadOverFromIntro()
 {
     const LegacyState* intro = practiceIntroAnim->State(practiceIntroState);

@@ -18,8 +18,8 @@ struct Frame
 };
 
 constexpr float headRadius = 0.2f; // metres, including hair and most hats
-constexpr float belowBars = 0.68f; // the part of the upper half that no health bar covers
-constexpr float belowMenu = 0.85f; // the part of the upper half that is free between the health bars
+constexpr float belowBars = 0.68f; // the part of the picture's upper half that no health bar covers
+constexpr float belowMenu = 0.85f; // the part of the picture's upper half that is free between the health bars
 
 struct Span
 {

@@ -15,7 +15,8 @@ const CARD_DAMAGE_DATA& Variables() { return GameVariables::Instance().CardDamag
 
 float Between(float min, float max, float part) { return min + std::clamp(part, 0.0f, 1.0f) * (max - min); }
 
-/// Moves of the kind that the attacker prefers hurt more, the higher the attacker's rank.
+/// Returns the factor on the damage of a kind of move: moves that the attacker prefers hurt more, the higher the
+/// attacker's rank.
 float Preference(const CharacterDetails& attacker, ePreferredMove kind)
 {
     return attacker.m_PreferredMove == kind ? attacker.GetPreferredMoveMultiplier() : 1.0f;

@@ -28,7 +28,7 @@ int CurrentArena()
     return game && game->m_currentEpisode ? game->m_currentEpisode->m_arenaType : -1;
 }
 
-/// A player's first fights have no holds, so that nobody has to learn them yet.
+/// Whether decks have holds: not in a player's first fights, so that nobody has to learn them yet.
 bool HasHolds() { return !TutorialManager::IsFirstFight(); }
 
 /// Sets the cost for the three tiers that have one.

@@ -8,7 +8,8 @@ bool DeckObject::IsFor(eRarity rarity) const { return Contains(m_rarityList, rar
 
 namespace {
 
-/// Several wrestlers may have the same special: its kind depends on the tier that it has in the wrestler's deck.
+/// Returns which kind of move a special is, by its tier in the wrestler's deck: other wrestlers may have the same
+/// special at another tier.
 eMoveType KindFor(eCardTier tier, eMoveType otherwise)
 {
     switch (tier) {

@@ -106,8 +106,8 @@ void RemoveMultipleTaunts(Deck& deck)
     if (deck.GetTauntCards().size() > 1) deck.m_cardDict.erase(std::string("taunt_generic_1"));
 }
 
-/// Drills have no smashes. A drill about holds leaves no other specials, and a drill about pins leaves all specials but
-/// holds.
+/// Removes specials that don't suit the drill: smashes in every drill, all others but holds in a drill about holds, and
+/// holds in a drill about pins.
 void KeepForDrill(Deck& deck)
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();

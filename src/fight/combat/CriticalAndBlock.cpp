@@ -118,7 +118,7 @@ void HealthManager::Block()
     BlockPerfectly();
 }
 
-/// A talent lets some blocks stop the whole damage.
+/// Stops the whole damage of some blocked hits, if the player has the talent for it.
 void HealthManager::BlockPerfectly()
 {
     constexpr auto talent = eTalentType::NO_DAMAGE_WHEN_BLOCKED;

@@ -162,7 +162,7 @@ void HealthManager::ApplyReductions()
 
 // --- Rows of hits
 
-/// An ability lets a fighter who was struck strike back harder, once and within a time.
+/// Makes a hit stronger, by an ability, if the attacker was struck shortly before and strikes back. Works once.
 void HealthManager::PayBack()
 {
     constexpr auto category = Category::DAMAGE_T2T_CHARGE_ON_OPPHIT;
@@ -183,7 +183,7 @@ void HealthManager::PayBack()
     }
 }
 
-/// Damage grows with light hits, or heavy hits, in a row.
+/// Makes the hit stronger, by an ability, the more light or heavy hits have landed in a row.
 void HealthManager::ApplyChain()
 {
     HealthManager& attacker = *Attacker().m_healthManager;
@@ -204,7 +204,7 @@ void HealthManager::ApplyChain()
     m_TotalDamage *= 1.0f + sum * static_cast<float>(attacker.m_t2tChainBonusCount);
 }
 
-/// Damage grows with successful specials in a row.
+/// Makes the hit stronger, by an ability, the more of the attacker's specials have succeeded in a row.
 void HealthManager::ApplySpecialChain()
 {
     int& count = Attacker().m_healthManager->m_SpecialChainBonusCount;
@@ -268,7 +268,7 @@ void HealthManager::StoreAndRelease(bool isBlocked)
         m_TotalDamage += std::exchange(Attacker().m_healthManager->m_StoredDmg, 0.0f);
 }
 
-/// The more health a fighter has lost, the harder the fighter strikes.
+/// Makes the hit stronger, by an ability, the more health the attacker has lost.
 void HealthManager::ApplyHealthLost()
 {
     constexpr auto category = Category::HEALTH_BASED_DAMAGE;
@@ -288,7 +288,7 @@ void HealthManager::HoldOff()
     if (most > 0.0f) m_TotalDamage = std::min(m_TotalDamage, most);
 }
 
-/// Some abilities make the one that follows them stronger with each hit taken.
+/// Strengthens abilities that follow another one, if that one lets them grow with each hit that the fighter takes.
 void HealthManager::GrowChildren()
 {
     constexpr float most = 100.0f;
@@ -306,7 +306,7 @@ void HealthManager::GrowChildren()
     });
 }
 
-/// A talent makes a fighter stronger while less than half of the health is left.
+/// Makes the fighter stronger, by a talent, while less than half of the health is left.
 void HealthManager::ApplyFightingSpirit()
 {
     constexpr auto talent = eTalentType::INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT;

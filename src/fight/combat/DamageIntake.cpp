@@ -23,7 +23,7 @@ namespace {
 using Trigger = eAbilityTriggerType;
 using Category = eAbilityCategoryType;
 
-/// Whether the attack is the grip that begins a special, or a reversal.
+/// Whether the attack is a reversal, or the grip that begins a special.
 bool IsGrip(const MoveInfo& attack)
 {
     return attack.m_reversalType == eReversalResult::INIT_1 || attack.m_reversalType == eReversalResult::INIT_2 ||
@@ -147,7 +147,7 @@ void HealthManager::TellQuests() const
         OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), Theirs());
 }
 
-/// Some abilities wait for a blow that exceeds a certain part of the attacker's strength.
+/// Triggers abilities that wait for a blow that exceeds a certain part of the attacker's strength.
 void HealthManager::NoteThreshold() const
 {
     const float threshold = Theirs().damageThreshold;
@@ -182,7 +182,7 @@ void HealthManager::LowerHealth()
     ApplyFightingSpirit();
 }
 
-/// Damage first reduces the additional health that an ability has given.
+/// Changes the health by this amount. Damage first reduces the additional health that an ability has given.
 void HealthManager::Change(float amount)
 {
     float& extra = m_AbilityTemporaryCurrentHealth;

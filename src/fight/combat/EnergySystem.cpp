@@ -29,7 +29,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-constexpr float almostFull = 0.85f; // the part of the full energy from which on being hit gives none
+constexpr float almostFull = 0.85f; // with more than this part of the full energy, a fighter gains none by being hit
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
@@ -67,8 +67,8 @@ float FillRate(bool isPlayers, const HealthManager& opponent)
     return isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent;
 }
 
-/// Seconds in which an ability has its whole effect. If a sequence has started an energy gain for the whole fight, this
-/// is one second.
+/// Returns the seconds in which an ability has its whole effect; 1 if a sequence has started an energy gain for the
+/// whole fight.
 float SecondsOf(const AbilityBase& ability)
 {
     if (ability.Duration() > 0.0f) return ability.Duration();
@@ -234,7 +234,7 @@ float EnergySystem::HitFactor(eAbilityCategoryType category) const
     return ability ? Det::Math().PowInt(ability->Param1(), ability->ActiveCount()) : 1.0f;
 }
 
-// In event matches hits and blocks always give energy.
+// Energy for hits and blocks. An ability of the opponent may prevent it, except in event matches.
 
 void EnergySystem::AddEnergyOnHit()
 {

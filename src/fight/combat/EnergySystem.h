@@ -14,7 +14,7 @@ class EnergySystem : public Component
 {
 public:
     bool m_isPlayer = false; // whether this energy belongs to player 1's side
-    // this energy fills as fast as player 1's: the opponent is a person, or both sides are played by the computer
+    // this side's energy fills as fast as player 1's, since its player is a person, or the computer plays both sides
     bool m_isEven = false;
     float m_energy = 0.0f;
     float m_maxEnergy = 10.0f;
@@ -74,7 +74,8 @@ private:
     void Tick(float step);
     /// Applies the abilities that give or take energy. False if there are none.
     bool ApplyAbilities(ControlsScript& fighter, float step);
-    /// Sets the rate to that of the fighter's taunt, if there is a taunt.
+    /// If the fighter taunts, adds the energy for this step and sets `rate` to the energy a second; otherwise returns
+    /// false.
     bool GainByTaunt(ControlsScript& fighter, float step, float& rate);
     void Fill(const ControlsScript& fighter, float step);
 

@@ -66,7 +66,7 @@ void HealthManager::SetHealthForTraining(float health)
 {
     if (GameManager::Mode() != eGameMode::TRAINING) return;
     m_CurrentHealth = std::clamp(health, 0.0f, m_FullHealth);
-    // not the damage event, since nobody was hit
+    // not the event for damage, since nobody was hit
     HealthEvents::OnHealthInitEvent(Own().playerNum == 1, Mine().NameDisplay(), FactorHealth());
 }
 

@@ -32,8 +32,9 @@ public:
     float m_AbilityTemporaryMaxHealth = 0.0f;
     float m_AbilityTemporaryCurrentHealth = 0.0f;
     float m_charBlockPercent = 0.0f; // part of a hit that a block stops
-    float m_QTEDamageBarMult = 1.0f; // factor from the damage bar's result
-    float m_ftueMultiplier = 1.0f;   // factor on the damage of the hits that the fighter takes, set by a tutorial
+    // factor on the damage of a hit, by the result of the damage bar (a quick-time event)
+    float m_QTEDamageBarMult = 1.0f;
+    float m_ftueMultiplier = 1.0f; // factor on the damage of the hits that the fighter takes, set by a tutorial
     int TagTeamIndex = 0;
     std::vector<DamageModifier> damageModifierList_Self;
 
@@ -195,5 +196,6 @@ private:
     Ticker m_healed;
     Ticker m_bled;
     bool m_hasFastHealerNotificationShown = false;
-    float m_OriginalDamageClassBonus = -1.0f; // the value before a talent raised it; below 0: not raised
+    // the fighter's bonus on damage before a talent raised it; below 0: not raised
+    float m_OriginalDamageClassBonus = -1.0f;
 };

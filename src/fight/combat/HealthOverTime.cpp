@@ -49,7 +49,8 @@ float Infection(const CharacterDetails& opponent)
     return part;
 }
 
-/// Some abilities heal more at certain starts, such as the second one, or depending on the damage of the last hit.
+/// Returns the health that the ability gives. Some abilities heal more at certain starts, such as the second one, or
+/// depending on the damage of the last hit.
 float HealingOf(AbilityBase& ability, int starts, float dealt)
 {
     float factor = 1.0f, found = 0.0f, ofHit = 0.0f;
@@ -104,7 +105,7 @@ struct TalentRecovery : StepRoutine
 /// An effect without an end waits for the next critical hit once its seconds are over.
 bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
 {
-    // otherwise the effect would be larger or smaller than the ability says
+    // must be equal, or the effect would be larger or smaller than the ability says
     static_assert(seconds == AbilityBase::passiveSeconds);
     if (!isArmed) return false;
     if (ability.Duration() > 0.0f) return true;

@@ -80,7 +80,7 @@ void Parry(ControlsScript& fighter)
     Counts::LogDeed(fighter, "PARRY");
 }
 
-/// A charging fighter who runs into a block that comes up in time is stunned.
+/// Stuns a charging fighter who runs into a block that comes up in time.
 void StopCharge(ControlsScript& fighter)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
@@ -100,7 +100,7 @@ void StopCharge(ControlsScript& fighter)
 
 bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
 
-/// A blocked attack stuns the computer for longer than a person.
+/// Stuns the attacker after a blocked attack; the computer for longer than a person.
 void PunishAttacker(ControlsScript& fighter, const Hit& hit)
 {
     ControlsScript& attacker = *fighter.opControlsScript;

@@ -91,7 +91,7 @@ void ControlsScript::OnIdle()
     isCinematic = false;
     if (const Ptr<MoveMapBase> map = GetMyMoveMap()) {
         map->Decide(nullptr); // drops the requested card, which can't begin any more
-        // a stored move may still need the same card
+        // kept if a stored move may still need the same card
         if (!storedMove && map->m_pressedCard == GetCurrentCard()) map->m_pressedCard = nullptr;
     }
     if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;

@@ -125,7 +125,7 @@ public:
     bool isAirRecovering = false;
     AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
     bool isDead = false;
-    bool m_hitWasBlocked = false; // whether the fighter's last hit was blocked
+    bool m_hitWasBlocked = false; // whether the fighter has blocked the opponent's last hit
     bool firstHit = false;        // whether the fighter has made the first hit of the fight
     HitStreak streak;
     Shaking shaking;
@@ -152,7 +152,7 @@ public:
 
     // --- Waiting abilities
 
-    HeldTriggers held; // triggers that wait for the end of the special
+    HeldTriggers held; // triggers of abilities, held back until the special is over
     bool abilityTimeInterval = false;
     float abilityTimeIntervalTracker = 0.0f;
 
@@ -315,8 +315,8 @@ public:
     bool CanBePinned() const;
     /// Whether the next pin wins without any input of the pinning player.
     bool IsNearlyOut() const;
-    /// The fighter has no health left, but gets free of the next pin unless the other player presses at the third
-    /// count.
+    /// Whether the fighter has no health left, but gets free of the next pin unless the other player presses at the
+    /// third count.
     bool HasLastChance() const;
     bool IsPinned() const;
     void SetPinAbilityVariables(eAbilityCategoryType category);
@@ -391,7 +391,7 @@ public:
     /// Counts a successful special of that kind.
     void CountRepeatedMove(eMoveType move);
     void CheckRepeatMoveTrigger();
-    /// An ability of the opponent may leave the fighter out of breath for some seconds.
+    /// Leaves the fighter out of breath for some seconds, by an ability of the opponent.
     void PlayIdleMove();
     void EndIdleMove();
 
@@ -402,7 +402,8 @@ public:
 
     // --- For rewinding the fight (Rewinding.cpp)
 
-    /// Destroys rigs that the fighter no longer uses and returns their number. The camera is taken out of them first.
+    /// Destroys camera rigs (objects that carry the camera during a move) that the fighter no longer uses, and returns
+    /// their number. The camera is taken out of them first.
     int DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued);
     /// Called at the end of a fixed step, or at the end of the frame if no run counts steps.
     virtual void DeterminismEndOfStep();

@@ -60,7 +60,7 @@ std::string MoveName(const Card& card, const MoveInfo& move)
 
 void CountHit(GameplayQVA& counts, bool isCritical) { ++(isCritical ? counts.critDmgCount : counts.normalDmgCount); }
 
-/// A charge counts as critical if its first and its last hit were critical.
+/// Counts a hit of a charge. The charge counts as critical if its first and its last hit were critical.
 void CountChargeHit(GameplayQVA& counts, const GameplayQVA& victims, bool isCritical)
 {
     const eReversalResult role = counts.currentMoveQVA->m_reversalType;

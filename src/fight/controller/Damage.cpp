@@ -104,7 +104,7 @@ void RefillLater(ControlsScript& fighter)
     if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, seconds)) KRN::DelaySynchronizedAction(refill, seconds);
 }
 
-/// Both sides gain or lose energy by the hit. `damage` is what blocks and abilities have left of the hit.
+/// Lets both sides gain or lose energy by the hit. `damage` is what blocks and abilities have left of the hit.
 void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
 {
     EnergySystem* mine = fighter.MyEnergySystem();
@@ -129,7 +129,7 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
            fighter.special.isInSpecialMoveFlow || fighter.isInSpecialMode();
 }
 
-/// The fighter has no health left; a partner comes in if possible.
+/// Handles a fighter who has no health left: a partner comes in if possible.
 void FallToZeroHealth(ControlsScript& fighter)
 {
     fighter.opControlsScript->CheckForAutoTagAbilityTrigger();
@@ -147,7 +147,7 @@ bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
     return help && help->IsActive() && (isFirstTime || !help->isPassive);
 }
 
-/// Once in a fight, the opponent may stun a fighter who has no health left.
+/// Lets the opponent stun a fighter who has no health left, once in a fight.
 void StunWithoutHealth(ControlsScript& fighter)
 {
     if (std::exchange(fighter.stun.didNoHealthStun, true)) return;

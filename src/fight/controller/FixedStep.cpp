@@ -39,7 +39,7 @@ constexpr float arrivalDistance = 0.5f;
 constexpr int reportedFrames = 2;
 constexpr float roundEndsAgainSeconds = 1.0f;
 
-/// If both fighters are the same character, the second one gets an alternative colour.
+/// Gives the second fighter an alternative colour if both are the same character.
 void TellApart(const ControlsScript& fighter)
 {
     const KRNCharacterInfo& info = *fighter.myInfo;
@@ -148,8 +148,8 @@ void Rest(ControlsScript& fighter)
     ArmAutoBlock(fighter);
 }
 
-/// A person's block ends when the button is released, the computer's when the last blow on it is over. The release may
-/// have happened while the fighter was stunned and got no input.
+/// Whether a block is over: a person's when the button is released, the computer's when the last blow on it is over.
+/// The button may have been released while the fighter was stunned and got no input.
 bool IsBlockOver(const ControlsScript& fighter, const KRNController& controller)
 {
     if (fighter.isBlocking && Hands::Of(fighter.playerNum).HasLeftBlock()) return true;
@@ -161,7 +161,7 @@ void LeaveBlock(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsBlockOver(fighter, controller)) return;
     fighter.isBlocking = fighter.stun.blockStunned = false;
-    if (!fighter.currentMove) Rest(fighter); // unless a special has begun out of the block
+    if (!fighter.currentMove) Rest(fighter); // not if a special has begun out of the block
 }
 
 void ForceStand(ControlsScript& fighter)
@@ -178,7 +178,7 @@ void KeepStanding(ControlsScript& fighter, const KRNController& controller)
         ForceStand(fighter);
 }
 
-/// An idle fighter changes the idle animation now and then.
+/// Changes the animation of an idle fighter now and then.
 void VaryIdling(ControlsScript& fighter)
 {
     fighter.afkTimer += Time::FixedDelta();
@@ -275,7 +275,7 @@ bool IsStunned(const ControlsScript& fighter)
     return fighter.stun.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
 }
 
-/// Player 1's fighter walks in first, then the opponent.
+/// Begins the fighter's intro: player 1's fighter walks in first, then the opponent.
 void WalkIn(ControlsScript& fighter)
 {
     constexpr const char* key = "PlayIntroAnimationWithDelay";

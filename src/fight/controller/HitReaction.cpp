@@ -50,7 +50,7 @@ void Dodge(const ControlsScript& fighter)
     Counts::LogDeed(fighter, "DODGE");
 }
 
-/// The commentators sometimes mention an exchange of blows.
+/// Lets the commentators mention an exchange of blows now and then.
 void MentionExchange(const ControlsScript& fighter)
 {
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -95,7 +95,7 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
     attacker.TriggerAbilities(eAbilityTriggerType::HIT_SUCCESS);
 }
 
-/// A fighter who is hit while calling for the partner stays in the ring.
+/// Cancels the call for a partner if the fighter is hit meanwhile, so that the fighter stays in the ring.
 void EndTagCall(ControlsScript& fighter)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
@@ -254,7 +254,7 @@ void Stun(ControlsScript& fighter, const Hit& hit, int remainingFrames)
     if (fighter.stun.stunTime > 0.0f) fighter.currentSubState = SubStates::Stunned;
 }
 
-/// The clip of the reaction lasts as long as the stun.
+/// Plays the clip of the reaction, which lasts as long as the stun.
 void PlayReaction(ControlsScript& fighter, const Hit& hit, const Ptr<BasicMoveInfo>& reaction)
 {
     MoveSetScript& moveSet = *fighter.myMoveSetScript;
@@ -280,7 +280,7 @@ void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const P
     PlayReaction(fighter, hit, reaction);
 }
 
-/// The fighter stands still for a moment, to make the blow felt. The attacker does so, too.
+/// Lets the struck fighter stand still for a moment, to make the blow felt.
 void StandStill(ControlsScript& fighter, const Hit& hit)
 {
     const float seconds = fighter.GetHitFreezingTime(hit.hitStrength);

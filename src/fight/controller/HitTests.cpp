@@ -87,7 +87,8 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
     fighter.StartPullIn(pull, fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart), enemy);
 }
 
-/// Applies the hit. False if it has no effect: a hold only strikes an opponent in a move that blocks.
+/// Applies the hit. Returns false if it has no effect: the hit of a hold only counts if the opponent is in a move that
+/// blocks.
 bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
             bool isSubmission)
 {
@@ -127,7 +128,7 @@ void PushOutOfCorner(const ControlsScript& fighter, const Hit& hit)
     fighter.myPhysicsScript->AddForce({push, 0.0f}, fighter.m_mirror);
 }
 
-/// Both fighters stand still for a moment, to make the blow felt.
+/// Lets the attacker stand still for a moment, as the struck fighter does, to make the blow felt.
 void PauseAfter(ControlsScript& fighter, const Hit& hit)
 {
     if (!fighter.opPhysicsScript->freeze) return;
@@ -186,7 +187,7 @@ void ApplyInvincibility(ControlsScript& fighter, const InvincibleBodyParts& wind
     fighter.ignoreCollisionMass = isOn && window.ignoreBodyColliders;
 }
 
-/// An attack that comes near makes the opponent raise a guard.
+/// Makes the opponent raise a guard when an attack comes near.
 void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
 {
     BlockArea& area = move.blockableArea;

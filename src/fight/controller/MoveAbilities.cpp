@@ -34,8 +34,8 @@ void ControlsScript::CountRepeatedMove(eMoveType move)
     });
 }
 
-/// Starts abilities that wait for repeated moves, unless another one of the same category runs. Then their counts start
-/// again.
+/// Starts abilities for which a move was repeated often enough, and counts anew. Not while another ability of the same
+/// category runs.
 void ControlsScript::CheckRepeatMoveTrigger()
 {
     ForEachRepeat(*this, [&](AbilityBase& ability, const AbilityModifier& modifier) {

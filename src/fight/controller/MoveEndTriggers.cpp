@@ -75,7 +75,7 @@ void FireSignature(const ControlsScript& fighter, eMyButton move)
                                                          false, -1.0f);
 }
 
-/// A talent gives energy for attacks that weren't blocked.
+/// Gives energy for an attack that wasn't blocked, if the player has the talent for it.
 void GainByTalent(ControlsScript& fighter)
 {
     constexpr float seconds = 1.0f;
@@ -117,7 +117,7 @@ void TellSpecialDone(const ControlsScript& fighter, const Card& card, bool hasTu
         ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
 }
 
-/// Each of the fighter's running abilities that drain the opponent's health triggers bloodlust once.
+/// Fires the trigger "bloodlust" once for each of the fighter's running abilities that drain the opponent's health.
 void FireBloodlust(const ControlsScript& fighter)
 {
     CharacterDetails::Abilities drains;
@@ -203,7 +203,7 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
 }
 
-/// The opponent has lost all health: either a partner comes in, or abilities for that moment begin.
+/// Called when the opponent has lost all health: either a partner comes in, or abilities for that moment begin.
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;

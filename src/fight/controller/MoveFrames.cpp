@@ -169,7 +169,8 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
     fighter.myPhysicsScript->ResetForces(true, true);
 }
 
-/// Props are used only in the version of a special that was made for them, on ladders, and when a match is won.
+/// Whether the fighter's move uses props: only the version of a special that was made for them, moves on ladders, and
+/// those after a won match.
 bool UsesProps(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -186,11 +187,11 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
     return (move.hitConfirmOnBlock && link.onBlock) || (move.hitConfirmOnParry && link.onParry);
 }
 
-/// The clip for a charge: running while the fighter is on the way, and that of the next move once the opponent is
-/// close. Other moves keep their own clip.
+/// Returns the move's clip. For a charge, this is running while the fighter is on the way, and the clip of the next
+/// move once the opponent is close.
 const std::string& ClipOf(const ControlsScript& fighter, const MoveInfo& move)
 {
-    // metres between the bodies: the fighter has arrived; the opponent has got away again
+    // metres between the bodies at which the fighter has arrived, and from which on the opponent has got away again
     constexpr float arrived = 0.1f, leftBehind = 0.4f;
     if (move.m_basicType != eBasicMoveType::CHARGE) return move.name;
     const std::string& windingUp = move.frameLinks.front()->linkableMoves.front()->name;
@@ -316,7 +317,7 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
                                        bool shouldSubmissionPlay)
 {
     if (fighter.isReplaying || (isSubmission && !shouldSubmissionPlay)) return;
-    // the recorded lines name the signature's original owner
+    // no line for a stolen signature, since the recorded lines name its original owner
     if (fighter.m_currentCard && fighter.m_currentCard->m_isStolenSignature) return;
     for (size_t i = 0; i < move.VOEffects.size(); ++i) {
         const SoundEffect& line = move.VOEffects[i];

@@ -42,8 +42,8 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
-/// Commentators speak only within a range of the hold's timer, and one line at a time. The timer may differ between two
-/// devices, so this must not affect the fight.
+/// Whether commentators may speak during a hold: only within a range of its timer, and one line at a time. The timer
+/// may differ between two devices, so this must not affect the fight.
 bool MaySpeakInHold()
 {
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -56,7 +56,7 @@ bool MaySpeakInHold()
     return true;
 }
 
-/// Some abilities make a ground special stronger after an aerial one. This applies from the special's first frame on.
+/// Tells abilities that a ground special follows an aerial one, which makes it stronger from its first frame on.
 void NoticeLanding(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -107,7 +107,7 @@ void TellOfMiss(const ControlsScript& fighter)
     SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Missed);
 }
 
-/// The grip has failed, so a partner who was called for doesn't come in.
+/// Ends a grip that has failed; a partner who was called for doesn't come in.
 void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) {
@@ -185,8 +185,8 @@ void EndStandUp(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
-/// If the opponent can be pinned after a tag special, the fighter who called for help takes the partner's place and
-/// pins first. The partner comes in once both fighters stand again.
+/// Lets the fighter take the partner's place after a tag special, and pin the opponent first. The partner comes in once
+/// both fighters stand again.
 void TurnToPin(ControlsScript& fighter)
 {
     const MoveInfo& pin = *fighter.currentMove->frameLinks.front()->linkableMoves.front();
@@ -222,7 +222,7 @@ void RestComputerOpponent()
     if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->RestAfterSpecial();
 }
 
-/// After a near fall, the peak of a match, the computer pauses for a moment.
+/// Lets the computer pause for a moment after a near fall, the peak of a match.
 void BreatheAfterNearFall()
 {
     constexpr float seconds = 2.0f; // the pinned fighter stands up after half of this time
@@ -266,7 +266,7 @@ void FightOnLadder(ControlsScript& fighter)
     QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
-/// Specials normally end when both fighters get up. This ends one whose sequence was interrupted.
+/// Ends a special whose sequence was interrupted. Others end when both fighters get up.
 void EndLostSpecial(ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;

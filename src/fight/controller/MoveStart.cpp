@@ -50,7 +50,8 @@ void ForgetRequests(const ControlsScript& fighter)
     if (fighter.playerNum == 2 && IComputerOpponent::Of(2)) KRN::GetController(2)->GetCpuController()->ClearAllInputs();
 }
 
-/// If a card is requested, a special may only begin with a special card, and a strike only with a plain one.
+/// Whether the move suits the requested card, if there is one: a special may only begin with a special card, a strike
+/// only with a plain one.
 bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();

@@ -29,7 +29,8 @@ bool IsTitleFight()
     return fight && FightBase::GetFightTitle(fight->m_fightType);
 }
 
-/// The computer's wrestler sometimes has a last chance, once the player is experienced enough.
+/// Draws whether the computer's wrestler has a last chance to get out of a pin; never before the player is experienced
+/// enough.
 bool IsLastChanceDrawn()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
@@ -37,7 +38,7 @@ bool IsLastChanceDrawn()
            Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
 }
 
-/// In versus events, last chances have a probability of their own, and teams of three have none.
+/// Draws whether a fighter has a last chance to get out of a pin in a versus event. Teams of three have none.
 bool IsVersusChanceDrawn()
 {
     const float luck = Det::Rng().Range(0.0f, 1.0f);
@@ -98,7 +99,8 @@ bool ControlsScript::IsNearlyOut() const
 {
     return IsWithoutHealth(*this) && pins.lastChanceNum < 1 &&
            !FindRunning(*m_CharacterDetailsRef, eAbilityCategoryType::PIN_CHANCE) &&
-           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // this lesson teaches the player to pin with the meter
+           // not in the lesson that teaches the player to pin with the meter
+           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2;
 }
 
 void ControlsScript::SayPinInit()

@@ -51,7 +51,7 @@ void RestoreLife(KRNCharacterInfo& info, int player)
     info.currentLifePoints = percent / 100.0f * static_cast<float>(info.lifePoints);
 }
 
-/// After a draw, both fighters are as fresh as at the beginning, and their moves end.
+/// Makes the fighter as fresh as at the beginning after a draw, and ends the fighter's move.
 void Refresh(ControlsScript& fighter)
 {
     fighter.KillCurrentMove(true);
@@ -195,7 +195,7 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     KRN::FireRoundEnds(myInfo.get(), opInfo.get());
 }
 
-/// A device that only watches the fight (for developers) has no outro and stores nothing.
+/// Begins the winner's outro. A device that only watches the fight (for developers) has none.
 void ControlsScript::SetMoveToOutro(bool isOutroChained)
 {
     if (!isOutroChained) SetMove(myMoveSetScript->GetOutro());

@@ -12,7 +12,7 @@ namespace VoiceLines {
 
 /// Says a line such as "Pin Success": one for all fighters or one for the fighter's gender, in one of two versions.
 void Say(const ControlsScript& fighter, std::string_view line);
-/// Like Say, but for lines that have only one version for all fighters, and one for each gender.
+/// Says a line that was recorded in one version for all fighters, and in one for each gender.
 void SayOnce(const ControlsScript& fighter, std::string_view line);
 /// Says each line with its own probability.
 void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);

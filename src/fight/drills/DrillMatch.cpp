@@ -163,7 +163,8 @@ void DrillMatch::Launch(const ScenarioDef& scenario, Difficulty difficulty)
 
 // --- Available characters
 
-/// Tries the numbers of stars from the lowest on.
+/// If the character doesn't exist with this many stars, takes the lowest number with which it exists; if it doesn't
+/// exist at all, another character.
 std::shared_ptr<CharacterDetails> DrillMatch::ResolveCharacterOrFallback(eCharacterNames name, eRarity rarity)
 {
     Fighter found = Roster().MakeCharacter(name, rarity);

@@ -163,7 +163,7 @@ void ObjectiveEvaluator::OnP1Hit()
     if (!_activeScenario->constraints.allowHitReceived) Fail(FailReason::HitReceived);
 }
 
-/// The player's fighter has hit the opponent. A move counts once, however often it hits.
+/// Called when the player's fighter has hit the opponent. A move counts once, however often it hits.
 void ObjectiveEvaluator::OnP2Hit()
 {
     if (!_activeObjective) return JudgeHit();
@@ -178,13 +178,13 @@ void ObjectiveEvaluator::OnP2Hit()
     IncrementAndCheck();
 }
 
-/// The player has completed a special that reversed the opponent's.
+/// Called when the player has completed a special that reversed the opponent's.
 void ObjectiveEvaluator::OnSpecialReversed()
 {
     _activeObjective ? CountIf(Type::ReverseSpecialCount) : JudgeReversal();
 }
 
-/// The player has completed a special.
+/// Called when the player has completed a special.
 void ObjectiveEvaluator::OnSpecialDone(eCardTier tier)
 {
     if (!IsActiveType(Type::SpecialCount) && !(IsActiveType(Type::SpecialAfterTaunt) && _tauntLandedThisScenario))

@@ -75,7 +75,7 @@ private:
     float EnergyTarget() const;
 
     const ScenarioDef* _activeScenario = nullptr;
-    const ObjectiveDef* _activeObjective = nullptr; // null if the drill has rules instead
+    const ObjectiveDef* _activeObjective = nullptr; // the objective that is due; null if the drill has rules instead
     bool _isEvaluating = false;
     bool _objectivePassed = false;
     int _currentCount = 0, _currentStreak = 0;

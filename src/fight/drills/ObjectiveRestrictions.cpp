@@ -44,8 +44,8 @@ void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked) { isBlocked ? m_h
 
 // --- The player's specials
 
-/// The player's deck has the specials of the drill. Only the one that counts for the objective is allowed, and none
-/// while the player has to fill the energy bar, since a special would empty it.
+/// Forbids all specials but the one that counts for the objective; all of them while the player has to fill the energy
+/// bar, since a special would empty it.
 void ObjectiveEvaluator::ForbidSpecials()
 {
     const bool isGated = IsActiveType(ObjectiveType::SpecialCount) || IsActiveType(ObjectiveType::SpecialAfterTaunt);

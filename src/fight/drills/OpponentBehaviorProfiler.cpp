@@ -96,7 +96,7 @@ void OpponentBehaviorProfiler::ApplyProfile(const ScenarioDef& scenario, Difficu
     ai->ResetAll();
 }
 
-/// After every move of the player, the opponent may react for some seconds.
+/// Lets the opponent react for some seconds after every move of the player.
 void OpponentBehaviorProfiler::OnMove(const KRNCharacterInfo* who)
 {
     const bool reacts = _activeScenario && _activeScenario->opponentProfile == Profile::ReactiveDummy;
@@ -111,7 +111,7 @@ void OpponentBehaviorProfiler::Rule(TindraRandomAI& ai) const
     ai.m_DEBUG_disableSpecialMoves = !manner.playsSpecials;
 }
 
-/// Applied every frame, since a partner who comes in changes the computer's behaviour.
+/// Applies the drill's behaviour in every frame, since a partner who comes in changes the computer's own.
 void OpponentBehaviorProfiler::OnFrame()
 {
     TindraRandomAI* ai = _activeScenario ? TindraRandomAI::Of(2) : nullptr;
@@ -126,7 +126,7 @@ void OpponentBehaviorProfiler::OnFrame()
     Attack();
 }
 
-/// The scripted opponent also comes nearer if it is too far away to strike.
+/// Lets the computer opponent attack, or come nearer if it is too far away to strike.
 void OpponentBehaviorProfiler::Attack() const
 {
     const ControlsScript& fighter = *KRN::p2ControlsScript;

@@ -20,7 +20,7 @@ public:
     static constexpr float NEXT_OBJECTIVE_DELAY_SECONDS = 0.8f;
 
     [[clang::no_destroy]] static inline constinit Event<TrainingState> OnStateChanged;
-    /// Raised when the end is shown: whether the player has won, and otherwise the reason.
+    /// Raised when the end is shown, with whether the player has won, and if not, the reason.
     [[clang::no_destroy]] static inline constinit Event<bool, FailReason> OnScenarioEnded;
     /// Raised when an objective begins, with its index in the drill.
     [[clang::no_destroy]] static inline constinit Event<int, const ObjectiveDef&> OnObjectiveAdvanced;

@@ -30,7 +30,8 @@ void TrainingAssistLayer::UpdateAssistsFromActiveScenario()
     SlowDown(false);
 }
 
-/// A light blow lands after a fifth of a second, too fast for a player to see it and react, so time slows down.
+/// Slows time down when a light blow begins: it lands after a fifth of a second, too fast for a player to see it and
+/// react.
 void TrainingAssistLayer::OnMove(const MoveInfo& move, const KRNCharacterInfo* who)
 {
     if (!active.showOpponentFlash || !ObjectiveEvaluator::Current().IsActiveType(ObjectiveType::DodgeCount)) return;
@@ -38,7 +39,7 @@ void TrainingAssistLayer::OnMove(const MoveInfo& move, const KRNCharacterInfo* w
     SlowDown(m_isBlowComing);
 }
 
-/// Time stays slow until the blow has landed, or the player has reacted.
+/// Keeps time slow until the blow has landed, or the player has reacted.
 void TrainingAssistLayer::OnFrame()
 {
     if (!m_isBlowComing) return;

@@ -26,7 +26,8 @@ public:
     /// Plays the effect at each of the places.
     static void PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
                         bool isSticky, float seconds);
-    /// Effects of the arena have "Arena" in their names, and play at its docks.
+    /// Whether the effect belongs to the arena: such effects have "Arena" in their names, and play at fixed places of
+    /// the arena.
     static bool IsOfArena(eVFXName name);
     // Sets the speed of the arena's effects, which changes with slow motion; 1 is normal.
     static void SetArenaVFXSpeed(float speed);

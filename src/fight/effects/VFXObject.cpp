@@ -17,7 +17,7 @@ namespace {
 constexpr float slowestTrail = 0.01f;
 constexpr bool withInactive = true;
 
-/// Dust rises from the mat, whichever part of the body lands.
+/// Whether the effect rises from the mat, as dust does, whichever part of the body lands.
 bool IsOnGround(eVFXName name)
 {
     return name >= eVFXName::FX_Ground_Impact_Normal && name <= eVFXName::FX_Ground_Impact_Light;

@@ -31,7 +31,7 @@ public:
         bool orientAsParent = false;
         // the player whose blow the effect belongs to: it is shown where the striking limb is drawn; 0: none
         int striker = 0;
-        /// Whether it is the same effect at the same place, for a fighter who faces the same side.
+        /// Whether both placings have the same effect at the same place, for a fighter who faces the same side.
         bool operator==(const Placing& other) const;
     };
 

@@ -80,8 +80,8 @@ void StepHelpers()
     if (level && level->m_guestController) level->m_guestController->Step();
 }
 
-/// Counts down the delayed actions, and runs those that are due, the newest first. Actions that are added meanwhile are
-/// counted from the next run on.
+/// Counts down the delayed actions, and runs those that are due, the newest first. Actions that these add are counted
+/// from the next run on.
 void RunDelayed(std::vector<DelayedAction>& queue)
 {
     for (size_t i = queue.size(); i-- > 0;) {
@@ -125,8 +125,8 @@ void CountRoundDown()
     KRN::intTimer = std::max(KRN::intTimer, 0);
 }
 
-/// The fighter with less health left loses the round; if both are equal, their partners decide. If the match has a time
-/// limit of its own, the player loses when it runs out.
+/// Ends the round when its time is over: the fighter with less health left loses; if both are equal, their partners
+/// decide. If the match has a time limit of its own, the player loses.
 void EndOnTime()
 {
     KRN::PauseTimer();

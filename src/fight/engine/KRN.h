@@ -57,7 +57,7 @@ struct KRNFight
     Ref<SceneObject> gameEngine; // the object "Game", the parent of the fighters
     Ref<KRNController> p1Controller;
     Ref<KRNController> p2Controller;
-    Ref<ControlsScript> p1ControlsScript; // the fighter in the ring
+    Ref<ControlsScript> p1ControlsScript; // player 1's fighter who is in the ring
     Ref<ControlsScript> p2ControlsScript;
     Ref<AudioSource> musicAudioSource;
     Ref<AudioSource> soundsAudioSource;
@@ -141,7 +141,7 @@ public:
     static bool IsPerson(int player);
     /// Returns the fighter of this device's player; null if there is no fight.
     static ControlsScript* GetLocalFighter() { return GetControlsScript(localPlayer); }
-    /// Delays a round until it returns true. Without a function rounds begin at once.
+    /// A function that delays a round until it returns true. Without one, rounds begin at once.
     static inline std::function<bool()> RoundStartGate;
     /// Whether a round may end now. A function that returns false must raise OnRoundEnds itself, once the end is
     /// certain.

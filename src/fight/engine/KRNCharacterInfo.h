@@ -33,7 +33,7 @@ public:
     HeadLook headLook;
     float executionTiming = 0.3f; // seconds between the buttons of one move
     int possibleAirMoves = 1;
-    // Seconds in which a clip blends into the next one; the two values below are for blocks.
+    // Seconds in which a clip blends into the next one: in general, in a block, and in standing.
     float blendingTime = 0.1f;
     float blockBlendTime_inBlock = 0.02f;
     float blockBlendTime_inStand = 0.05f;

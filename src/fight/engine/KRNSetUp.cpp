@@ -47,7 +47,7 @@ std::unique_ptr<Heap>& FightObjectsHeap()
     return heap;
 }
 
-/// The controllers write into their references, so each fight has copies.
+/// Returns copies of a side's button settings for one fight, since the controllers write into them.
 std::vector<Ptr<InputReferences>> CopiesOf(const std::vector<InputReferences>& references)
 {
     std::vector<Ptr<InputReferences>> copies;
@@ -215,7 +215,7 @@ void KRN::EndGame()
     if (gameEngine) gameEngine->DestroyNow();
 }
 
-/// However the fight was left, the next scene runs at normal speed, and no connection to another device remains.
+/// Ends the run, restores normal speed and clears the fight's data, however the fight was left.
 void KRN::OnDestroyed()
 {
     DeterminismMode::EndRun("the fight was left");

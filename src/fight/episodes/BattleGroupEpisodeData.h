@@ -14,7 +14,7 @@ public:
     static std::shared_ptr<BattleGroupEpisodeData> Create(const std::string& packed, const std::string& links,
                                                           const std::string& influences);
 
-    int m_battleGroupCount = 3; // number of groups that a set may have
+    int m_battleGroupCount = 3; // number of groups of members that may play in one set, which is a round of the event
     int m_usersPerBattleGroup = 10;
     int m_eventSetDuractionInHours = 24;
     // part of the event's time, in percent, in which members must have joined the alliance to get the event's reward

@@ -3,7 +3,7 @@
 
 #include "core/data/PackedText.h"
 
-/// Reading replaces the whole list. `packItem` both writes and reads an item.
+/// Writes or reads a list: first its length, then each item with `packItem`. Reading replaces the whole list.
 template <class Item, class PackItem> void PackCounted(PackedText& f, std::vector<Item>& items, PackItem packItem)
 {
     int count = static_cast<int>(items.size());

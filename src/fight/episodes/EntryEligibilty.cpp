@@ -64,7 +64,7 @@ bool HasCurrency(const Entry& entry, size_t currency)
 
 // --- Texts for the player
 
-/// The context for which a text is written.
+/// What changes the text of a rule: whether it is about a gate, and the character that fails the rule.
 struct Asking
 {
     bool isGate = false;

@@ -21,7 +21,7 @@ enum class eMoveGender : int;
 enum class eMoveType : int;
 enum class eMyButton : int;
 
-/// The subjects of the rules.
+/// What a rule for entering can be about.
 enum class eEntryRule : int
 {
     CHARACTER_OF_RARITY,
@@ -56,10 +56,11 @@ struct EntryEligibilty
     std::vector<eCurrency> currencyList; // currencies that the player must have
     std::vector<int> currencyAmountList; // amounts of these currencies; a missing one is 1
     std::vector<eCharacterNames> charRarityNameList;
-    std::vector<eRarity> charRarityStarList; // the stars of the character at the same index; missing: any
-    bool useOrCondition = false;             // meeting one of the rules is enough for a team
-    // For the fight itself, whose entry is paid already: the gender that may fight. Members of the other one don't
-    // count.
+    // the stars that the character at the same index must have; missing: any number
+    std::vector<eRarity> charRarityStarList;
+    bool useOrCondition = false; // meeting one of the rules is enough for a team
+    // The gender that may fight, set for the fight itself, whose entry is paid already. Members of the other gender
+    // don't count.
     std::optional<eFightGender> fightOf;
 
     /// Whether there is any rule; otherwise every team may enter.

@@ -232,7 +232,7 @@ struct PackedEpisode
     }
 };
 
-/// The parts of a story that change when it is played again.
+/// The short text of a story's episode: only what changes when the story is played again.
 struct StoryOfEpisode
 {
     EpisodeData& episode;

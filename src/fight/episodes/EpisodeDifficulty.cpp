@@ -305,8 +305,8 @@ struct StoryOfDifficulty
     }
 };
 
-/// Whether the text fits this number of nodes. It doesn't say how many it has, but the two lists of rewards after the
-/// nodes begin with their lengths.
+/// Whether the text describes this number of nodes. The text doesn't tell the number, but the two lists of rewards
+/// after the nodes begin with their lengths.
 bool IsStoryOf(size_t nodes, const std::string& text)
 {
     const std::vector<std::string> fields = Text::Split(text, difficultyEnd);

@@ -37,8 +37,9 @@ public:
     Reward m_conquerorReward;
     Reward m_percentageCompletionReward;
     ScorePointData m_ScorePointData;
-    eDifficulty m_targetDifficulty = eDifficulty::MAX; // the opponents' difficulty; MAX: the one that is played
-    int m_entyCost_Override = -1;                      // replaces the event's cost unless it is -1
+    // the opponents' difficulty; MAX: the difficulty at which the map is played
+    eDifficulty m_targetDifficulty = eDifficulty::MAX;
+    int m_entyCost_Override = -1; // replaces the event's cost unless it is -1
 
     bool IsValid() const { return !Nodes.empty(); }
     eDifficulty GetTargetDifficulty(eDifficulty played) const

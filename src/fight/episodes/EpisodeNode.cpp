@@ -139,7 +139,7 @@ EntryEligibilty EpisodeNode::RulesFor(const Squad& team) const
 {
     EntryEligibilty rules = m_entryEligibility;
     const auto [fight, canFight] = FightFor(team);
-    // whether the fight is certain; otherwise another team may choose another one
+    // whether it is certain which fight the team gets; otherwise another team may get another one
     const bool isSure = canFight || m_nodeFightList.size() == 1;
     if (HasFight()) rules.fightOf = isSure ? GenderOf(*this, fight) : eFightGender::MIX;
     return rules;

@@ -13,8 +13,8 @@
 
 struct EpisodeNodeInfluenceData
 {
-    std::vector<int> m_nodesInfluenced; // nodes that change with this one
-    std::vector<int> m_influencers;     // nodes that change this one
+    std::vector<int> m_nodesInfluenced; // indices of the nodes that this node influences
+    std::vector<int> m_influencers;     // indices of the nodes that influence this node
 
     void Describe(Fields& f);
 };
@@ -26,7 +26,8 @@ public:
 
     int m_id = 0; // the node's index in its difficulty
     eNodeType m_nodeType = eNodeType::REWARD_ONLY;
-    std::vector<NodeFight> m_nodeFightList = std::vector<NodeFight>(1); // two if the player chooses one of them
+    // the node's fights; two if the player chooses one of them
+    std::vector<NodeFight> m_nodeFightList = std::vector<NodeFight>(1);
     Reward m_nodeReward;
     std::vector<int> m_parentID;
     std::vector<int> m_childrenID;

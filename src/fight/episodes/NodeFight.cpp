@@ -77,7 +77,7 @@ template <class E> static void PackEnum(PackedText& f, E& value, E unknown)
            [&](const std::string& text) { value = Utility::ParseEnum(unknown, text); });
 }
 
-/// Saves of two early versions had no match type; it is then mostly the usual one.
+/// Packs the match type. Saves of two early versions had none: for these it is drawn, and mostly the usual one.
 static void PackMatchType(PackedText& f, eMatchType& type)
 {
     constexpr int usualPercent = 85;

@@ -52,14 +52,14 @@ struct NodeFight
     void SetDifficulty(int percent);
     /// The current fight, or the one that has just ended; null if it doesn't belong to a map.
     static const NodeFight* Current();
-    /// The gender of the characters that can fight there.
+    /// The gender of the characters that can take part in the fight.
     eFightGender GetFightGender() const;
     /// Whether the first opponent is a man, whom only a man can meet; otherwise only a woman can.
     bool BeginsWithMan() const;
 
     std::string Pack() const;
     void Load(const std::string& text);
-    /// The short text: the opponents' difficulties and the rewards.
+    /// Returns the short text for saves of the story: the opponents' difficulties and the rewards.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
     void Pack(PackedText& f);

@@ -44,7 +44,7 @@ struct OpponentData
     std::string Pack() const;
     /// Reads the opponent from a text. Values that are missing or can't be read stay unchanged.
     void Load(std::string text);
-    /// The short text, which only has the difficulty.
+    /// Returns the short text for saves of the story, which only has the difficulty.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
 

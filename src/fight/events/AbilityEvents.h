@@ -21,12 +21,12 @@ struct AbilityEvents
     /// flashes, and for how many seconds.
     [[clang::no_destroy]] static inline constinit Event<bool, Ptr<AbilityBase>, bool, bool, float>
         OnPassiveGlowConditionsMet;
-    /// Additional health by an ability, of player 1 if the first value is true: the maximum and the current amount. The
-    /// next event tells that player 1 or 2 has lost all of it.
+    /// Raised when an ability gives player 1 (true) or 2 additional health, with the maximum and the current amount.
+    /// The event below tells that player 1 or 2 has lost all of it.
     [[clang::no_destroy]] static inline constinit Event<bool, float, float> OnAbilityHealthInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityHealthDisableEvent;
-    /// Player 1 has done something that abilities wait for.
+    /// Raised when player 1 has done something that abilities wait for.
     [[clang::no_destroy]] static inline constinit Event<eAbilityTriggerType> OnPowerStatsActionAbilityTrigger;
-    /// Player 1 has struck often enough in a row for the manager's ability.
+    /// Raised when player 1 has struck often enough in a row for the manager's ability.
     [[clang::no_destroy]] static inline constinit Event<> OnPowerStatsActionTrigger;
 };

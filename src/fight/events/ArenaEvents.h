@@ -35,13 +35,13 @@ struct ArenaEvents
     [[clang::no_destroy]] static inline constinit Event<BigScreenState, bool> OnSetBigScreenEvent;
     /// Shows the referee's count on the big screen; 0: the pin is broken.
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
-    /// A special of a fighter of that rarity begins (true) or is over.
+    /// Raised when a special of a fighter of that rarity begins (true) or is over.
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;
-    /// The big screen breaks, and stays so for the rest of the fight.
+    /// Raised when the big screen breaks; it stays so for the rest of the fight.
     [[clang::no_destroy]] static inline constinit Event<> OnBigScreenShatterEvent;
     /// Plays a clip of the match's props around the ring or above it.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAnimateModifierEvent;
-    /// One of the best moves is shown again behind the results.
+    /// Raised when one of the best moves is shown again behind the results.
     [[clang::no_destroy]] static inline constinit Event<> OnReplayMoveEvent;
     /// Raises the event that ends a special's moment.
     static void EndSpecialMoment();

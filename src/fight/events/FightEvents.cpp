@@ -1,4 +1,4 @@
-// Functions for events that are often raised in the same way.
+// Functions that raise events with the values that most callers need.
 #include "engine/data/Texts.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/ArenaEvents.h"

@@ -34,21 +34,22 @@ struct NoticeEvents
         Critical,
         Blocked
     };
-    /// The health that player 1 or 2 has lost (below 0) or gained, the mark of the hit, and whether it is a running
-    /// sum, which the next number replaces.
+    /// Raised with the player (1 or 2), the health lost (below 0) or gained, the kind of hit, and whether the number is
+    /// a running sum, which the next one replaces.
     [[clang::no_destroy]] static inline constinit Event<int, int, HitMark, bool> OnUpdateDamageEvent;
-    /// The hits in a row of both players.
+    /// Raised with the number of hits in a row of player 1 and of player 2.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnUpdateComboEvent;
-    /// An ability that affects player 1 or 2, the character that has it, and for how many seconds it is shown.
+    /// Raised with the player (1 or 2) whom an ability affects, the character that has it, the ability, and for how
+    /// many seconds it is shown.
     [[clang::no_destroy]] static inline constinit Event<int, eCharacterNames, Ptr<AbilityBase>, float>
         OnUpdateAbilityEvent;
-    /// Player 1 or 2 has lost the abilities of a category. NONE: all debuffs; MAX: all buffs.
+    /// Raised when player 1 or 2 has lost the abilities of a category. NONE: all debuffs; MAX: all buffs.
     [[clang::no_destroy]] static inline constinit Event<int, eAbilityCategoryType> OnRemoveAbilityEvent;
     /// A text that flies in from a place on the screen, stays for some seconds, and flies out on the other side.
     [[clang::no_destroy]] static inline constinit Event<Vec3, const std::string&, float> OnUpdateAnimatedTextEvent;
     /// Removes all notices.
     [[clang::no_destroy]] static inline constinit Event<> OnUpdateResetEvent;
-    /// The frame around a special, with its name; with true it appears at once.
+    /// Shows the frame around a special, with the special's name; with true it appears at once.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, bool> OnShowCinematicEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnHideCinematicEvent;
 };

@@ -13,7 +13,7 @@ class CallBackManager : public Component
 public:
     Event<> Del_OnIdle;
     Event<Ptr<MoveInfo>> Del_OnSetMove;
-    Event<Ptr<Hit>> Del_OnPreHit; // raised before Del_OnHit
+    Event<Ptr<Hit>> Del_OnPreHit; // raised for a hit that has landed, before Del_OnHit
     Event<Ptr<Hit>> Del_OnHit;
     Event<Ptr<Hit>> Del_OnBlockHit;
     Event<> Del_OnSetBlock;

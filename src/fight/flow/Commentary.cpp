@@ -44,8 +44,8 @@ void LevelManager::SetCommentaryforLackOfAction()
     if (!lines.empty()) CallLater("CheckIsInIdle", seconds);
 }
 
-/// Calm while both fighters are fresh, tense once one of them has lost half of the health, and at full intensity in the
-/// last minute.
+/// Fits the music to the match: calm while both fighters are fresh, tense once one of them has lost half of the health,
+/// and at full intensity in the last minute.
 void LevelManager::FollowWithMusic(float secondsLeft) const
 {
     constexpr float lastMinute = 60.0f, halfBeaten = 0.5f, blendSeconds = 2.0f;
@@ -57,7 +57,7 @@ void LevelManager::FollowWithMusic(float secondsLeft) const
     AudioManager::Instance().SetMusicIntensity(secondsLeft <= lastMinute ? 2 : isTense ? 1 : 0, blendSeconds, false);
 }
 
-/// In a match between two devices, the lines are about the winner.
+/// Lets the commentators speak about the end of the match; in a match between two devices, about the winner.
 void LevelManager::SayEndOfMatch(const KRNCharacterInfo* winner) const
 {
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;

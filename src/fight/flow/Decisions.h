@@ -46,7 +46,7 @@ struct Log
 
 /// Stores a decision for the next step. Has no effect while a recording is played.
 void Make(int player, Kind kind, int a = 0, int b = 0, int c = 0);
-/// Requests the button's card, or any of its cards, which is played as soon as the fighter can.
+/// Requests a card of the button, which is played as soon as the fighter can.
 void Press(int player, eButton button);
 
 /// Carries out the decisions of the step that begins.

@@ -75,8 +75,8 @@ void LevelManager::OnPause(bool isPaused)
     if (isPaused && m_fightStarted && !m_fightEnded && !m_fightQuit && !m_isForShow) PauseInGame();
 }
 
-/// In a match between two devices, a short look at another window doesn't pause the fight, since the other player would
-/// have to wait.
+/// Pauses the fight while the player looks at another window. Not in a match between two devices, since the other
+/// player would have to wait.
 void LevelManager::OnFocus(bool hasFocus)
 {
     if (!FightPause::IsShared()) OnPause(!hasFocus);

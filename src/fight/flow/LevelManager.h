@@ -27,7 +27,7 @@ class LevelManager : public Component
 public:
     static inline Ref<LevelManager> _instance; // the level manager of the loaded fight scene
     [[clang::no_destroy]] static inline constinit Event<> OnWrestlerWentIdle;
-    /// The bell has rung, and the computer opponent is let loose.
+    /// Raised when the bell has rung and the computer opponent may act.
     [[clang::no_destroy]] static inline constinit Event<> OnFightStart;
     /// Raised with the match's duration in seconds, and whether player 1 has won. Not raised for matches between two
     /// devices.
@@ -58,8 +58,7 @@ public:
     bool TransitionToOutro = false; // the match goes over to the winner's outro, and abilities have no effect any more
 
     float lastSubmissionLoopPlayTime = 0.0f; // seconds until the commentators may speak of a hold again
-    // seconds until the commentators may speak of quick exchanges of strikes again; rewound with the fight, like the
-    // next value
+    // seconds until the commentators may speak of quick exchanges of strikes again; rewound with the fight
     float lastToeToToePlayTime = 0.0f;
     int m_reversalCount = 1; // number of the next reversal in a row, which decides its cost
 

@@ -189,7 +189,7 @@ bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
     return Roster().GetCharacterMale(m_players.at(seat)) == Roster().GetCharacterMale(opponent);
 }
 
-/// Only in a hard match may an opponent be drawn whose class beats the player's.
+/// Whether the opponent's class beats that of the player's fighter, which only a hard match allows.
 bool MatchChoice::IsTooHard(size_t seat, eCharacterNames opponent) const
 {
     const auto classOf = [](eCharacterNames name) {

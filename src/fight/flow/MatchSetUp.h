@@ -38,7 +38,7 @@ struct MatchSetUp
 
     /// Copies the player's wrestlers in that order, without empty places.
     static Fighters ForFight(const std::vector<CharacterDetails*>& chosen);
-    /// If the opponent is the same character as the player's fighter, changes the opponent's looks if possible.
+    /// Changes the opponent's looks, if possible, when it is the same character as the player's fighter.
     static void TellApart(const CharacterDetails& own, CharacterDetails& opponent);
 
 private:

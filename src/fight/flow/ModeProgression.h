@@ -74,7 +74,7 @@ public:
     virtual Team* GetWoundedTeam() { return nullptr; }
     /// Whether the player may heal and revive members between matches.
     virtual bool AllowsHealing() const { return true; }
-    /// For modes that limit the number of kits: whether the player may use another one.
+    /// Whether the player may use another healing kit. Only some modes limit their number.
     virtual bool HasKitsLeft() const { return true; }
     /// The health that the last match at a node has left an opponent, for the next match there. A node below 0 means
     /// the current match. Absent: full health.

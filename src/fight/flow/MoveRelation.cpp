@@ -28,7 +28,7 @@ bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card, eCardTier tier
     return IsPaidBy(EnergyOf(fighter), card, tier);
 }
 
-/// A higher tier for the reversal, if the fighter has the energy for it.
+/// Returns the tier of a reversal, raised if the fighter has the energy for a higher one.
 eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const ControlsScript& fighter)
 {
     if (tier != eCardTier::SP_SHARED && tier != eCardTier::SP_SIGNATURE) return tier;
@@ -37,7 +37,7 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
 }
 
-/// Whether the fighter is played by the computer in a beginner's match.
+/// Whether the computer plays this fighter against a beginner.
 bool IsPatient(const ControlsScript& fighter, int untilLevel)
 {
     return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&

@@ -44,8 +44,8 @@ RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
             static_cast<int>(opponent.m_characterColors), 1 + static_cast<int>(difficulty)};
 }
 
-/// A player who has never won meets an opponent as easy as in the lessons. In easy matches the opponent is weakened
-/// too, since the roster may have nobody weaker than a beginner's wrestlers.
+/// Describes the computer's opponent. A player who has never won meets one as easy as in the lessons. In easy matches
+/// the opponent is weakened too, since the roster may have nobody weaker than a beginner's wrestlers.
 OpponentData Opponent(const std::shared_ptr<CharacterDetails>& character, eDifficulty difficulty)
 {
     const bool isFirst = PlayerData::Current().m_XpLevels.m_CurrentTotalXp == 0;

@@ -65,8 +65,8 @@ struct QuickTimeEvents
     /// Whether the fighter's special waits for the damage bar that is shown.
     static bool HasDamageBar(const ControlsScript& fighter);
     static void OnQTEResult(EventType type, EventResult result, int count);
-    /// The player sees that a pin holds for the full count. Its result follows when the meter has run out, but the
-    /// match is decided from here on.
+    /// Called when the player sees that a pin holds for the full count. The pin's result follows when the meter has run
+    /// out, but the match is decided from here on.
     static void OnPinHeld(EventType type, EventResult result, int count);
     static void ApplyPinHeld(EventType type, EventResult result, int count);
     /// Applies a result to the fight, in the step that begins with it.

@@ -13,11 +13,11 @@ public:
 
     /// Returns the running drill; null if the match isn't a drill.
     static const ScenarioDef* ActiveScenario();
-    /// The part of the health that the player has at the beginning of a drill, and that no hit reduces.
+    /// Returns the part of the full health that the player's fighter has throughout a drill, whatever hits the fighter.
     static float PlayersHealth();
     static Difficulty ActiveDifficulty() { return s_difficulty; }
     static void Choose(const ScenarioDef& scenario, Difficulty difficulty);
-    /// A hold waits for the first correct input, which is accepted though the fight stands still.
+    /// Whether the fight stands still until the player's first correct input in a hold.
     static inline bool InputFrozen = false;
 
     /// The fight's questions to the running drill. ScenarioController installs itself here.

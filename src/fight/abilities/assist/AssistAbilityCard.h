@@ -18,7 +18,7 @@ enum class AABarFillRate : int
     MAX
 };
 
-/// The actions that fill the bars.
+/// The actions that fill the bar of an assist card, with which a partner helps from outside the ring.
 enum class eAABarFillStatsAction : int
 {
     NONE = -1,
@@ -65,7 +65,7 @@ private:
     std::vector<AssistAbilityCard> m_AssistAbilityCardList;
 };
 
-/// How far each action fills the bar.
+/// How far each action fills the bar of an assist card.
 struct AABarFillData
 {
     std::vector<float> aaBrFilVal;
@@ -89,7 +89,8 @@ private:
     float Part(const std::vector<AABarFillData>& rates, AABarFillRate rate, eAABarFillStatsAction action) const;
 
     float aaBarMaxValue = 0.0f; // the value at which the bar is full
-    // values for each AABarFillRate: for actions of the card's own side, and below for those of the opponents
+    // how far actions of the card's own side fill its bar, and below those of the opponents; one entry for each
+    // AABarFillRate
     std::vector<AABarFillData> m_AAFillBarActionDataList;
     std::vector<AABarFillData> m_AAFillBarReactionDataList;
 };

@@ -26,7 +26,7 @@ bool ActivateAA(AADetails& details);
 bool ActivateAA(int atIndex, bool bPlayer);
 /// The first member of the team who could help now; null if there is none.
 AADetails* FirstReady(bool isPlayer);
-/// Runs a fixed step of the fight.
+/// Does the assist cards' part of a fixed step of the fight.
 void Step();
 
 }

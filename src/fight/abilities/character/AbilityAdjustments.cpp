@@ -99,7 +99,7 @@ void CharacterAbilities::EnhanceAbilities_Revamp(CharacterDetails& character, co
     const float value = enhancement.value;
     switch (enhancement.enhancementType) {
     case Type::NONE:
-    case Type::ENHANCE_CLASS_BONUS: // applied where the classes of two fighters are compared
+    case Type::ENHANCE_CLASS_BONUS: // not applied here, but where the classes of two fighters are compared
         return;
     case Type::ENHANCE_GAMEPLAY_DAMAGE:
         return Combine(character.m_enhanceDamageAll, value);
@@ -170,7 +170,7 @@ constexpr SynergyOfCategory synergiesOfCategories[] = {
 };
 #undef OF
 
-/// A team's synergy for all abilities, and for those that help or harm.
+/// The factors of a team's synergy for all abilities, or only for those that help or harm.
 struct SynergyOfKind
 {
     bool (AbilityBase::*isMeant)() const;

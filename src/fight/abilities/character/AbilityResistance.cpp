@@ -16,7 +16,7 @@ struct Resistance
     std::vector<eAbilityCategoryType> resisted;
 };
 
-/// Checked in this order; the first one that runs decides.
+/// The kinds of resistance, in the order in which they are checked; the first one that runs decides.
 const std::vector<Resistance>& Resistances()
 {
     static const auto& rules = *new std::vector<Resistance>{

@@ -205,8 +205,8 @@ void TellAll(const Abilities& abilities, FightEvent event)
 
 // --- Signature moves
 
-/// The signature, the character's own or a stolen one, to which the ability belongs with this move; null if there is
-/// none.
+/// Returns the entry that connects the ability with this signature, the character's own or a stolen one; null if there
+/// is none.
 const SignatureMoveAbility* PlaceOf(const CharacterDetails& character, const AbilityBase& ability, eMyButton move,
                                     bool atStart)
 {
@@ -224,7 +224,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
                                                  eAbilityTriggerType trigger, bool oppSuccess, float duration,
                                                  bool atReverseWindow, eCharacterAbility stackType, int stacks)
 {
-    // not reported again when a reversal becomes possible, since the move was reported when it began
+    // reported only when the move begins, not again when a reversal becomes possible
     if (!oppSuccess && !atReverseWindow) {
         AdvanceAbility::CaptureTrigger(trigger, playerNum);
         AssistAbilityManager::OnAction(trigger, playerNum);

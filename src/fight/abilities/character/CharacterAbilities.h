@@ -64,11 +64,13 @@ bool HasAbility(const CharacterDetails& character, eCharacterAbility kind);
 /// The running abilities of the category. Fills a list that the caller keeps, so that nothing is allocated.
 void GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCategoryType category, Abilities& results,
                                    bool skipPaused);
-/// Like HasRunning of RunningAbilities.h, but in training false for abilities that prevent reversals.
+/// Whether an ability of the category has an effect now. In training, always false for abilities that prevent
+/// reversals.
 bool HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category);
 /// The first running ability of the category, even if it rests.
 Ptr<AbilityBase> GetRunningAbilityByCategory(const CharacterDetails& character, eAbilityCategoryType category);
-/// Training teaches reversals, so abilities can't prevent them there.
+/// Whether abilities of this category have no effect in training, which teaches reversals: abilities can't prevent them
+/// there.
 bool IsReversalBlockDisabledInTraining(eAbilityCategoryType category);
 Abilities GetAllAbilities(const CharacterDetails& character);
 Abilities GetDynamicAbilities_Revamp(const CharacterDetails& character);
@@ -107,7 +109,7 @@ void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCa
 bool attemptTriggerStunAbility(CharacterDetails& character, int playerNum);
 void TriggerTauntEnergyGainAbility(CharacterDetails& character, int playerNum);
 void ResetPityValueForAbilities(CharacterDetails& character);
-/// A talent of the player at `seat` reduces the character's critical damage for some seconds; reductions add up.
+/// Reduces the character's critical damage for some seconds by a talent of the player at `seat`; reductions add up.
 void StartCritDamageTalentReduction(CharacterDetails& character, ControlsScript& fighter, float seconds, int seat);
 void EndCritDamageTalentReduction(CharacterDetails& character, int seat, float taken);
 /// Ends all reductions of the character's critical damage by the talent of the player at `seat`.

@@ -51,7 +51,7 @@ bool TookCriticalHit(int playerNum)
     return fighter && fighter->m_healthManager && fighter->m_healthManager->m_isCriticalDmg;
 }
 
-/// The first step of the combination that is still open and waits for this kind of move; `count` if there is none.
+/// Returns the first open step of the combination that waits for this kind of move; `count` if there is none.
 size_t OpenStep(const AbilityModifier& combo, eMoveType move, size_t count)
 {
     size_t step = 0;

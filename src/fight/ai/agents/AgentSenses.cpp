@@ -70,7 +70,8 @@ float AgentSenses::PlaceOf(const ControlsScript& fighter)
     return fighter.playerNum == 1 ? -x : x;
 }
 
-/// The fight as seen from the second fighter's corner, on either side, so that a trained agent can play both.
+/// Returns the agent's inputs: the fight as seen from the second fighter's corner, whichever side the agent plays, so
+/// that a trained agent can play both.
 std::vector<float> AgentSenses::Look(bool allowInput) const
 {
     const ControlsScript* own = KRN::GetControlsScript(m_rules.GetPlayer());

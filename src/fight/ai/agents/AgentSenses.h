@@ -48,7 +48,7 @@ public:
     /// The number of an agent's inputs.
     static constexpr size_t count = 67;
 
-    /// Connects to the events of these rules.
+    /// Connects to the events of the computer opponent that plays by rules.
     explicit AgentSenses(TindraRandomAI& rules);
     std::vector<float> Look(bool allowInput) const;
     static CurrentMove MoveOf(const ControlsScript& fighter);

@@ -9,8 +9,8 @@
 
 struct DenseLayer
 {
-    std::vector<float> biases;  // one for each number of the layer
-    std::vector<float> weights; // for each number of the layer, one for each number of the layer before
+    std::vector<float> biases;  // a constant for each number of the layer, which is added to it
+    std::vector<float> weights; // factors: for each number of the layer, one for each number of the layer before
     void Describe(Fields& f);
 };
 

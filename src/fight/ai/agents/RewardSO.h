@@ -23,10 +23,10 @@ public:
     float p2Dodge = 0.4f;
     float p2Parry = 2.5f;
     float p2ChargeInterrupt = -0.15f;
-    float positionReward = -0.001f;      // for each frame in which the fighter stands at the edge
-    float negativeBlockReward = -0.004f; // for each wish to block
-    float endEpPositiveReward = 5.0f;    // for an episode that ends because the fighter has struck often enough
-    float endEpNegativeReward = -5.0f;   // for an episode that ends because the fighter was struck often enough
+    float positionReward = -0.001f;      // reward for each frame in which the fighter stands at the ring's edge
+    float negativeBlockReward = -0.004f; // reward for each decision in which the agent wants to block
+    float endEpPositiveReward = 5.0f;    // reward for an episode that ends because the fighter has struck often enough
+    float endEpNegativeReward = -5.0f;   // reward for an episode that ends because the fighter was struck often enough
     float inputBufferDuration = 0.0f;    // no reward, but the seconds between two buttons of the agent
 
     void Describe(Fields& f) override;

@@ -5,7 +5,7 @@ class Fields;
 
 struct CharacterRotationOptions
 {
-    bool autoMirror = true; // the clips are mirrored as well
+    bool autoMirror = true; // whether clips are mirrored, too, when a fighter turns round
     bool rotateWhileJumping = false;
     bool rotateOnMoveOnly = false;
     bool fixRotationWhenStunned = false;

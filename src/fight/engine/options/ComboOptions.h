@@ -1,4 +1,4 @@
-// Changes during a series of hits.
+// Settings for hits that follow each other in a series.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

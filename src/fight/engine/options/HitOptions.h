@@ -13,7 +13,7 @@ struct HitOptions
     HitTypeOptions mediumHit;
     HitTypeOptions heavyHit;
     HitTypeOptions crumpleHit;
-    std::vector<HitTypeOptions> hitArrayCustom; // effects for the other strengths, from Slap on
+    std::vector<HitTypeOptions> hitArrayCustom; // effects of all other strengths of hits, beginning with Slap
 
     void Describe(Fields& f);
 };

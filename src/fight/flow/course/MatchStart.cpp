@@ -19,7 +19,7 @@
 
 namespace {
 
-/// The more stars the opponent has, the shorter is the time for a parry.
+/// Sets the time for a parry: the more stars the opponent has, the shorter it is.
 void SetParryTimes()
 {
     GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;

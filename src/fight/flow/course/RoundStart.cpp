@@ -199,7 +199,7 @@ static Routine SayStart(bool isWithoutRules)
     AudioManager::Instance().PlayVO(isWithoutRules ? "Match Start No DQ" : "Match Start");
 }
 
-/// If the player left the app while the game was loading, or between two rounds, the match waits.
+/// Lets the match wait if the player left the app while the game was loading, or between two rounds.
 static Routine WaitForPlayer(LevelManager& match)
 {
     co_await NextFrame();

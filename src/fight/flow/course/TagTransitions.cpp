@@ -101,8 +101,8 @@ private:
     static inline bool s_isGoingOn = false;
 };
 
-/// The member whom the other team sends so that men fight men and women fight women. -1: its current fighter stays.
-/// If nobody there suits, a man and a woman fight on; the match isn't ended for that.
+/// Returns the member whom the other team sends so that men fight men and women fight women; -1 if its current fighter
+/// stays. If nobody there suits, a man and a woman fight on.
 int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
 {
     const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;
@@ -112,7 +112,7 @@ int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
     return -1;
 }
 
-/// The opponent's team also changes its fighter, during the same tag.
+/// Lets the opponent's team change its fighter, too, during the same tag.
 void LetCounterpartCome(bool isPlayer)
 {
     TagTeam& theirs = TeamOf(!isPlayer);
@@ -157,7 +157,7 @@ void CountTag(const ControlsScript& leaving)
     if (ai) ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
 }
 
-/// If no partner was called for, the team chooses one.
+/// Lets the team choose a partner if none was called for.
 void ChoosePartner(TagTeam& team)
 {
     if (team.m_playerToBeTaggedIn != team.m_currentPlayerIndex) return;
@@ -191,7 +191,7 @@ struct GetUpAfterTag : StepRoutine
 void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 {
     ChoosePartner(TeamOf(IsPlayers(fighter)));
-    // the pin after a joint strike begins in the same way, but isn't another tag
+    // the pin after a strike by both partners begins in the same way as a tag, but isn't another one
     if (HandsOf(fighter).m_tagStage != TagStage::FlowSuccess) HandsOf(fighter).m_tagStage = TagStage::Init1;
     ForgetWishes(fighter);
 }
@@ -221,17 +221,19 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     const Tagging tagging;
     const bool isPlayer = IsPlayers(fighter);
     AutoTagOpponent(isPlayer);
-    // ends abilities that have begun since the joint strike
+    // ends abilities that have begun since both partners struck together
     CharacterAbilities::CancelAllAbilities(*fighter.m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
-    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // the same fighter if no partner is left
+    // the fighter who was in the ring, if no partner is left
+    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer();
     BringIn(partner);
     if (partner.cameraScript) partner.cameraScript->ResetCam(); // a cut hides that the fighters change places
     partner.opControlsScript->checkAbilityStart(false, true);
-    ShowPartner(isPlayer, "k_TAG_GOES_ON"); // a notice of its own, since the joint strike was long before the pin
+    // a notice for the partner who comes in only now, since both struck together long before the pin
+    ShowPartner(isPlayer, "k_TAG_GOES_ON");
     ArenaEvents::EndSpecialMoment();
     CountTag(fighter);
     HandsOf(fighter).m_tagStage = TagStage::None;
